@@ -1,0 +1,74 @@
+import antfu from '@antfu/eslint-config'
+
+/** From the lowest layer up; a layer imports from itself and from those below it. */
+const LAYERS = [
+  'platform',
+  'common',
+  'api',
+  'store',
+  'composables',
+  'components/public',
+  'components/business',
+  'bills',
+  'pages',
+]
+
+const PAGE_STACK = ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab', 'navigateBack']
+
+function layerRule(layer, index) {
+  const above = LAYERS.slice(index + 1)
+  return {
+    files: [`src/${layer}/**`],
+    ignores: ['**/*.test.ts'],
+    rules: {
+      'no-restricted-imports': ['error', {
+        patterns: above.map(name => ({
+          group: [`@/${name}`, `@/${name}/**`, `**/../${name}/**`],
+          message: `${layer} is below ${name}: let ${name} register or fill what ${layer} needs.`,
+        })),
+      }],
+    },
+  }
+}
+
+function forbidUni(...properties) {
+  return properties.map(([property, message]) => ({ object: 'uni', property, message }))
+}
+
+const noModal = ['showModal', 'The app has its own dialog: showModal of common/utils/plugin.']
+const noStack = PAGE_STACK.map(name => [name, 'Pages are opened and closed through common/utils/navigation, one after another.'])
+
+export default antfu(
+  {
+    vue: true,
+    typescript: true,
+    ignores: ['dist', 'src/components.d.ts', 'src/static', 'src/hybrid', '**/*.md', 'package.json'],
+    rules: {
+      'no-console': ['error', { allow: ['warn', 'error'] }],
+      'vue/no-v-html': 'error',
+      'vue/no-v-text-v-html-on-component': 'off',
+      'vue/component-name-in-template-casing': ['error', 'kebab-case', { registeredComponentsOnly: false }],
+      'vue/custom-event-name-casing': 'off',
+      'no-restricted-properties': ['error', ...forbidUni(noModal, ...noStack)],
+      'ts/no-explicit-any': 'error',
+      'unused-imports/no-unused-vars': ['error', { args: 'after-used', ignoreRestSiblings: true }],
+    },
+  },
+  ...LAYERS.map(layerRule),
+  {
+    files: ['src/common/utils/navigation.ts'],
+    rules: { 'no-restricted-properties': ['error', ...forbidUni(noModal)] },
+  },
+  {
+    files: ['src/common/utils/plugin.ts'],
+    rules: { 'no-restricted-properties': ['error', ...forbidUni(...noStack)] },
+  },
+  {
+    files: ['scripts/**', 'backend/**', 'tests/**'],
+    rules: { 'no-console': 'off', 'antfu/no-top-level-await': 'off', 'node/prefer-global/process': 'off' },
+  },
+  {
+    files: ['vite.config.ts'],
+    rules: { 'node/prefer-global/process': 'off' },
+  },
+)

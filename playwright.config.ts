@@ -1,0 +1,39 @@
+import process from 'node:process'
+import { defineConfig } from '@playwright/test'
+
+const port = Number(process.env.PORT) || 8180
+const address = `http://127.0.0.1:${port}`
+
+export default defineConfig({
+  testDir: 'tests',
+  timeout: 60_000,
+  fullyParallel: true,
+  workers: process.env.CI ? 4 : undefined,
+  reporter: 'list',
+  forbidOnly: Boolean(process.env.CI),
+  use: {
+    baseURL: address,
+    viewport: { width: 390, height: 844 },
+    deviceScaleFactor: 2,
+    hasTouch: true,
+    isMobile: true,
+    locale: 'zh-CN',
+    timezoneId: 'Asia/Shanghai',
+    launchOptions: {
+      executablePath: process.env.CHROME_PATH || undefined,
+      args: [
+        '--disable-background-networking',
+        '--disable-component-update',
+        '--disable-sync',
+        '--no-first-run',
+        '--disable-quic',
+      ],
+    },
+  },
+  webServer: {
+    command: 'node scripts/serve.mjs',
+    url: address,
+    env: { PORT: String(port), KEEP_BUILD: '1' },
+    reuseExistingServer: !process.env.CI,
+  },
+})

@@ -1,0 +1,60 @@
+// What a fresh machine with Node alone lacks: the packages, and for the tests a browser.
+import { execFileSync, spawnSync } from 'node:child_process'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { delimiter, join } from 'node:path'
+import process from 'node:process'
+import { fileURLToPath } from 'node:url'
+
+export const root = fileURLToPath(new URL('..', import.meta.url))
+const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm'
+
+/** Runs a command with the terminal as its own; ends this process with its exit code when it fails. */
+export function run(command, args, env = {}) {
+  const { status, error } = spawnSync(command, args, {
+    cwd: root,
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+    env: { ...process.env, ...env },
+  })
+  if (error)
+    throw error
+  if (status !== 0)
+    process.exit(status ?? 1)
+}
+
+export const runPackage = (name, args = [], env = {}) => run(join(root, 'node_modules', '.bin', name), args, env)
+
+/** Installs the packages of the lock file, unless just these are here already. */
+export function installPackages() {
+  const lock = readFileSync(join(root, 'package-lock.json'), 'utf8')
+  const marker = join(root, 'node_modules', '.installed-lock')
+  if (existsSync(marker) && readFileSync(marker, 'utf8') === lock)
+    return
+  console.log('Installing packages …')
+  run(npm, ['ci', '--no-audit', '--no-fund', '--loglevel=error'])
+  writeFileSync(marker, lock)
+}
+
+const BROWSERS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+
+function findBrowser() {
+  const folders = (process.env.PATH ?? '').split(delimiter)
+  const files = BROWSERS.flatMap(name => folders.map(folder => join(folder, name)))
+  return [process.env.CHROME_PATH, ...files].find(file => file && existsSync(file))
+}
+
+/** The path of a Chromium; empty for the one that the test runner brings itself. */
+export function installBrowser() {
+  const found = findBrowser()
+  if (found)
+    return found
+  if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
+    console.log('Installing Chromium …')
+    const quiet = { stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }
+    execFileSync('apt-get', ['update', '-qq'], quiet)
+    execFileSync('apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-cjk'], quiet)
+    return findBrowser() ?? ''
+  }
+  runPackage('playwright', ['install', 'chromium'])
+  return ''
+}

@@ -1,0 +1,99 @@
+import type { SystemSetup, Tenant, TenantSetupInfo, UserInfo } from '@/common/types'
+import type { ApiResponse } from '@/common/utils/request'
+import { MANAGE_HOST, request } from '@/common/utils/request'
+
+export interface PasswordLogin {
+  phone: string
+  password: string
+}
+
+export interface SmsLogin {
+  phone: string
+  code: string
+  identificationCode: string
+}
+
+export interface PasswordReset {
+  phone: string
+  smsCode: string
+  sessionId: string
+  password: string
+}
+
+export interface AccountCancellation {
+  mobile: string
+  code: string
+  identificationCode: string
+}
+
+export function loginByPassword(form: PasswordLogin) {
+  return request<string>({ url: 'login/password', method: 'POST', data: form })
+}
+
+export function loginBySms(form: SmsLogin) {
+  return request<string>({ url: 'login/sms', method: 'POST', data: form })
+}
+
+export function checkUserExist(phone: string) {
+  return request<{ exist: boolean }>({ url: 'sys/user/exist', data: { phone } })
+}
+
+/** Sends a code and resolves with its identification, which goes back with what the user typed. */
+export function getSmsCode(mobile: string) {
+  return request<string>({ url: 'sys/sms/send/code', data: { mobile }, host: MANAGE_HOST })
+}
+
+export function resetPassword(form: PasswordReset) {
+  return request({ url: 'sys/user/forgetPassword', method: 'POST', data: form })
+}
+
+export function getUserInfo(tenantId: string | number = 0, errorMessageMode = true, showError = true) {
+  return request<UserInfo>({ url: 'sys/user/init', data: { 'X-Tenant-ID': tenantId }, errorMessageMode, showError })
+}
+
+export function updateCompany(company: Partial<Tenant>) {
+  return request({ url: 'prod/cust/company', method: 'POST', data: company })
+}
+
+export function ocrGetLicense(data: { imageUrl: string }) {
+  return request<ApiResponse>({ url: '/sys/busi/ocr/license', method: 'POST', data, isTransformResponse: true })
+}
+
+export function ocrGetIdCard(data: { imageUrl: string, cardSide: 'FRONT' | 'BACK' }) {
+  return request<ApiResponse>({ url: '/sys/busi/ocr/idcard', method: 'POST', data, isTransformResponse: true })
+}
+
+export function logout() {
+  return request({ url: 'login/out', showError: false, errorMessageMode: false })
+}
+
+export function getSystemSettings() {
+  return request<SystemSetup>({ url: 'sys/global/params/detail' })
+}
+
+export function updateOperatorMapSetup(data: { status: boolean }) {
+  return request({ url: 'sys/operator/map/status', data })
+}
+
+export function cancelAccount(form: AccountCancellation) {
+  return request<ApiResponse>({
+    url: '/prod/cust/regist/logoff',
+    method: 'POST',
+    data: form,
+    host: MANAGE_HOST,
+    isTransformResponse: true,
+  })
+}
+
+export function getTenantSetupInfo() {
+  return request<TenantSetupInfo>({ url: 'sys/tenant/setup/info' })
+}
+
+/** Resolves with the refusals; an empty list means saved. */
+export function saveTenantSetupInfo(info: TenantSetupInfo) {
+  return request<{ title: string }[]>({ url: 'sys/tenant/setup/save', method: 'POST', data: info })
+}
+
+export function getManagerPhone() {
+  return request<{ phone: string }>({ url: 'sys/reset/phone' })
+}

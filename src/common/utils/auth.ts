@@ -1,0 +1,88 @@
+import type { BusiSetup, DictItem, Perm, SystemSetup, UserInfo } from '../types'
+import { shallowRef } from 'vue'
+import { storage } from './storage'
+
+const TOKEN = '_qor2_token_'
+const TENANT_ID = '_qor2_tenant_id_'
+const USER_INFO = '_qor2_user_info_'
+const SYSTEM_SETUP = '_qor2_system_setup_'
+
+export function setToken(token: string): void {
+  storage.set(TOKEN, token, 0, false)
+}
+
+export function getToken(): string | undefined {
+  return storage.get(TOKEN, false, false)
+}
+
+export function removeToken(): void {
+  storage.remove(TOKEN, false)
+}
+
+export function setTenantId(tenantId: string): void {
+  storage.set(TENANT_ID, tenantId, 0, false)
+}
+
+export function getTenantId(): string | undefined {
+  return storage.get(TENANT_ID, false, false)
+}
+
+export function removeTenantId(): void {
+  storage.remove(TENANT_ID, false)
+}
+
+export function setUserInfo(info: UserInfo): void {
+  storage.set(USER_INFO, info, 0, false)
+}
+
+export function getUserInfo(): UserInfo | undefined {
+  return storage.get(USER_INFO, false, false)
+}
+
+const perms = shallowRef<Perm[]>([])
+
+/** The user store fills in what the user may do; what asks for it in a template follows. */
+export function setPerms(list: Perm[]): void {
+  perms.value = list
+}
+
+export function getPerms(): Perm[] {
+  return perms.value
+}
+
+/** Each tenant and phone has its own setup, so the tenant id is set before. */
+export function setSystemSetup(setup: SystemSetup): void {
+  storage.set(SYSTEM_SETUP, setup)
+}
+
+/** Pages ask for texts in every row of a list, and the setup holds all dictionaries: read it once. */
+function systemSetup() {
+  return storage.peek<SystemSetup>(SYSTEM_SETUP)
+}
+
+export function getBusiSetup(): BusiSetup | undefined {
+  const setup = systemSetup()
+  return setup && { ...setup.busiSetup }
+}
+
+/** The row action buttons of list pages. */
+export function getTlbList(): SystemSetup['tlbListRow'] | undefined {
+  return systemSetup()?.tlbListRow?.map(button => ({ ...button }))
+}
+
+/** The entries of one dictionary in their order; disabled ones only when asked for. */
+export function getDictsByCode(code: string, withDisabled = false): DictItem[] | undefined {
+  const setup = systemSetup()
+  return setup && (setup.dictSetup ?? [])
+    .filter(item => item.dictCode === code && (withDisabled || Number(item.status) === 1))
+    .sort((a, b) => Number(a.sortValue) - Number(b.sortValue))
+    .map(item => ({ ...item }))
+}
+
+/** The text of a stored value; a number 0 counts as no value. */
+export function getDictText(value: unknown, code: string): string {
+  if (!value || !code)
+    return ''
+  const text = String(value)
+  return systemSetup()?.dictSetup?.find(item => item.dictCode === code && String(item.itemValue) === text)?.itemText ?? ''
+}

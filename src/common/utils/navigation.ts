@@ -1,0 +1,143 @@
+import registry from '@/pages.json'
+
+/** Fields of the platform's own page-stack calls (an animation, listeners for the opened page). */
+export type StackOptions = Partial<Omit<UniApp.NavigateToOptions, 'url'>>
+export type BackOptions = Partial<Omit<UniApp.NavigateBackOptions, 'delta'>>
+
+const HOME = '/pages/home/index'
+const LOGIN = '/pages/system/login/login'
+const MODAL = 'pages/modal'
+
+/** A back that the platform has accepted shows in the stack a little later. */
+const BACK_PATIENCE = 1000
+const BACK_POLL = 10
+
+const built = new Set(registry.pages.map(page => page.path))
+const tabs = new Set(registry.tabBar.list.map(item => item.pagePath))
+
+type Opener = 'navigateTo' | 'redirectTo' | 'reLaunch' | 'switchTab'
+type OpenCall = (options: UniApp.NavigateToOptions) => void
+
+let queue: Promise<unknown> = Promise.resolve()
+
+/**
+ * Two calls at once would lose one of them: the platform forgets an open while it goes back, and
+ * of two opens only the last survives. So each call waits until the stack has taken the one before.
+ */
+function enqueue(step: () => Promise<void>): Promise<void> {
+  const done = queue.then(step)
+  queue = done
+  return done
+}
+
+function open(opener: Opener, url: string, options: StackOptions = {}): Promise<void> {
+  return new Promise((resolve) => {
+    const call = uni[opener] as OpenCall
+    call({
+      url,
+      fail: (failure: unknown) => console.error(`${opener} fail`, url, failure),
+      ...options,
+      complete: (result: unknown) => {
+        options.complete?.(result)
+        resolve()
+      },
+    })
+  })
+}
+
+function topPage() {
+  return getCurrentPages().at(-1)
+}
+
+/** The path of the page on top, without a leading slash; nothing before the first page. */
+export function topRoute(): string | undefined {
+  return topPage()?.route
+}
+
+export function stackHas(route: string): boolean {
+  return getCurrentPages().some(page => page.route === route)
+}
+
+/** Whether a path leads anywhere: what leads nowhere isn't offered. */
+export function canOpen(path = ''): boolean {
+  return built.has(path.replace(/^\//, '').replace(/\?.*$/, ''))
+}
+
+export function isTabPage(route = topRoute()): boolean {
+  return tabs.has(route ?? '')
+}
+
+export function navigateTo(url = '', options?: StackOptions): Promise<void> {
+  // Opened from a dialog, the page takes the dialog's place.
+  return enqueue(() => open(topRoute() === MODAL ? 'redirectTo' : 'navigateTo', url, options))
+}
+
+/** Lays a page over whatever is on top, a dialog included. */
+export function openAbove(url: string, options?: StackOptions): Promise<void> {
+  return enqueue(() => open('navigateTo', url, options))
+}
+
+export function redirectTo(url = '', options?: StackOptions): Promise<void> {
+  return enqueue(() => open('redirectTo', url, options))
+}
+
+export function reLaunch(url = '', options?: StackOptions): Promise<void> {
+  return enqueue(() => open('reLaunch', url, options))
+}
+
+export function switchTab(url = '', options?: StackOptions): Promise<void> {
+  return enqueue(() => open('switchTab', url, options))
+}
+
+export function goBack(delta = 1, options: BackOptions = {}): Promise<void> {
+  return enqueue(() => back(delta, options))
+}
+
+function back(delta: number, options: BackOptions): Promise<void> {
+  const depth = getCurrentPages().length
+  // A page that was opened by its address has nothing below it.
+  if (depth < 2)
+    return isTabPage() ? Promise.resolve() : open('reLaunch', HOME)
+
+  const leaving = topPage()
+  return new Promise((resolve) => {
+    const asked = Date.now()
+    const settle = () => {
+      if (topPage() !== leaving || Date.now() - asked > BACK_PATIENCE)
+        resolve()
+      else
+        setTimeout(settle, BACK_POLL)
+    }
+    uni.navigateBack({
+      ...options,
+      delta: Math.min(delta, depth - 1),
+      success: (result) => {
+        options.success?.(result)
+        settle()
+      },
+      fail: (failure) => {
+        options.fail?.(failure)
+        resolve()
+      },
+    })
+  })
+}
+
+/** The caller encodes an address that holds characters with a meaning in a query; the page gets it decoded. */
+export function toWebview(src = ''): Promise<void> {
+  return navigateTo(`/pages/webview?src=${src}`)
+}
+
+export function toLogin(): Promise<void> {
+  return reLaunch(LOGIN)
+}
+
+let loginAhead = false
+
+/** An ended login leads to one login page, however many requests find out. */
+export function replaceByLogin(): void {
+  if (loginAhead || stackHas(LOGIN.slice(1)))
+    return
+  loginAhead = true
+  redirectTo(LOGIN).finally(() => loginAhead = false)
+}

@@ -1,0 +1,180 @@
+import type { HostKey } from '../config/env'
+import { systemInfo } from '@/platform/system'
+import { ENV } from '../config/constants'
+import { ENDPOINTS } from '../config/env'
+import { getTenantId } from './auth'
+import { replaceByLogin, topRoute } from './navigation'
+import { showMessage } from './plugin'
+import { storage } from './storage'
+import { getStamp } from './timer'
+
+export const MANAGE_HOST = 'manageUrl'
+
+const WARNING_LOG = 'anno/realm/record/log/warn'
+
+/** The envelope of every answer. */
+export interface ApiResponse<T = unknown> {
+  code: string
+  message: string
+  result: T
+  success: boolean
+}
+
+/** A rule that the server checked before it acted. */
+export interface Finding {
+  handleFlag?: boolean
+  handleMsg?: string
+  handleTitle?: string
+  isBlockEx?: boolean
+}
+
+export interface Order {
+  column: string
+  asc: boolean
+}
+
+export interface PageQuery<Filter = Record<string, unknown>> {
+  data: Filter
+  page: { current: number, size: number, total?: number, orders?: Order[] }
+}
+
+export interface Page<T> {
+  records: T[]
+  total: number
+  pages: number
+  current?: number
+  size?: number
+}
+
+export interface RequestOptions {
+  url: string
+  method?: string
+  data?: object | string
+  headers?: Record<string, string>
+  host?: HostKey
+  timeout?: number
+  responseType?: 'text' | 'arraybuffer'
+  /** False: an answer is resolved as it came, whatever it says. */
+  showError?: boolean
+  /** Title of the message page for a failure of this call. */
+  errorTitle?: string
+  /** True: resolve with the whole envelope. */
+  isTransformResponse?: boolean
+  /** False: neither a failed status nor a missing answer opens the message page. */
+  errorMessageMode?: boolean
+}
+
+let task: UniApp.RequestTask | undefined
+
+/** The request sent last, by whatever page. */
+export const req = {
+  abort: () => task?.abort(),
+}
+
+export function endpoint(host: HostKey): string {
+  const set = ENDPOINTS[storage.get<string>('env', false, false) || ENV] ?? ENDPOINTS[ENV]
+  return set[host]
+}
+
+export function getHttpHeaders(): Record<string, string> {
+  const device = systemInfo()
+  return {
+    'X-Access-Token': storage.get<string>('token', false, false) ?? '',
+    'X-Platform-Id': 'T-QOMS',
+    'X-Platform-Type': 'APP',
+    'X-Tenant-Id': getTenantId() ?? '',
+    'X-Timestamp': String(getStamp()),
+    'X-Client-Info': encodeURIComponent(JSON.stringify({ ...device, referer: topRoute() })),
+    'X-Source-Invoke-ID': String(getStamp()),
+    'X-Version': device.appVersion ?? '',
+  }
+}
+
+function address(host: HostKey, url: string): string {
+  const separator = url.indexOf('?') > 0 ? '&' : '?'
+  const path = `${url}${separator}_t=${getStamp()}`
+  return endpoint(host) + (path.startsWith('/') ? path : `/${path}`)
+}
+
+function isEnvelope(body: unknown): body is ApiResponse {
+  return typeof body === 'object' && body !== null && !(body instanceof ArrayBuffer)
+}
+
+/** A success can still carry findings that stop the action. */
+function isStopped(result: unknown): boolean {
+  const handles = (result as { handles?: Finding[] } | null)?.handles
+  return Array.isArray(handles) && handles[0]?.handleFlag === false
+}
+
+function isLoginCall(url: string): boolean {
+  return url.includes('login') || url.includes('init')
+}
+
+/** The one road to the back end. */
+export function request<T = unknown>(options: RequestOptions): Promise<T> {
+  const {
+    url = '',
+    method = 'GET',
+    data = {},
+    headers = {},
+    host = 'baseUrl',
+    timeout = 60000,
+    responseType = 'text',
+    showError = true,
+    errorTitle = '',
+    isTransformResponse = false,
+    errorMessageMode = true,
+  } = options
+  const isWarningLog = url.includes(WARNING_LOG)
+
+  return new Promise<T>((resolve, reject) => {
+    const take = (body: ApiResponse) => resolve((isTransformResponse ? body : body.result) as T)
+
+    function refuse(body: unknown, reason: unknown, shown = true) {
+      if (shown)
+        showMessage({ errorTitle, url, ...(isEnvelope(body) ? body : {}), answer: reason })
+      reject(reason)
+    }
+
+    function answered({ statusCode, data: body, ...rest }: UniApp.RequestSuccessCallbackResult) {
+      uni.stopPullDownRefresh()
+      if (isWarningLog)
+        return
+      if (statusCode !== 200)
+        return refuse(body, { statusCode, data: body, ...rest }, errorMessageMode)
+      if (responseType === 'arraybuffer' && body instanceof ArrayBuffer)
+        return resolve(body as T)
+      if (!isEnvelope(body))
+        return refuse(undefined, { statusCode, data: body, ...rest }, errorMessageMode)
+      if (!showError || (body.success && !isStopped(body.result)))
+        return take(body)
+      if (!body.success && String(body.code).startsWith('4A') && !isLoginCall(url)) {
+        // The caller waits for ever, so its loading mask is taken off here.
+        uni.hideLoading()
+        return replaceByLogin()
+      }
+      refuse(body, body)
+    }
+
+    function unanswered(failure: UniApp.GeneralCallbackResult) {
+      uni.stopPullDownRefresh()
+      if (isWarningLog)
+        return
+      if (errorMessageMode && failure.errMsg !== 'request:fail abort')
+        showMessage({ ...failure, answer: failure })
+      reject(failure)
+    }
+
+    // The platform hands out the task only to callers that bring callbacks.
+    task = uni.request({
+      url: address(host, url),
+      method: method.toUpperCase() as UniApp.RequestOptions['method'],
+      data,
+      header: { ...headers, ...getHttpHeaders() },
+      timeout,
+      responseType,
+      success: answered,
+      fail: unanswered,
+    })
+  })
+}

@@ -1,0 +1,133 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { storage } from './storage'
+
+const NOW = 1_700_000_000_000
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: NOW, toFake: ['Date'] })
+})
+
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+function logIn(tenantId: string, phone: string) {
+  storage.set('_qor2_tenant_id_', tenantId, 0, false)
+  storage.set('userLoginPhone', phone, 0, false)
+}
+
+describe('keys', () => {
+  it('belong to tenant and phone, and follow every change of either', () => {
+    storage.set('draft', 'nobody')
+    logIn('7', '138')
+    storage.set('draft', 'first')
+    logIn('8', '138')
+    expect(storage.get('draft')).toBeUndefined()
+    storage.set('draft', 'second')
+    storage.remove('_qor2_tenant_id_', false)
+    storage.remove('userLoginPhone', false)
+    expect(storage.get('draft')).toBe('nobody')
+    logIn('7', '138')
+    expect(storage.get('draft')).toBe('first')
+
+    expect(uni.getStorageSync('___draft').data).toBe('nobody')
+    expect(uni.getStorageSync('_8_138_draft').data).toBe('second')
+  })
+
+  it('are registered once, in the order of their first write', () => {
+    logIn('7', '')
+    storage.set('a', 1)
+    storage.set('b', 1, 0, false)
+    storage.set('a', 2)
+    storage.remove('userLoginPhone', false)
+    expect(storage.getKeys()).toEqual(['_qor2_tenant_id_', '_7__a', 'b'])
+    expect(uni.getStorageSync('storageKeys')).toEqual(storage.getKeys())
+  })
+
+  it('may not be blank', () => {
+    const error = vi.spyOn(console, 'error').mockImplementation(() => {})
+    storage.set(' ', 1)
+    storage.remove('')
+    expect(error.mock.calls).toEqual([
+      ['Storage.set() => key is required!'],
+      ['Storage.remove() => key is required!'],
+    ])
+    expect(storage.getKeys()).toEqual([])
+  })
+})
+
+it('hands out a copy each time', () => {
+  const lines = [{ quantity: 1 }]
+  storage.set('lines', lines)
+  lines[0].quantity = 2
+  storage.get<typeof lines>('lines')![0].quantity = 3
+  expect(storage.get('lines')).toEqual([{ quantity: 1 }])
+})
+
+it('sees at once what was written, also in a shared value', () => {
+  storage.set('setup', { size: 1 })
+  expect(storage.peek('setup')).toEqual({ size: 1 })
+  storage.set('setup', { size: 2 })
+  expect(storage.peek('setup')).toEqual({ size: 2 })
+  storage.remove('setup')
+  expect(storage.peek('setup')).toBeUndefined()
+})
+
+it('asks the system no more than it must', () => {
+  logIn('7', '138')
+  storage.set('draft', 1)
+  storage.onExpire()
+  const read = vi.spyOn(uni, 'getStorageSync')
+  const write = vi.spyOn(uni, 'setStorageSync')
+  storage.set('draft', 2)
+  storage.get('draft')
+  storage.onExpire()
+  expect([read.mock.calls.length, write.mock.calls.length]).toEqual([1, 1])
+})
+
+describe('expiry', () => {
+  it('keeps a record until the sweep after its time', () => {
+    storage.set('code', '1234', 60, false)
+    storage.set('name', 'Li', -5, false)
+    expect(storage.get('code', true, false)).toEqual({ data: '1234', timestamp: NOW, expire: NOW + 60_000 })
+    expect(storage.get('name', true, false)).toMatchObject({ expire: 0 })
+
+    vi.setSystemTime(NOW + 59_999)
+    storage.onExpire()
+    expect(storage.get('code', false, false)).toBe('1234')
+
+    vi.setSystemTime(NOW + 60_000)
+    expect(storage.get('code', false, false)).toBe('1234')
+    storage.onExpire()
+    expect(storage.get('code', false, false)).toBeUndefined()
+    expect(storage.getKeys()).toEqual(['name'])
+  })
+
+  it('lets a later write prolong or lift it', () => {
+    storage.set('a', 1, 10, false)
+    storage.set('b', 1, 10, false)
+    storage.set('a', 2, 20, false)
+    storage.set('b', 2, 0, false)
+    vi.setSystemTime(NOW + 15_000)
+    storage.onExpire()
+    expect(storage.getKeys()).toEqual(['a', 'b'])
+  })
+
+  it('finds the records of an earlier start, and leaves alone what is no record', async () => {
+    uni.setStorageSync('storageKeys', ['old', 'later', 'text', 'nothing', 'gone'])
+    uni.setStorageSync('old', { data: 1, timestamp: 1, expire: NOW - 1 })
+    uni.setStorageSync('later', { data: 1, timestamp: 1, expire: NOW + 1000 })
+    uni.setStorageSync('text', 'plain')
+    uni.setStorageSync('nothing', null)
+    vi.resetModules()
+    const { storage } = await import('./storage')
+
+    storage.onExpire()
+    expect(storage.getKeys()).toEqual(['later', 'text', 'nothing', 'gone'])
+    vi.setSystemTime(NOW + 1000)
+    storage.onExpire()
+    expect(storage.getKeys()).toEqual(['text', 'nothing', 'gone'])
+    expect(uni.getStorageSync('text')).toBe('plain')
+  })
+})

@@ -1,0 +1,138 @@
+import { onOtherTabWrite } from '@/platform/other-tabs'
+import { chain, getStamp, start } from './timer'
+
+export interface StorageRecord<T = unknown> {
+  data: T
+  timestamp: number
+  /** The moment from which the record counts as expired; 0 for never. */
+  expire: number
+}
+
+export const storageKeyConstant = {
+  PDA_SETTING: '_is_pda_adaptation_',
+}
+
+const TENANT_ID = '_qor2_tenant_id_'
+const LOGIN_PHONE = 'userLoginPhone'
+const REGISTRY = 'storageKeys'
+
+/*
+ * Reading the storage is a call to the system, slow on phones. So the scope of the keys, the
+ * registry and values that are only read stay in memory, as long as nobody else writes.
+ */
+let scope: string | undefined
+const peeked = new Map<string, unknown>()
+/** Every key written, in its stored form, with the moment when the sweep has to look at it. */
+let registry = new Map<string, number>()
+
+function recall(): void {
+  const keys = uni.getStorageSync(REGISTRY)
+  registry = new Map(Array.isArray(keys) ? keys.map(key => [key, 0]) : [])
+  scope = undefined
+  peeked.clear()
+}
+
+function read<T>(stored: string): StorageRecord<T> | undefined {
+  return uni.getStorageSync(stored) || undefined
+}
+
+/** What one user keeps under one tenant stays apart from everybody else's on the same phone. */
+function storedForm(key: string, scoped: boolean): string {
+  if (!scoped)
+    return key
+  scope ??= `_${read(TENANT_ID)?.data ?? ''}_${read(LOGIN_PHONE)?.data ?? ''}_`
+  return scope + key
+}
+
+function changed(stored: string): void {
+  peeked.delete(stored)
+  if (stored === TENANT_ID || stored === LOGIN_PHONE)
+    scope = undefined
+}
+
+function writeRegistry(keys: Iterable<string>): void {
+  uni.setStorageSync(REGISTRY, [...keys])
+}
+
+function isBlank(key: string, operation: string): boolean {
+  if (key.trim())
+    return false
+  console.error(`Storage.${operation}() => key is required!`)
+  return true
+}
+
+function getKeys(): string[] {
+  return [...registry.keys()]
+}
+
+/** Registers a key that is already in its stored form. */
+function setKey(stored: string): void {
+  if (registry.has(stored))
+    return
+  writeRegistry([...registry.keys(), stored])
+  registry.set(stored, 0)
+}
+
+/** Stores a value, for good or for a number of seconds. */
+function set(key: string, value: unknown, seconds = 0, scoped = true): void {
+  if (isBlank(key, 'set'))
+    return
+  const stored = storedForm(key, scoped)
+  const timestamp = getStamp()
+  const expire = seconds > 0 ? timestamp + 1000 * seconds : 0
+  setKey(stored)
+  uni.setStorageSync(stored, { data: value, timestamp, expire } satisfies StorageRecord)
+  registry.set(stored, expire || Infinity)
+  changed(stored)
+}
+
+/** The stored value, or its whole record; nothing for a key that was never written. */
+function get<T>(key: string, raw?: false, scoped?: boolean): T | undefined
+function get<T>(key: string, raw: true, scoped?: boolean): StorageRecord<T> | undefined
+function get<T>(key: string, raw = false, scoped = true): T | StorageRecord<T> | undefined {
+  const record = read<T>(storedForm(key, scoped))
+  return raw ? record : record?.data
+}
+
+/** Like `get`, for large values that are read often: all callers share one, and nobody changes it. */
+function peek<T>(key: string, scoped = true): Readonly<T> | undefined {
+  const stored = storedForm(key, scoped)
+  if (!peeked.has(stored))
+    peeked.set(stored, read(stored)?.data)
+  return peeked.get(stored) as T | undefined
+}
+
+function drop(stored: string): void {
+  if (registry.delete(stored))
+    writeRegistry(registry.keys())
+  uni.removeStorageSync(stored)
+  changed(stored)
+}
+
+function remove(key: string, scoped = true): void {
+  if (!isBlank(key, 'remove'))
+    drop(storedForm(key, scoped))
+}
+
+/** Removes what has expired. Reads a record only when it may have: most never expire. */
+function onExpire(): void {
+  const now = getStamp()
+  for (const [stored, look] of registry) {
+    if (look > now)
+      continue
+    const expire = read(stored)?.expire
+    const expires = typeof expire === 'number' && expire > 0
+    if (expires && expire <= now)
+      drop(stored)
+    else
+      registry.set(stored, expires ? expire : Infinity)
+  }
+}
+
+/** All that the app keeps on the device. */
+export const storage = { set, get, peek, remove, getKeys, setKey, onExpire }
+
+recall()
+onOtherTabWrite(recall)
+start()
+chain({ id: 'storage', func: onExpire })

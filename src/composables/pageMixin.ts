@@ -1,0 +1,31 @@
+import { storage } from '@/common/utils/storage'
+import { holdBackWhileCovered } from './useOverlay'
+
+interface PageInstance {
+  $mpType?: string
+  hideInterval?: ReturnType<typeof setInterval>
+  digitalKeyboardRef?: { close: () => void }
+}
+
+/** What every page does, whatever it shows. A component or the app itself has the same hooks. */
+export const pageMixin = {
+  onShow(this: PageInstance) {
+    if (this.$mpType !== 'page')
+      return
+    holdBackWhileCovered()
+    uni.$emit('onPageShow')
+  },
+  onHide(this: PageInstance) {
+    if (this.$mpType !== 'page')
+      return
+    this.digitalKeyboardRef?.close()
+    clearInterval(this.hideInterval)
+  },
+  onBackPress(this: PageInstance, event: { from: string }) {
+    // The app's own way back is never held.
+    if (event.from === 'navigateBack' || storage.get('canGoBack') === true)
+      return false
+    uni.$emit('onBackPress', event)
+    return true
+  },
+}

@@ -1,0 +1,91 @@
+import type { PermissionTips } from '@/platform/permission-tips'
+import { getTenantId, getToken } from '@/common/utils/auth'
+import { setCanNavigateBack, toLogin } from '@/common/utils/index'
+import { showModal } from '@/common/utils/plugin'
+import { storage } from '@/common/utils/storage'
+import { checkUpgrade } from '@/common/utils/upgrade'
+import { showLaunchPage } from '@/platform/launch-page'
+import { explainPermissions } from '@/platform/permission-tips'
+import { lockPortrait, playSound } from '@/platform/screen'
+import { systemInfo } from '@/platform/system'
+import { useThemeStore } from '@/store/theme'
+import { useUserStore } from '@/store/user'
+
+const LAUNCH_PAGE_TIME = 5000
+const START_SOUND = '/static/media/start.mp3'
+
+const POSITION = { title: '位置权限使用说明', text: '用于获取客户位置、业务员拜访定位、查询员工地图等场景' }
+const PICTURES = '用于商品图片、客户门头照、客户拜访拍照、附件图片等场景'
+
+const PERMISSION_TIPS: PermissionTips = {
+  'android.permission.CAMERA': { title: '拍照权限使用说明', text: PICTURES },
+  'android.permission.ACCESS_COARSE_LOCATION': POSITION,
+  'android.permission.ACCESS_FINE_LOCATION': POSITION,
+  'android.permission.WRITE_EXTERNAL_STORAGE': { title: '相册权限使用说明', text: PICTURES },
+  'android.permission.RECORD_AUDIO': { title: '语音权限使用说明', text: '用于语音快速开单等场景' },
+}
+
+/** What happens once per start, while the home tab loads beneath the launch page. */
+export function launch(): void {
+  lockPortrait()
+  storage.set('adLoaded', false, 0, false)
+  setCanNavigateBack(true)
+  useThemeStore().setAppFontSize()
+  coverStart(afterLaunchPage)
+  playSound(START_SOUND)
+}
+
+/** Runs `next` once: when the user skips the launch page, or when its time is over. */
+function coverStart(next: () => void): void {
+  let over = false
+  let timer: ReturnType<typeof setTimeout>
+  const finish = () => {
+    if (over)
+      return
+    over = true
+    clearTimeout(timer)
+    next()
+  }
+  const close = showLaunchPage(finish)
+  timer = setTimeout(() => {
+    close()
+    finish()
+  }, LAUNCH_PAGE_TIME)
+}
+
+function afterLaunchPage(): void {
+  checkUpgrade().catch(failure => console.warn('upgrade', failure))
+  checkLogin()
+  storage.set('adLoaded', true, 0, false)
+}
+
+/** Stays on the home tab with a complete login; every other outcome leads to the login page. */
+export async function checkLogin(): Promise<void> {
+  const tenantId = getTenantId()
+  if (!getToken() || !tenantId) {
+    toLogin()
+    return
+  }
+  try {
+    const result = await useUserStore().getUserInfo(tenantId)
+    if (!result || !result.loginComplete)
+      toLogin()
+  }
+  catch (failure) {
+    // The request layer has shown it; the stored login may serve again when the network is back.
+    console.warn('login check', failure)
+  }
+}
+
+/** Android shows what a right is for while it asks. Answers the operation that ends it. */
+export function explainRights(): () => void {
+  let tips = PERMISSION_TIPS
+  return explainPermissions(() => tips, (refused) => {
+    // This maker's phones ask again for a refused right without showing the explanation.
+    if (String(systemInfo().deviceBrand).toLowerCase() !== 'huawei')
+      return
+    tips = Object.fromEntries(Object.entries(PERMISSION_TIPS).filter(([name]) => !refused.includes(name)))
+    if (refused.length)
+      showModal({ content: '权限已经被拒绝，请前往设置中开启' })
+  })
+}

@@ -1,0 +1,15 @@
+import { createPinia } from 'pinia'
+import { createSSRApp } from 'vue'
+import App from './App.vue'
+import { pageMixin } from './composables/pageMixin'
+import { helpers } from './helpers'
+
+export function createApp() {
+  const app = createSSRApp(App)
+  app.use(createPinia())
+  app.mixin(pageMixin)
+  app.config.globalProperties.$app = helpers
+  // A component that ends up in a log line or an event would drag the whole page along.
+  app.config.globalProperties.toJSON = () => undefined
+  return { app }
+}

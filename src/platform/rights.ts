@@ -1,0 +1,66 @@
+import { systemInfo } from './system'
+
+/** Rights as the platform's own authorisation record names them. */
+export type RightKind
+  = | 'albumAuthorized'
+    | 'cameraAuthorized'
+    | 'bluetoothAuthorized'
+    | 'microphoneAuthorized'
+    | 'locationAuthorized'
+    | 'locationAccuracy'
+    | 'notificationAuthorized'
+    | 'notificationBadgeAuthorized'
+    | 'notificationSoundAuthorized'
+    | 'phoneCalendarAuthorized'
+
+/** The four characters 'grnt' that iOS answers for a granted recording right. */
+const RECORDING_GRANTED = 1735552628
+
+/** The state of one right; nothing where the platform keeps no record of it. */
+export function rightState(kind: RightKind): string | undefined {
+  // #ifdef APP-PLUS
+  return (uni.getAppAuthorizeSetting() as unknown as Record<string, string | undefined>)[kind]
+  // #endif
+
+  return undefined
+}
+
+export function openAppSettings(): void {
+  // #ifdef APP-PLUS
+  uni.openAppAuthorizeSetting({ fail: (failure: unknown) => console.warn('openAppAuthorizeSetting', failure) })
+  // #endif
+}
+
+/**
+ * Asks the system for a right that it only grants on request. Resolves nothing where there is no
+ * such request for the kind.
+ */
+export function askRight(kind: RightKind): Promise<boolean> | undefined {
+  // #ifdef APP-PLUS
+  const { platform } = systemInfo()
+  if (platform === 'ios' && kind === 'microphoneAuthorized')
+    return askRecording()
+  if (platform === 'android' && kind === 'cameraAuthorized')
+    return askAndroid('android.permission.CAMERA')
+  // #endif
+  return undefined
+}
+
+// #ifdef APP-PLUS
+function askRecording(): Promise<boolean> {
+  return new Promise((resolve) => {
+    const session = plus.ios.importClass('AVAudioSession').sharedInstance()
+    resolve(session.recordPermission() === RECORDING_GRANTED)
+  })
+}
+
+export function askAndroid(permission: string): Promise<boolean> {
+  return new Promise((resolve) => {
+    plus.android.requestPermissions(
+      [permission],
+      (answer: { granted: string[] }) => resolve(answer.granted.includes(permission)),
+      () => resolve(false),
+    )
+  })
+}
+// #endif

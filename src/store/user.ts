@@ -1,0 +1,123 @@
+import type { PasswordLogin, SmsLogin } from '@/api/login'
+import type { MenuGroup, Perm, Role, Tenant, User, UserInfo } from '@/common/types'
+import { defineStore } from 'pinia'
+import * as loginApi from '@/api/login'
+import * as auth from '@/common/utils/auth'
+import { setCanNavigateBack, toLogin } from '@/common/utils/index'
+import { showModal } from '@/common/utils/plugin'
+import { storage } from '@/common/utils/storage'
+import { sessionTasks } from './session'
+
+/** Complete, still to be chosen among several tenants, or refused (false; a dialog has said why). */
+export type LoginResult = { loginComplete: boolean } | false
+
+function refuse(content: string): false {
+  showModal({ content, showCancel: false })
+  return false
+}
+
+export const useUserStore = defineStore('user', {
+  state: () => ({
+    token: auth.getToken() ?? '',
+    tenantId: auth.getTenantId() ?? '',
+    userInfo: {} as Partial<User>,
+    tenants: [] as Tenant[],
+    userRoles: [] as Role[],
+    perms: [] as Perm[],
+    menus: [] as MenuGroup[],
+  }),
+  getters: {
+    user: state => state.userInfo,
+    tenant: state => state.tenants.find(tenant => tenant.tenantId === state.tenantId),
+  },
+  actions: {
+    async login(form: PasswordLogin): Promise<LoginResult> {
+      return this.enter(await loginApi.loginByPassword(form))
+    },
+
+    async smsLogin(form: SmsLogin): Promise<LoginResult> {
+      return this.enter(await loginApi.loginBySms(form))
+    },
+
+    /** After every login the server's tenant list decides again, whatever an earlier login chose. */
+    enter(token: string): Promise<LoginResult> {
+      this.setToken(token)
+      storage.set('token', token, 0, false)
+      return this.getUserInfo()
+    },
+
+    async getUserInfo(wanted: string | number = 0): Promise<LoginResult> {
+      let info = await loginApi.getUserInfo(wanted)
+      if (!info?.tenant?.length)
+        return refuse('缺少账套信息，请联系系统管理员')
+
+      this.tenants = info.tenant
+      const open = String(wanted) === '0' || !wanted
+      if (open && info.tenant.length > 1)
+        return { loginComplete: false }
+
+      const tenantId = open ? info.tenant[0].tenantId : String(wanted)
+      if (!info.user)
+        info = await loginApi.getUserInfo(tenantId)
+      if (!info?.user)
+        return refuse('缺少账套信息，请联系系统管理员')
+      if (info.user.isStop)
+        return refuse('账套用户已被停用，如有需要请联系账套管理员')
+
+      this.take(info, info.user, tenantId)
+      await this.getSysSetup()
+      sessionTasks.forEach(task => task.start())
+      return { loginComplete: true }
+    },
+
+    take(info: UserInfo, user: User, tenantId: string) {
+      this.setTenantId(tenantId)
+      this.userInfo = user
+      this.userRoles = info.userRole ?? []
+      this.setPerms(info.perms ?? [])
+      this.menus = info.menu ?? []
+      auth.setUserInfo({ ...info, tenantId })
+    },
+
+    /** The setup lands in the scope of the current tenant and phone. */
+    async getSysSetup(): Promise<true> {
+      auth.setSystemSetup(await loginApi.getSystemSettings())
+      return true
+    },
+
+    logout() {
+      sessionTasks.forEach(task => task.stop())
+      this.setToken('')
+      this.setTenantId('')
+      storage.remove('env', false)
+      // Nobody waits for the server: the phone has forgotten the login already.
+      loginApi.logout().catch(failure => console.warn('logout', failure))
+      toLogin()
+    },
+
+    async updateOperatorMapSetup(status: boolean) {
+      await loginApi.updateOperatorMapSetup({ status })
+      this.userInfo = { ...this.userInfo, enableEmployeeMap: status }
+      const info = auth.getUserInfo()
+      if (info?.user)
+        auth.setUserInfo({ ...info, user: { ...info.user, enableEmployeeMap: status } })
+    },
+
+    setToken(token: string) {
+      this.token = token
+      token ? auth.setToken(token) : auth.removeToken()
+    },
+
+    setTenantId(tenantId: string) {
+      this.tenantId = tenantId
+      tenantId ? auth.setTenantId(tenantId) : auth.removeTenantId()
+      // The flag belongs to tenant and phone: without it the new scope would block every back press.
+      setCanNavigateBack(true)
+    },
+
+    setPerms(perms: Perm[]) {
+      this.perms = perms
+      auth.setPerms(perms)
+    },
+  },
+})
