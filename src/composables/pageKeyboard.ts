@@ -1,9 +1,89 @@
-interface Keyboard {
+import type { InjectionKey, Ref } from 'vue'
+import { inject, provide } from 'vue'
+
+/** A number as an owner holds it, or the text of one. */
+export type NumberLike = number | string | null | undefined
+
+export interface TextRange {
+  start: number
+  end: number
+}
+
+/** What a numeric input tells the keyboard that is to serve it. */
+export interface KeyboardOptions {
+  /** Names the input in the keyboard's events. */
+  key: string
+  value?: NumberLike
+  /** The part of the value that is selected. */
+  section?: TextRange
+  /** The input's box on screen; the page scrolls it clear of the keyboard once it is known. */
+  input?: Promise<UniApp.NodeInfo>
+  /** Digits after the point. */
+  decimal?: NumberLike
+  isNegative?: boolean | string
+  isPositive?: boolean | string
+  min?: NumberLike
+  max?: NumberLike
+  isVibrate?: boolean | string
+  /** False keeps the keyboard up after its confirm key. */
+  confirmClose?: boolean | string
+}
+
+/** The keyboard that a page frame offers to everything inside it. */
+export interface DigitalKeyboard {
+  openDigitalKeyboard: (options: KeyboardOptions) => void
+  hideDigitalKeyboard: () => void
+  /** Ignored unless the keyboard serves that input. */
+  setDigitalKeyboardValue: (key: string, value: NumberLike) => void
+  /** The key of the input being typed into; empty while the keyboard is down. */
+  servedInput: Readonly<Ref<string>>
+}
+
+const KEYBOARD: InjectionKey<DigitalKeyboard> = Symbol('digital keyboard')
+
+export function provideDigitalKeyboard(keyboard: DigitalKeyboard): void {
+  provide(KEYBOARD, keyboard)
+}
+
+/** The keyboard of the nearest page frame; nothing outside any frame. */
+export function useDigitalKeyboard(): DigitalKeyboard | undefined {
+  return inject(KEYBOARD, undefined)
+}
+
+/** What the keyboard sends to the input with that key, on the app's event bus. */
+export function keyboardEvents(key: string) {
+  return {
+    /** The text and its caret, after every key that changes them. */
+    input: `digital-keyboard-input-${key}`,
+    confirm: `digital-keyboard-confirm-${key}`,
+    /** In px, 0 when the keyboard goes down. */
+    heightChange: `digital-keyboard-heightChange-${key}`,
+  }
+}
+
+interface Closable {
   close: () => void
+}
+
+export interface PageWithKeyboard {
+  /** The keyboard that was opened last on the page. */
+  digitalKeyboardRef?: Closable
+}
+
+function pageInFront(): PageWithKeyboard | undefined {
+  return getCurrentPages().at(-1) as PageWithKeyboard | undefined
+}
+
+/** A page may hold several frames, each with its own keyboard, but only one keyboard is up. */
+export function takeOverPage(keyboard: Closable): void {
+  const page = pageInFront()
+  if (!page || page.digitalKeyboardRef === keyboard)
+    return
+  page.digitalKeyboardRef?.close()
+  page.digitalKeyboardRef = keyboard
 }
 
 /** Closes the on-screen keyboard of the page in front, when it has one. */
 export function closePageKeyboard(): void {
-  const page = getCurrentPages().at(-1) as { digitalKeyboardRef?: Keyboard } | undefined
-  page?.digitalKeyboardRef?.close()
+  pageInFront()?.digitalKeyboardRef?.close()
 }

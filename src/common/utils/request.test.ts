@@ -1,0 +1,103 @@
+import { beforeEach, describe, expect, it } from 'vitest'
+import { accepted, device, page, refused } from '../../../tests/support/uni'
+import { messageRead, takeMessage } from './plugin'
+import { request } from './request'
+import { storage } from './storage'
+
+const routes = () => device.pages.map(({ route }) => route)
+const settled = () => new Promise(resolve => setTimeout(resolve, 5))
+
+beforeEach(() => {
+  device.pages = [page('pages/home/index')]
+})
+
+describe('request', () => {
+  it.each([
+    ['kinds/create', /\/api\/v1\/biz\/\/kinds\/create\?_t=\d+$/],
+    ['/kinds/create?a=1', /\/\/kinds\/create\?a=1&_t=\d+$/],
+  ])('asks %s below the base address, with a time against caches', async (url, address) => {
+    device.onRequest = () => accepted()
+    await request({ url })
+    expect(device.requests[0].url).toMatch(address)
+  })
+
+  it('lays the login over the headers of the caller', async () => {
+    device.onRequest = () => accepted()
+    storage.set('token', 'secret', 0, false)
+    storage.set('_qor2_tenant_id_', '42', 0, false)
+    await request({ url: 'a', headers: { 'X-Tenant-Id': '7', 'Content-Type': 'text/plain' } })
+    expect(device.requests[0].header).toMatchObject({
+      'X-Access-Token': 'secret',
+      'X-Tenant-Id': '42',
+      'Content-Type': 'text/plain',
+    })
+  })
+
+  it('shows a refusal once and rejects with the answer', async () => {
+    device.onRequest = () => refused('库存不足')
+    await expect(request({ url: 'save', errorTitle: '保存失败' })).rejects.toMatchObject({ message: '库存不足' })
+    await settled()
+    expect(routes()).toEqual(['pages/home/index', 'pages/message'])
+    const record = takeMessage()
+    expect(record).toMatchObject({ errorTitle: '保存失败', message: '库存不足' })
+    messageRead(record)
+  })
+
+  it('treats a success with a stopping finding as a refusal, and a remark as a success', async () => {
+    const handles = [{ handleFlag: false, handleMsg: '信用额度不足' }]
+    device.onRequest = () => accepted({ handles })
+    await expect(request({ url: 'save' })).rejects.toMatchObject({ result: { handles } })
+    messageRead(takeMessage())
+
+    device.onRequest = () => accepted({ handles: [{ handleFlag: true }] })
+    await expect(request({ url: 'save' })).resolves.toMatchObject({ handles: [{ handleFlag: true }] })
+  })
+
+  it.each([
+    ['a proxy\'s page with status 502', { statusCode: 502, data: '<html>Bad Gateway</html>' }],
+    ['a page instead of an answer', { statusCode: 200, data: '<html>Please log in to the WLAN</html>' }],
+  ])('fails on %s', async (_, answer) => {
+    device.onRequest = () => answer
+    await expect(request({ url: 'list' })).rejects.toMatchObject(answer)
+    const record = takeMessage()
+    expect(record).not.toHaveProperty('0')
+    messageRead(record)
+  })
+
+  it('opens one message for a dead network, until it has been read', async () => {
+    const ask = () => expect(request({ url: 'list' })).rejects.toHaveProperty('errMsg')
+    await Promise.all([ask(), ask(), ask()])
+    await settled()
+    expect(routes()).toEqual(['pages/home/index', 'pages/message'])
+
+    const record = takeMessage()
+    await ask()
+    await settled()
+    expect(routes()).toHaveLength(2)
+
+    messageRead(record)
+    await ask()
+    await settled()
+    expect(routes()).toHaveLength(3)
+    messageRead(takeMessage())
+  })
+
+  it('leaves for one login page when the login has ended, and frees the screen', async () => {
+    device.onRequest = () => refused('登录已过期', { code: '4A01' })
+    uni.showLoading({ title: '加载中' })
+    request({ url: 'customer/listPage' })
+    request({ url: 'dashboard/todo/task' })
+    await settled()
+    expect(routes()).toEqual(['pages/system/login/login'])
+    expect(device.loading).toBeUndefined()
+
+    await expect(request({ url: 'sys/user/init' })).rejects.toMatchObject({ code: '4A01' })
+    messageRead(takeMessage())
+  })
+
+  it('hands out an answer unjudged when the caller wants to judge it', async () => {
+    device.onRequest = () => refused('没有', { result: [1] })
+    await expect(request({ url: 'a', showError: false })).resolves.toEqual([1])
+    await expect(request({ url: 'a', showError: false, isTransformResponse: true })).resolves.toMatchObject({ success: false })
+  })
+})

@@ -1,0 +1,75 @@
+export interface PictureMenu {
+  items: string[]
+  color: string
+  /** Gets the chosen entry and the place of the picture on which the menu was opened. */
+  choose: (item: string, index: number) => void
+}
+
+export interface Preview {
+  urls: string[]
+  current: number
+  indicator?: 'default' | 'number' | 'none'
+  loop?: boolean
+  /** Opened by a long press. */
+  menu?: PictureMenu
+}
+
+/** Shows pictures over the whole screen, to be leafed through and zoomed. */
+export function previewPictures({ menu, ...preview }: Preview): void {
+  // #ifdef H5
+  offerMenu(menu)
+  // #endif
+  uni.previewImage({
+    ...preview,
+    longPressActions: menu && {
+      itemList: menu.items,
+      itemColor: menu.color,
+      success: ({ index, tapIndex }) => menu.choose(menu.items[tapIndex], index),
+    },
+  })
+}
+
+export function closePreview(): void {
+  uni.closePreviewImage({ fail() {} })
+}
+
+/** Puts a picture into the album; a browser downloads it. */
+export async function savePicture(path: string, name = 'picture.jpg'): Promise<void> {
+  // #ifdef APP-PLUS
+  await uni.saveImageToPhotosAlbum({ filePath: path })
+  // #endif
+  // #ifdef H5
+  const link = document.createElement('a')
+  Object.assign(link, { href: path, download: name, target: '_blank' })
+  link.click()
+  // #endif
+}
+
+// #ifdef H5
+/** The element that the web build draws its preview into, once there is one. */
+const PREVIEW_LAYER = 'u-a-p'
+
+/** The web build's preview has no menu of its own. A long press and a right click both count. */
+function offerMenu(menu?: PictureMenu) {
+  const layer = document.getElementById(PREVIEW_LAYER) ?? document.body.appendChild(document.createElement('div'))
+  layer.id = PREVIEW_LAYER
+  layer.oncontextmenu = (event) => {
+    if (!menu)
+      return
+    event.preventDefault()
+    const index = [...layer.querySelectorAll('img')].findIndex(isInView)
+    uni.showActionSheet({
+      itemList: menu.items,
+      itemColor: menu.color,
+      success: ({ tapIndex }) => menu.choose(menu.items[tapIndex], index),
+      fail() {},
+    })
+  }
+}
+
+function isInView(picture: Element): boolean {
+  const { left, right } = picture.getBoundingClientRect()
+  const middle = (left + right) / 2
+  return middle > 0 && middle < innerWidth
+}
+// #endif

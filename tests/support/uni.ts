@@ -1,0 +1,151 @@
+import { EventEmitter } from 'node:events'
+import { beforeEach } from 'vitest'
+
+/**
+ * The platform for unit tests: a device without network, login or pages. Every test begins with a
+ * fresh one, and tells it what to answer.
+ */
+
+interface Answer {
+  statusCode: number
+  data: unknown
+}
+
+interface Callbacks<Result = unknown> {
+  success?: (result: Result) => void
+  fail?: (failure: { errMsg: string }) => void
+  complete?: (result: Result | { errMsg: string }) => void
+}
+
+interface FakePage {
+  route: string
+  $page: { fullPath: string, meta: object }
+}
+
+function offline(): never {
+  throw new Error('no network')
+}
+
+function freshDevice() {
+  return {
+    toasts: [] as string[],
+    /** The title of the loading mask, while one is shown. */
+    loading: undefined as string | undefined,
+    pages: [] as FakePage[],
+    requests: [] as UniApp.RequestOptions[],
+    uploads: [] as UniApp.UploadFileOption[],
+    /** What the back end answers; to throw means that no answer comes. */
+    onRequest: offline as (request: UniApp.RequestOptions) => Answer | Promise<Answer>,
+    onUpload: offline as (upload: UniApp.UploadFileOption) => Answer | Promise<Answer>,
+  }
+}
+
+export const device = freshDevice()
+
+/** The answer to a call that succeeds. */
+export function accepted(result?: unknown): Answer {
+  return { statusCode: 200, data: { code: '200', message: '', success: true, result } }
+}
+
+/** The answer to a call that the server refuses. */
+export function refused(message: string, fields: { code?: string, result?: unknown } = {}): Answer {
+  return { statusCode: 200, data: { code: '500', message, success: false, result: null, ...fields } }
+}
+
+export function page(url: string): FakePage {
+  return { route: url.replace(/^\//, '').replace(/\?.*/, ''), $page: { fullPath: url, meta: {} } }
+}
+
+const storage = new Map<string, string>()
+const bus = new EventEmitter().setMaxListeners(0)
+const browser = new EventTarget()
+
+function exchange<Options extends object>(
+  call: string,
+  options: Options & Callbacks<Answer>,
+  answer: (options: Options) => Answer | Promise<Answer>,
+) {
+  const { success, fail, complete } = options
+  let abort = () => {}
+  const aborted = new Promise<never>((_, reject) => {
+    abort = () => reject(new Error('abort'))
+  })
+  const outcome = Promise.race([aborted, Promise.resolve(options).then(answer)])
+    .catch((error: Error) => Promise.reject({ errMsg: `${call}:fail ${error.message}` })) // eslint-disable-line prefer-promise-reject-errors -- as the platform does
+
+  // Like the platform: a promise for a call without callbacks, else the task.
+  if (!success && !fail && !complete)
+    return outcome
+  outcome.then(
+    (result) => {
+      success?.(result)
+      complete?.(result)
+    },
+    (failure) => {
+      fail?.(failure)
+      complete?.(failure)
+    },
+  )
+  return { abort }
+}
+
+function stackCall(change: (pages: FakePage[], url: string) => FakePage[]) {
+  return ({ url = '', success, complete }: { url?: string } & Callbacks) => {
+    device.pages = change(device.pages, url)
+    success?.({ errMsg: 'ok' })
+    complete?.({ errMsg: 'ok' })
+  }
+}
+
+const platform = {
+  getStorageSync(key: string): unknown {
+    const text = storage.get(key)
+    return text === undefined ? '' : JSON.parse(text).data
+  },
+  setStorageSync: (key: string, data: unknown) => void storage.set(key, JSON.stringify({ data })),
+  removeStorageSync: (key: string) => void storage.delete(key),
+
+  $on: (event: string, listener: (...args: unknown[]) => void) => void bus.on(event, listener),
+  $once: (event: string, listener: (...args: unknown[]) => void) => void bus.once(event, listener),
+  $emit: (event: string, ...args: unknown[]) => void bus.emit(event, ...args),
+  $off: (event?: string, listener?: (...args: unknown[]) => void) =>
+    void (event && listener ? bus.off(event, listener) : bus.removeAllListeners(event)),
+
+  showToast: ({ title = '' }: UniApp.ShowToastOptions) => void device.toasts.push(title),
+  showLoading: ({ title }: UniApp.ShowLoadingOptions) => void (device.loading = title),
+  hideLoading: () => void (device.loading = undefined),
+
+  request(options: UniApp.RequestOptions) {
+    device.requests.push(options)
+    return exchange('request', options as Callbacks<Answer>, () => device.onRequest(options))
+  },
+  uploadFile(options: UniApp.UploadFileOption) {
+    device.uploads.push(options)
+    return exchange('uploadFile', options as Callbacks<Answer>, () => device.onUpload(options))
+  },
+
+  navigateTo: stackCall((pages, url) => [...pages, page(url)]),
+  redirectTo: stackCall((pages, url) => [...pages.slice(0, -1), page(url)]),
+  reLaunch: stackCall((_, url) => [page(url)]),
+  switchTab: stackCall((_, url) => [page(url)]),
+  navigateBack({ delta = 1, ...callbacks }: { delta?: number } & Callbacks) {
+    stackCall(pages => pages.slice(0, -delta))(callbacks)
+  },
+
+  getSystemInfoSync: () => ({ platform: 'android', appVersion: '1.0.0', model: 'test' }),
+  stopPullDownRefresh() {},
+  setTabBarItem() {},
+}
+
+Object.assign(globalThis, {
+  uni: platform,
+  getCurrentPages: () => device.pages,
+  addEventListener: browser.addEventListener.bind(browser),
+})
+
+beforeEach(() => {
+  Object.assign(device, freshDevice())
+  storage.clear()
+  // What a browser tells its tabs, so that nothing remembers the storage of the test before.
+  browser.dispatchEvent(new Event('storage'))
+})
