@@ -1,0 +1,50 @@
+interface DictItem {
+  dictCode: string
+  itemValue: string
+  itemText: string
+  status: number
+  sortValue: number
+  isDefault: boolean
+}
+
+/** The first entry is the default. */
+function dictionary(dictCode: string, entries: [value: number, text: string][]): DictItem[] {
+  return entries.map(([value, itemText], index) => ({
+    dictCode,
+    itemValue: String(value),
+    itemText,
+    status: 1,
+    sortValue: index + 1,
+    isDefault: index === 0,
+  }))
+}
+
+export const dictionaries: DictItem[] = [
+  dictionary('bill_state', [[0, '已保存'], [6, '已审核'], [3, '已生效'], [4, '已红冲'], [5, '红冲单'], [10, '已作废']]),
+  dictionary('query_date_type', [[10, '业务日期'], [15, '创建日期'], [20, '生效日期'], [30, '作废日期'], [35, '红冲日期'], [40, '修改日期'], [66, '审核日期']]),
+  dictionary('date_query_range', [[10, '今日'], [50, '昨天'], [45, '本周'], [46, '上周'], [20, '本月'], [40, '上月'], [55, '近30天'], [90, '不限'], [99, '自定义']]),
+  dictionary('query_type', [[10, '全部'], [20, '常购商品'], [30, '有库存商品']]),
+  dictionary('delivery_method', [[0, '送货'], [1, '自提'], [2, '货运']]),
+  dictionary('expected_delivery_date_type', [[4, '次日送达'], [1, '当日送达'], [2, '按配送线路'], [3, '与客户约定']]),
+  dictionary('settlement_method', [[0, '现金'], [1, '账期'], [2, '月结']]),
+  dictionary('price_order_kind', [[0, '最近售价优先'], [1, '价格类型优先']]),
+  dictionary('settle_state_type', [[0, '未结清'], [1, '已结清'], [2, '部分结算']]),
+  dictionary('payment_type', [[0, '资金账户'], [1, '业务员代收'], [2, '挂账']]),
+  dictionary('saling_data_source_type', [[20, 'PC录入'], [25, 'APP录入'], [26, '车销'], [27, '访销'], [70, '销售单退货'], [71, '配送退货'], [72, '系统生成']]),
+  dictionary('purchase_data_source_type', [[20, 'PC录入'], [25, 'APP录入'], [70, '采购单退货'], [71, '智能补货'], [72, '系统生成']]),
+  dictionary('comego_type', [[1, '客户'], [2, '供应商'], [3, '其他往来单位']]),
+  dictionary('fin_receipt_payment_type', [[0, '收客户欠款'], [1, '收供应商现金返利'], [2, '收保证金'], [3, '收借入资金'], [4, '收其他应收'], [5, '其他收款'], [6, '收投入资本']]),
+  dictionary('picking_task_status', [[1, '待分配'], [2, '待拣货'], [3, '拣货中'], [4, '已拣货']]),
+].flat()
+
+/** The buttons of list rows, in the order in which a row shows them. */
+export const rowButtons = [
+  { code: 42, label: '生效' },
+  { code: 94, label: '结算生效' },
+  { code: 50, label: '审核' },
+  { code: 52, label: '取消审核' },
+  { code: 44, label: '取消生效' },
+  { code: 103, label: '手动完结' },
+  { code: 108, label: '取消完结' },
+  { code: 35, label: '作废' },
+]

@@ -1,0 +1,95 @@
+/** The rights that the app asks for, and who holds them. */
+const sale = [
+  'bill:sale:query',
+  'bill:sale:save',
+  'bill:sale:order:query',
+  'bill:sale:order:save',
+] as const
+
+const cash = [
+  'bill:receipt:query',
+  'bill:receipt:save',
+  'bill:receipt:active',
+  'bill:advance:receipts:query',
+  'bill:advance:receipts:save',
+  'bill:fee:expense:query',
+  'bill:fee:expense:save',
+] as const
+
+const purchase = [
+  'bill:purchase',
+  'bill:purchase:query',
+  'bill:purchase:save',
+] as const
+
+const stock = [
+  'bill:dispatch:query',
+  'bill:dispatch:save',
+  'bill:inventory:query',
+  'bill:inventory:save',
+  'bill:inventory:printexport',
+  'bill:inventory:profit:loss:query',
+  'bill:inventory:profit:loss:save',
+  'report:stock:query',
+  'picking:mine',
+] as const
+
+const visits = [
+  'visit:customer',
+  'visit:mine',
+  'delivery:mine',
+] as const
+
+const customers = [
+  'bsd:customer:query',
+  'bsd:customer:new',
+  'bsd:customer:editaddr',
+] as const
+
+const management = [
+  'bill:sale:examine',
+  'bill:delivery:query',
+  'bill:delivery:save',
+  'picking:manage',
+  'visit:manage',
+  'bsd:customer:edit',
+  'bsd:customer:editexcludeaddr',
+  'bsd:customer:delete',
+  'bsd:chain:customer:query',
+  'bsd:chain:customer:new',
+  'bsd:chain:customer:edit',
+  'bsd:chain:customer:delete',
+  'bsd:goods:query',
+  'bsd:goods:new',
+  'bsd:goods:edit',
+  'bsd:goods:delete',
+  'bsd:goods:brand:new',
+  'bsd:supplier:new',
+  'bsd:other:company:new',
+  'bsd:custom:dict:new',
+  'bsd:employee:query',
+  'bsd:employee:new',
+  'bsd:employee:edit',
+  'bsd:employee:delete',
+  'sys:operator',
+  'sys:param',
+  'sys:param:query',
+  'sys:print:cloud:query',
+  'sys:print:cloud:record:query',
+  'shop:user',
+  'report:saling:query',
+  'report:saling:detail:query',
+  'report:profit:query',
+  'app:operating:profi:report',
+] as const
+
+export type Right
+  = | (typeof sale | typeof cash | typeof purchase | typeof stock | typeof visits | typeof customers | typeof management)[number]
+
+export const roles = {
+  manager: { name: '老板', department: '总经办', rights: [...sale, ...cash, ...purchase, ...stock, ...visits, ...customers, ...management] },
+  salesman: { name: '业务员', department: '销售部', rights: [...sale, ...cash, ...visits, ...customers, 'bsd:goods:query', 'report:saling:query', 'report:stock:query'] },
+  clerk: { name: '仓管员', department: '仓储部', rights: ['bill:inventory:query', 'bill:inventory:save', 'report:stock:query', 'picking:mine'] },
+} satisfies Record<string, { name: string, department: string, rights: Right[] }>
+
+export type Role = keyof typeof roles

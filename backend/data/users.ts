@@ -1,0 +1,55 @@
+import type { Role } from './rights'
+import type { TenantName } from './tenants'
+
+export interface SampleUser {
+  phone: string
+  password: string
+  name: string
+  /** What one can try with this login. */
+  about: string
+  places: { tenant: TenantName, role: Role, isStopped?: true }[]
+}
+
+/** The logins of the development back end. This file imports types only, so that a login page can list them. */
+export const sampleUsers: SampleUser[] = [
+  {
+    phone: '13800000001',
+    password: '123456',
+    name: '王建国',
+    about: '老板，一个账套，公司信息已完善',
+    places: [{ tenant: '东桥食品批发', role: 'manager' }],
+  },
+  {
+    phone: '13800000002',
+    password: '123456',
+    name: '李晓明',
+    about: '业务员，四个账套：可用、两个已锁定、一个已停用',
+    places: [
+      { tenant: '东桥食品批发', role: 'salesman' },
+      { tenant: '临江酒水商行', role: 'salesman' },
+      { tenant: '南市粮油贸易', role: 'salesman' },
+      { tenant: '北门日化批发', role: 'salesman', isStopped: true },
+    ],
+  },
+  {
+    phone: '13800000003',
+    password: '123456',
+    name: '陈秀英',
+    about: '老板，公司信息待完善',
+    places: [{ tenant: '西街副食商行', role: 'manager' }],
+  },
+  {
+    phone: '13800000004',
+    password: '123456',
+    name: '赵小兵',
+    about: '仓管员，权限很少',
+    places: [{ tenant: '东桥食品批发', role: 'clerk' }],
+  },
+  {
+    phone: '13800000005',
+    password: '123456',
+    name: '孙丽',
+    about: '没有账套',
+    places: [],
+  },
+]

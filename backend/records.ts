@@ -1,0 +1,182 @@
+import type { Context } from 'hono'
+import type { Session } from './session'
+import { Hono } from 'hono'
+import { newId } from './data/make'
+import { answer, bodyOf, Refusal } from './envelope'
+
+export interface Row {
+  id: string
+}
+
+export interface ListQuery {
+  data?: Record<string, unknown>
+  page?: { current?: number, size?: number, orders?: { column: string, asc: boolean }[] }
+}
+
+export interface Page<R> {
+  records: R[]
+  total: number
+  pages: number
+  current: number
+  size: number
+}
+
+export type Node<R> = R & {
+  children: Node<R>[]
+  /** 1 at the root. */
+  treeLevel: number
+  /** The ids from the root down to the node, each behind a "/". */
+  fullPath: string
+  /** 1 for a node without children. */
+  isExtremity: 0 | 1
+}
+
+type Filter<R> = (row: R, wanted: unknown) => boolean
+
+interface Rules<R> {
+  /** By the name that the app sends in `data`. Names without a filter and empty values change nothing. */
+  filters?: Record<string, Filter<R>>
+  /** By the column that the app may ask for; any other column is refused. */
+  sorts?: Record<string, (row: R) => string | number | undefined>
+  /** Says why a record can't be saved, if so. */
+  objection?: (record: R, rows: R[]) => string | undefined
+}
+
+/** Filter: one of the fields contains the searched text. */
+export function containedIn<R>(...fields: (keyof R)[]): Filter<R> {
+  return (row, wanted) => fields.some(field => String(row[field] ?? '').includes(String(wanted).trim()))
+}
+
+/** Filter: the field is the wanted value, or one of them. Numbers and texts count alike. */
+export function equalTo<R>(field: keyof R): Filter<R> {
+  return (row, wanted) => [wanted].flat().some(value => String(value) === String(row[field]))
+}
+
+function isEmpty(value: unknown): boolean {
+  return value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
+}
+
+function compare(a: string | number = '', b: string | number = ''): number {
+  return typeof a === 'number' && typeof b === 'number' ? a - b : String(a).localeCompare(String(b), 'zh', { numeric: true })
+}
+
+/** The records of one kind that one tenant or member has: `const customersOf = belongingTo((tenant: Tenant) => new Records(…))`. */
+export class Records<R extends Row> {
+  constructor(readonly rows: R[], private readonly rules: Rules<R> = {}) {}
+
+  page({ data = {}, page = {} }: ListQuery): Page<R> {
+    const current = Number(page.current) || 1
+    const size = Number(page.size) || 20
+    const found = this.sort(this.filter(data), page.orders)
+    return {
+      records: found.slice((current - 1) * size, current * size),
+      total: found.length,
+      pages: Math.ceil(found.length / size),
+      current,
+      size,
+    }
+  }
+
+  find(id: unknown): R {
+    const row = this.rows.find(row => row.id === id)
+    if (!row)
+      throw new Refusal('记录不存在或已被删除')
+    return row
+  }
+
+  /** Changes the record with this id, field by field, or adds a new one on top. */
+  save(record: Partial<R>): R {
+    const known = this.rows.find(row => row.id === record.id)
+    const saved = { ...known, ...record, id: record.id || newId() } as R
+    const objection = this.rules.objection?.(saved, this.rows.filter(row => row !== known))
+    if (objection)
+      throw new Refusal(objection)
+    if (known)
+      return Object.assign(known, saved)
+    this.rows.unshift(saved)
+    return saved
+  }
+
+  /** Tells whether there was such a record. */
+  remove(id: string): boolean {
+    const index = this.rows.findIndex(row => row.id === id)
+    if (index >= 0)
+      this.rows.splice(index, 1)
+    return index >= 0
+  }
+
+  private filter(data: Record<string, unknown>): R[] {
+    const active = Object.entries(this.rules.filters ?? {}).filter(([name]) => !isEmpty(data[name]))
+    return this.rows.filter(row => active.every(([name, matches]) => matches(row, data[name])))
+  }
+
+  private sort(rows: R[], orders: { column: string, asc: boolean }[] = []): R[] {
+    const keys = orders.map(({ column, asc }) => {
+      const key = Object.hasOwn(this.rules.sorts ?? {}, column) && this.rules.sorts?.[column]
+      if (!key)
+        throw new Refusal(`不能按“${column}”排序`)
+      return { key, direction: asc ? 1 : -1 }
+    })
+    return [...rows].sort((a, b) => {
+      for (const { key, direction } of keys) {
+        const order = compare(key(a), key(b)) * direction
+        if (order)
+          return order
+      }
+      return 0
+    })
+  }
+}
+
+/** Nests records under the one that their `parentId` names; those without are the roots. */
+export function treeOf<R extends Row & { parentId?: string }>(rows: R[], parent?: Node<R>): Node<R>[] {
+  return rows.filter(row => row.parentId === parent?.id).map((row) => {
+    const node: Node<R> = {
+      ...row,
+      children: [],
+      treeLevel: (parent?.treeLevel ?? 0) + 1,
+      fullPath: `${parent?.fullPath ?? ''}/${row.id}`,
+      isExtremity: 0,
+    }
+    node.children = treeOf(rows, node)
+    node.isExtremity = node.children.length ? 0 : 1
+    return node
+  })
+}
+
+interface Paths {
+  list?: string
+  detail?: string
+  tree?: string
+  create?: string
+  save?: string
+  delete?: string
+}
+
+/**
+ * The usual calls of one kind of records, each under the path that the app uses for it:
+ * `recordRoutes(c => customersOf(c.var.tenant), { list: 'customer/listPage', detail: 'customer/getone' })`.
+ */
+export function recordRoutes<R extends Row>(recordsOf: (c: Context<Session>) => Records<R>, paths: Paths): Hono<Session> {
+  const routes = new Hono<Session>()
+  if (paths.list)
+    routes.post(paths.list, async c => answer(c, recordsOf(c).page(await bodyOf<ListQuery>(c))))
+  if (paths.detail)
+    routes.get(paths.detail, c => answer(c, recordsOf(c).find(c.req.query('id'))))
+  if (paths.tree)
+    routes.on(['GET', 'POST'], paths.tree, c => answer(c, treeOf(recordsOf(c).rows)))
+  if (paths.create)
+    routes.get(paths.create, c => answer(c, { id: newId() }))
+  if (paths.save)
+    routes.post(paths.save, async c => answer(c, recordsOf(c).save(await bodyOf<Partial<R>>(c))))
+  if (paths.delete) {
+    routes.post(paths.delete, async (c) => {
+      const records = recordsOf(c)
+      const unwanted = await bodyOf<Row[]>(c)
+      return answer(c, unwanted.map(({ id }) => records.remove(id)
+        ? { handleFlag: true, handleMsg: '删除成功' }
+        : { handleFlag: false, handleMsg: '记录不存在或已被删除' }))
+    })
+  }
+  return routes
+}
