@@ -1,23 +1,37 @@
 import uniPlugin from '@dcloudio/vite-plugin-uni'
 import Components from '@uni-helper/vite-plugin-uni-components'
 import { UniUIResolver } from '@uni-helper/vite-plugin-uni-components/resolvers'
+import { UniEchartsResolver } from 'uni-echarts/resolver'
 import { defineConfig } from 'vite'
 import { backend } from './scripts/vite/backend'
 import { localPages } from './scripts/vite/local-pages'
+import { oneScript } from './scripts/vite/one-script'
 
 // The framework's plugin is a CommonJS module: its default export arrives wrapped.
 const uni = ('default' in uniPlugin ? uniPlugin.default : uniPlugin) as typeof uniPlugin
+
+const port = Number(process.env.PORT) || 5173
 
 export default defineConfig({
   plugins: [
     Components({
       globs: ['src/components/public/*/pub-*.vue', 'src/components/business/*/biz-*.vue'],
       dts: 'src/components.d.ts',
-      resolvers: [UniUIResolver()],
+      // The one of uni-ui takes every tag that begins with "uni-".
+      resolvers: [UniEchartsResolver(), UniUIResolver()],
     }),
     uni(),
+    oneScript(),
     localPages(),
     backend(),
   ],
-  server: { port: Number(process.env.PORT) || 5173, host: '127.0.0.1' },
+  optimizeDeps: {
+    // Found only when a page needs them, they would reload the app under the user's finger.
+    include: ['echarts/charts', 'echarts/components', 'echarts/core', 'echarts/renderers', 'es-toolkit', 'xss'],
+    // Bundled ahead of time, it would be there twice, and its parts would not find each other.
+    exclude: ['uni-echarts'],
+  },
+  // Servers side by side don't throw out each other's packages.
+  cacheDir: `node_modules/.vite/${port}`,
+  server: { port, host: '127.0.0.1' },
 })

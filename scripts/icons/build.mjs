@@ -1,0 +1,47 @@
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { iconClasses, iconFont } from './font.mjs'
+import { toGif } from './gif.mjs'
+import { facePicture, greetingPictures, newsPicture, toDoPicture } from './home.mjs'
+import { launchPicture } from './launch.mjs'
+import { functionPicture, loadingFrames, logo, menuPictures, tabPictures } from './pictures.mjs'
+import { toPng } from './raster.mjs'
+import { emptyPictures } from './scenes.mjs'
+import { licence } from './shapes.mjs'
+
+const source = new URL('../../src/', import.meta.url)
+
+function write(path, content) {
+  const file = new URL(path, source)
+  mkdirSync(new URL('.', file), { recursive: true })
+  writeFileSync(file, content)
+}
+
+function table(name) {
+  const [, ...rows] = readFileSync(new URL(name, import.meta.url), 'utf8').trim().split('\n')
+  return rows.map(row => row.split('\t'))
+}
+
+const glyphs = table('glyphs.tsv')
+for (const [format, font] of Object.entries(await iconFont(glyphs)))
+  write(`static/font/iconfont.${format}`, font)
+write('styles/icons.scss', iconClasses(glyphs))
+
+for (const [file, shape, colour] of table('functions.tsv'))
+  write(`static/img/app/${file}`, toPng(functionPicture(shape, colour, file.endsWith('_add.png')), 132, 64))
+for (const [name, svg] of Object.entries(tabPictures))
+  write(`static/img/tabbar/${name}.png`, toPng(svg, 96, 16))
+for (const [code, svg] of emptyPictures.entries())
+  write(`static/img/empty/${code}.png`, toPng(svg, 512, 128))
+for (const [name, svg] of Object.entries(menuPictures))
+  write(`static/img/svg/${name}.svg`, svg)
+
+for (const [name, svg] of Object.entries(greetingPictures))
+  write(`static/img/home/${name}.svg`, svg)
+
+write('static/img/news.png', toPng(newsPicture, 72, 32))
+write('static/img/undo.png', toPng(toDoPicture, 132, 64))
+write('static/img/face.png', toPng(facePicture, 180, 32))
+write('static/img/logo.png', toPng(logo, 256, 128))
+write('static/img/launch.svg', launchPicture)
+write('static/img/loading.gif', toGif(loadingFrames, 120, 4))
+write('static/LICENSE-shapes.txt', licence)
