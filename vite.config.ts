@@ -15,7 +15,7 @@ const port = Number(process.env.PORT) || 5173
 export default defineConfig({
   plugins: [
     Components({
-      globs: ['src/components/public/*/pub-*.vue', 'src/components/business/*/biz-*.vue'],
+      globs: ['src/components/public/*/{pub-*,round-dot-icon}.vue', 'src/components/business/*/biz-*.vue'],
       dts: 'src/components.d.ts',
       // The one of uni-ui takes every tag that begins with "uni-".
       resolvers: [UniEchartsResolver(), UniUIResolver()],
