@@ -1,3 +1,4 @@
+import { PlatformFailure } from './failure'
 // #ifdef APP-PLUS
 import { askAndroid } from './rights'
 // #endif
@@ -15,6 +16,6 @@ export async function mayCall(): Promise<boolean> {
 /** Hands a number to the phone's dialler. */
 export async function call(phoneNumber: string): Promise<UniApp.GeneralCallbackResult> {
   if (!phoneNumber)
-    throw { errMsg: 'makePhoneCall:fail no number' } // eslint-disable-line no-throw-literal -- as the platform's own failures
-  return uni.makePhoneCall({ phoneNumber })
+    throw new PlatformFailure('makePhoneCall:fail no number')
+  return await uni.makePhoneCall({ phoneNumber }) as UniApp.GeneralCallbackResult
 }

@@ -1,3 +1,7 @@
+// #ifdef H5
+import { offerMenu } from './preview-menu'
+// #endif
+
 export interface PictureMenu {
   items: string[]
   color: string
@@ -44,32 +48,3 @@ export async function savePicture(path: string, name = 'picture.jpg'): Promise<v
   link.click()
   // #endif
 }
-
-// #ifdef H5
-/** The element that the web build draws its preview into, once there is one. */
-const PREVIEW_LAYER = 'u-a-p'
-
-/** The web build's preview has no menu of its own. A long press and a right click both count. */
-function offerMenu(menu?: PictureMenu) {
-  const layer = document.getElementById(PREVIEW_LAYER) ?? document.body.appendChild(document.createElement('div'))
-  layer.id = PREVIEW_LAYER
-  layer.oncontextmenu = (event) => {
-    if (!menu)
-      return
-    event.preventDefault()
-    const index = [...layer.querySelectorAll('img')].findIndex(isInView)
-    uni.showActionSheet({
-      itemList: menu.items,
-      itemColor: menu.color,
-      success: ({ tapIndex }) => menu.choose(menu.items[tapIndex], index),
-      fail() {},
-    })
-  }
-}
-
-function isInView(picture: Element): boolean {
-  const { left, right } = picture.getBoundingClientRect()
-  const middle = (left + right) / 2
-  return middle > 0 && middle < innerWidth
-}
-// #endif

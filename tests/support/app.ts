@@ -26,9 +26,16 @@ export const test = base.extend<Fixtures>({
   },
 })
 
-/** The page on top, without the still copy of the page below that lies under a dialog. */
+/** The page on top, without the one below that shows through under a dialog. */
 export function top(page: Page): Locator {
-  return page.locator('uni-page').filter({ visible: true }).last()
+  return page.locator('uni-page:not([aria-hidden="true"] *)')
+}
+
+/** Logs a sample user in; one with a single tenant lands on the home tab. */
+export async function logIn(page: Page, name = '王建国'): Promise<void> {
+  await page.goto('/#/pages/system/login/login')
+  await page.getByText(name, { exact: true }).tap()
+  await expect(page).not.toHaveURL(/login/)
 }
 
 /** A back press as the phone gives it: the drawn arrow, also while a mask covers it. */

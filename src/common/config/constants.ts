@@ -24,5 +24,5 @@ const FILE_SCHEME: string = import.meta.env.VITE_FILE_SCHEME || (ENV === 'dev' ?
 
 /** File records carry host and path without a scheme. */
 export function fileUrl(address = ''): string {
-  return address && !/^(?:\w+:|\/)/.test(address) ? `${FILE_SCHEME}://${address}` : address
+  return address && !/^(?:\w+:\/\/|\/|data:|blob:)/.test(address) ? `${FILE_SCHEME}://${address}` : address
 }

@@ -39,7 +39,8 @@ export function getUserInfo(): UserInfo | undefined {
   return storage.get(USER_INFO, false, false)
 }
 
-const perms = shallowRef<Perm[]>([])
+/** From the last login, until the one at the start of the app has its answer. */
+const perms = shallowRef<Perm[]>(getUserInfo()?.perms ?? [])
 
 /** The user store fills in what the user may do; what asks for it in a template follows. */
 export function setPerms(list: Perm[]): void {

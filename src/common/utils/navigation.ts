@@ -1,4 +1,5 @@
 import registry from '@/pages.json'
+import { keepPageBelow } from '@/platform/page-below'
 
 /** Fields of the platform's own page-stack calls (an animation, listeners for the opened page). */
 export type StackOptions = Partial<Omit<UniApp.NavigateToOptions, 'url'>>
@@ -15,8 +16,15 @@ const BACK_POLL = 10
 const built = new Set(registry.pages.map(page => page.path))
 const tabs = new Set(registry.tabBar.list.map(item => item.pagePath))
 
-type Opener = 'navigateTo' | 'redirectTo' | 'reLaunch' | 'switchTab'
-type OpenCall = (options: UniApp.NavigateToOptions) => void
+/** Written out: a production web build only holds the platform calls that it finds by name. */
+const OPENERS = {
+  navigateTo: (options: UniApp.NavigateToOptions) => uni.navigateTo(options),
+  redirectTo: (options: UniApp.RedirectToOptions) => uni.redirectTo(options),
+  reLaunch: (options: UniApp.ReLaunchOptions) => uni.reLaunch(options),
+  switchTab: (options: UniApp.SwitchTabOptions) => uni.switchTab(options),
+}
+
+type Opener = keyof typeof OPENERS
 
 let queue: Promise<unknown> = Promise.resolve()
 
@@ -25,15 +33,15 @@ let queue: Promise<unknown> = Promise.resolve()
  * of two opens only the last survives. So each call waits until the stack has taken the one before.
  */
 function enqueue(step: () => Promise<void>): Promise<void> {
-  const done = queue.then(step)
+  // One step that fails must not hold up all the later ones.
+  const done = queue.then(step).catch(failure => console.error('page stack', failure))
   queue = done
   return done
 }
 
 function open(opener: Opener, url: string, options: StackOptions = {}): Promise<void> {
   return new Promise((resolve) => {
-    const call = uni[opener] as OpenCall
-    call({
+    OPENERS[opener]({
       url,
       fail: (failure: unknown) => console.error(`${opener} fail`, url, failure),
       ...options,
@@ -67,14 +75,33 @@ export function isTabPage(route = topRoute()): boolean {
   return tabs.has(route ?? '')
 }
 
+/** A finger that taps twice means one page. */
+const DOUBLE_TAP = 500
+let lastOpened = { url: '', at: 0 }
+
 export function navigateTo(url = '', options?: StackOptions): Promise<void> {
+  const now = Date.now()
+  if (url === lastOpened.url && now - lastOpened.at < DOUBLE_TAP)
+    return Promise.resolve()
+  lastOpened = { url, at: now }
   // Opened from a dialog, the page takes the dialog's place.
   return enqueue(() => open(topRoute() === MODAL ? 'redirectTo' : 'navigateTo', url, options))
 }
 
-/** Lays a page over whatever is on top, a dialog included. */
+/** Lays a see-through page over whatever is on top, a dialog included. */
 export function openAbove(url: string, options?: StackOptions): Promise<void> {
-  return enqueue(() => open('navigateTo', url, options))
+  return enqueue(() => {
+    keepPageBelow(url)
+    return open('navigateTo', url, options)
+  })
+}
+
+/** Closes one certain page. Does nothing while another one lies above it. */
+export function closePage(page: ReturnType<typeof topPage>): Promise<void> {
+  return enqueue(async () => {
+    if (topPage() === page)
+      await back(1, {})
+  })
 }
 
 export function redirectTo(url = '', options?: StackOptions): Promise<void> {
@@ -90,6 +117,7 @@ export function switchTab(url = '', options?: StackOptions): Promise<void> {
 }
 
 export function goBack(delta = 1, options: BackOptions = {}): Promise<void> {
+  lastOpened.url = ''
   return enqueue(() => back(delta, options))
 }
 

@@ -1,0 +1,85 @@
+import type { LinePolicy } from './policy'
+import type { Line, UnitPrice } from '@/api/bill'
+import type { PriceRow, UnitEntry, UnitType } from '@/api/goods'
+import { calc } from '@/common/utils/calc'
+import { figure } from './trade'
+
+const QUOTATION = '报价单'
+const RECENT_PRICE = '最近价格'
+const RECENT_PRICE_ORDER = 0
+const RETAIL = '4'
+
+/** What decides about the prices of a customer or supplier. */
+export interface PricedParty {
+  isOffer?: boolean
+  /** 0: the most recent price counts. */
+  priceOrderKind?: number
+  /** The price type that applies to the party. */
+  applySupplyPrice?: string
+}
+
+/** A unit with all that choosing it writes into a line. */
+export type PricedUnit = UnitEntry & UnitPrice
+
+type Rules = Pick<LinePolicy, 'fixedSources' | 'quotation' | 'rowUnitPrice'>
+
+/** The price that counts for one unit: quotation, recent price, the party's price type, the line's own. */
+export function getPriceByUnitTypeAndStrategy(
+  unitType: UnitType,
+  priceList: PriceRow[],
+  party: PricedParty,
+  priceSource: string | undefined,
+  { fixedSources, quotation }: Rules,
+): PriceRow | undefined {
+  if (priceSource && fixedSources.includes(priceSource))
+    return undefined
+  const rows = priceList.filter(row => row.unitType === unitType)
+  return (party.isOffer && quotation ? rows.findLast(row => row.pricetypeName === QUOTATION) : undefined)
+    ?? (party.priceOrderKind === RECENT_PRICE_ORDER ? rows.findLast(row => row.pricetypeName === RECENT_PRICE) : undefined)
+    ?? (party.applySupplyPrice ? rows.findLast(row => row.pricetypeId === party.applySupplyPrice) : undefined)
+    ?? rows.find(row => row.pricetypeName === priceSource)
+}
+
+function fromRow(row: PriceRow, { rowUnitPrice }: Rules) {
+  const rate = row.autoDiscountRate ?? 100
+  const computed = calc(row.price).times(rate).div(100).to4()
+  return {
+    originalPrice: row.price,
+    discountRate: rate,
+    autoDiscountRate: rate,
+    priceSource: row.pricetypeName,
+    unitPrice: rowUnitPrice ? row.unitPrice ?? computed : computed,
+  }
+}
+
+function scaled(line: Line, unit: UnitEntry) {
+  const rate = line.discountRate ?? 100
+  const originalPrice = Number(line.unitType) === Number(unit.unitType)
+    ? line.originalPrice ?? 0
+    : calc(figure(line.originalPrice)).div(figure(line.unitConvert, 1)).times(unit.convertRelation).to4()
+  return {
+    originalPrice,
+    discountRate: rate,
+    autoDiscountRate: rate,
+    priceSource: line.priceSource ?? '',
+    unitPrice: calc(figure(originalPrice)).times(figure(rate)).div(100).to4(),
+  }
+}
+
+/** The units in which a line can be entered, each with the price it would have. */
+export function getUnitListWithPrice(line: Line, party: PricedParty, rules: Rules): PricedUnit[] {
+  const { unitList = [], priceList = [] } = line.goodsDetail ?? {}
+  const codes = (line.threePartyCodeList ?? [])
+  return unitList.map((unit) => {
+    const row = getPriceByUnitTypeAndStrategy(unit.unitType, priceList, party, line.priceSource, rules)
+    const price = row ? fromRow(row, rules) : scaled(line, unit)
+    return {
+      ...unit,
+      ...price,
+      autoUnitPrice: price.unitPrice,
+      unitConvert: unit.convertRelation,
+      threePartyCode: codes.find(({ unitType }) => unitType === unit.unitType)?.threePartyCode ?? '',
+      retailPrice: priceList.find(({ unitType, fixedPricetypeId }) => unitType === unit.unitType && fixedPricetypeId === RETAIL)?.price ?? '',
+    }
+  })
+}

@@ -1,0 +1,61 @@
+import type { IFilterXSSOptions } from 'xss'
+import { unescape } from 'es-toolkit'
+import { FilterXSS } from 'xss'
+
+/*
+ * The platform's rich text takes a string of HTML, hands script attributes on to the browser and
+ * shows nothing at all for a text with a lone "<". Whatever comes from a server or a user goes
+ * through one of these two first.
+ */
+
+const CHARACTERS: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', '\'': '&#39;' }
+
+/** Plain text, to stand in HTML exactly as it was written. */
+export function escapeHtml(text: string | number | null | undefined): string {
+  return String(text ?? '').replace(/[&<>"']/g, character => CHARACTERS[character])
+}
+
+const PLAIN_TAGS = `a abbr address article aside b bdi big blockquote br caption center cite code dd del div dl dt em
+  fieldset footer h1 h2 h3 h4 h5 h6 header hr i ins label legend li mark nav p pre q rt ruby s section small span strong
+  sub sup tbody tfoot thead tt u ul`.split(/\s+/)
+
+const CELL = ['style', 'colspan', 'rowspan', 'height', 'width']
+
+/** The tags that the platform's rich text knows; it drops every other one with all it contains. */
+const ALLOWED: Record<string, string[]> = {
+  ...Object.fromEntries(PLAIN_TAGS.map(tag => [tag, ['style']])),
+  bdo: ['dir', 'style'],
+  col: ['span', 'style', 'width'],
+  colgroup: ['span', 'style', 'width'],
+  font: ['color', 'size', 'style'],
+  img: ['alt', 'height', 'src', 'style', 'width'],
+  ol: ['start', 'style', 'type'],
+  table: ['style', 'width'],
+  td: CELL,
+  th: CELL,
+  tr: CELL,
+}
+
+/** Real elements that rich text can't show: they go, and the text in them stays. */
+const UNWRAPPED = new Set(`!doctype audio base body button canvas details embed figcaption figure form head html iframe
+  input kbd link main math meta noscript object option picture select source strike summary svg textarea title video
+  wbr`.split(/\s+/))
+
+const options: IFilterXSSOptions = {
+  whiteList: ALLOWED,
+  stripIgnoreTagBody: ['script', 'style'],
+  // Any other "tag" is text that only looks like one, such as "<名称>".
+  onIgnoreTag: tag => UNWRAPPED.has(tag) ? '' : undefined,
+}
+
+const filter = new FilterXSS(options)
+
+/** HTML with its look and pictures, but with nothing in it that could run. */
+export function safeHtml(html: string | null | undefined): string {
+  return filter.process(html ?? '')
+}
+
+/** What a reader sees of an HTML text, without its look. Only the cells of a table are kept apart. */
+export function plainText(html: string | null | undefined): string {
+  return unescape(safeHtml(html).replace(/<\/t[dh]>|&nbsp;/g, ' ').replace(/<[^>]*>/g, '')).trim()
+}

@@ -1,0 +1,107 @@
+import type { CalcInput, Rounding } from './calc'
+import { calc } from './calc'
+
+interface Unit {
+  unitType: number | string
+  unitName?: string
+  convertRelation?: number
+  volume?: number
+  grossWeight?: number
+  barcode?: string
+}
+
+interface GoodsUnits {
+  unitList?: Unit[]
+  baseInfo?: { isPackingRation?: boolean }
+  isPackingRation?: boolean
+}
+
+/** A goods record, or a bill line that carries one. */
+export type UnitSource = GoodsUnits & { goodsDetail?: GoodsUnits }
+
+type Measures = Pick<Unit, 'volume' | 'grossWeight' | 'barcode'>
+
+/** The units of a goods: every quantity is counted in the small one, the others hold some of it. */
+export interface UnitInfo {
+  /** Sold by measure: the small unit has decimals. */
+  isPackingRation: boolean
+  smallUnit: string
+  middleUnit?: string
+  middleUnitConvert?: number
+  bigUnit?: string
+  bigUnitConvert?: number
+  /** Of each unit, by its type. */
+  [unitType: number]: Measures
+}
+
+/** A quantity split over the units. Each part carries the sign of the whole. */
+export interface UnitAssistQuantity {
+  bigUnitQuantity?: number | string
+  middleUnitQuantity?: number | string
+  smallUnitQuantity?: number | string
+}
+
+const SMALL = 0
+const BIG = 1
+const MIDDLE = 2
+
+const AWAY_FROM_ZERO: Rounding = 0
+const TOWARD_ZERO: Rounding = 1
+
+/** Decimals of a quantity in small units. */
+export function quantityDecimals(isPackingRation = false): number {
+  return isPackingRation ? 3 : 0
+}
+
+export function getUnitInfo(source: UnitSource): UnitInfo {
+  const { goodsDetail } = source
+  const info: UnitInfo = {
+    isPackingRation: goodsDetail?.baseInfo?.isPackingRation ?? source.baseInfo?.isPackingRation ?? source.isPackingRation ?? false,
+    smallUnit: '',
+  }
+  for (const { unitType, unitName = '', convertRelation, volume, grossWeight, barcode } of goodsDetail?.unitList ?? source.unitList ?? []) {
+    const type = Number(unitType)
+    info[type] = { volume, grossWeight, barcode }
+    if (type === SMALL)
+      info.smallUnit = unitName
+    if (type === MIDDLE)
+      Object.assign(info, { middleUnit: unitName, middleUnitConvert: convertRelation })
+    if (type === BIG)
+      Object.assign(info, { bigUnit: unitName, bigUnitConvert: convertRelation })
+  }
+  return info
+}
+
+/** Splits a quantity in small units: 39 is 1 箱, 2 包 and 3 个. */
+export function convertMultiUnit(quantity: CalcInput, { bigUnitConvert, middleUnitConvert }: UnitInfo) {
+  const parts: { bigUnitQuantity?: number, middleUnitQuantity?: number, smallUnitQuantity: number } = { smallUnitQuantity: 0 }
+  let rest = calc(quantity || 0)
+  if (bigUnitConvert) {
+    parts.bigUnitQuantity = rest.div(bigUnitConvert).toFixedNum(0, TOWARD_ZERO)
+    rest = rest.mod(bigUnitConvert)
+  }
+  if (middleUnitConvert) {
+    parts.middleUnitQuantity = rest.div(middleUnitConvert).toFixedNum(0, TOWARD_ZERO)
+    rest = rest.mod(middleUnitConvert)
+  }
+  parts.smallUnitQuantity = rest.toNum()
+  return parts
+}
+
+/** Writes a quantity in small units as people say it: 1箱2包3个. */
+export function convertUnitAssist(quantity: CalcInput, info: UnitInfo, decimals?: number): string {
+  if (!Number(quantity))
+    return `${quantity ?? ''}${info.smallUnit}`
+  const { bigUnitQuantity, middleUnitQuantity, smallUnitQuantity } = convertMultiUnit(quantity, info)
+  const write = (part = 0, unit = '') => part ? `${calc(part).toFixed(decimals)}${unit}` : ''
+  return write(bigUnitQuantity, info.bigUnit) + write(middleUnitQuantity, info.middleUnit) + write(smallUnitQuantity, info.smallUnit)
+}
+
+/** Adds a split quantity up again. What doesn't fit the small unit's decimals is rounded up. */
+export function convertSmallUnitQuantity(parts: UnitAssistQuantity, info: UnitInfo): number {
+  const decimals = quantityDecimals(info.isPackingRation)
+  const add = (total: number, part: CalcInput, convert: number | undefined) =>
+    Number(part) && convert ? calc(part).times(convert).plus(total).toFixedNum(decimals, AWAY_FROM_ZERO) : total
+  const big = add(0, parts.bigUnitQuantity, info.bigUnitConvert)
+  return add(add(big, parts.middleUnitQuantity, info.middleUnitConvert), parts.smallUnitQuantity, 1)
+}

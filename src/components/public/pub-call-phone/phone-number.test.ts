@@ -1,0 +1,13 @@
+import { expect, it } from 'vitest'
+import { findNumber } from './phone-number'
+
+it.each([
+  ['电话：010-87654321（张经理）', true, '010-87654321'],
+  ['3号仓 13912345678 / 0571-8765432', true, '13912345678'],
+  ['0571-8765432 / 13912345678', true, '0571-8765432'],
+  ['请拨87654321转张经理', false, '87654321'],
+  ['暂无', false, ''],
+  ['暂无', true, ''],
+])('finds in "%s" (strict: %s) the number %s', (text, strict, number) => {
+  expect(findNumber(text, strict)).toBe(number)
+})

@@ -1,0 +1,36 @@
+import { onShow } from '@dcloudio/uni-app'
+import { onBeforeUnmount } from 'vue'
+import { setEnablePullDownRefresh } from '@/common/utils/plugin'
+import { ownPage } from '@/composables/ownPage'
+
+/**
+ * Keeps the page's pull-down refresh off for a while. The platform switches it for the page in
+ * front only: a page that is covered gets its turn when it is back.
+ */
+export function usePullDownHold() {
+  const page = ownPage()
+  let isHeld = false
+  let isOff = false
+
+  function apply() {
+    if (isHeld === isOff || getCurrentPages().at(-1) !== page)
+      return
+    setEnablePullDownRefresh(!isHeld)
+    isOff = isHeld
+  }
+
+  function hold() {
+    isHeld = true
+    apply()
+  }
+
+  function release() {
+    isHeld = false
+    apply()
+  }
+
+  onShow(apply)
+  onBeforeUnmount(release)
+
+  return { hold, release }
+}

@@ -1,0 +1,53 @@
+/** A date of the records that can be filtered by, or a period. */
+export interface DateItem {
+  value: string
+  label: string
+}
+
+/** By which date a list is filtered, and to which period. */
+export interface DateSelection {
+  /** The chosen date kind, such as the business date. */
+  type: string
+  range: string
+  /** First and last day of a custom period, as 2024-03-05. */
+  customDate: string[]
+  selectedDateTypeItem?: Partial<DateItem>
+  selectedDateRangeItem?: Partial<DateItem>
+}
+
+export const UNLIMITED: DateItem = { value: '90', label: '不限' }
+export const CUSTOM: DateItem = { value: '99', label: '自定义' }
+
+/** The owner's ranges, with or without those that every list can offer. */
+export function offerRanges(ranges: DateItem[], offers: { unlimited: boolean, custom: boolean }): DateItem[] {
+  const common = [{ item: UNLIMITED, offered: offers.unlimited }, { item: CUSTOM, offered: offers.custom }]
+  return common.reduce((list, { item, offered }) => {
+    const isListed = list.some(({ value }) => value === item.value)
+    if (offered)
+      return isListed ? list : [...list, item]
+    return list.filter(({ value }) => value !== item.value)
+  }, ranges)
+}
+
+/** Lists know more than codes: an item that came along stands in for one that a list lacks. */
+function itemOf(code: string, items: DateItem[], known?: Partial<DateItem>): Partial<DateItem> {
+  return items.find(({ value }) => value === code) ?? (known?.value === code ? known : {})
+}
+
+/** A selection with the items of its codes, as far as they are known. */
+export function complete(selection: Partial<DateSelection>, kinds: DateItem[], ranges: DateItem[]): Required<DateSelection> {
+  const { type = '', range = '', customDate = [] } = selection
+  const isCustom = range === CUSTOM.value
+  return {
+    type,
+    range,
+    customDate: isCustom ? customDate : [],
+    selectedDateTypeItem: itemOf(type, kinds, selection.selectedDateTypeItem),
+    selectedDateRangeItem: isCustom ? CUSTOM : itemOf(range, ranges, selection.selectedDateRangeItem),
+  }
+}
+
+/** The days between two taps on a calendar, in whichever order they came; one tap is one day. */
+export function periodOf(first: string, second: string): string[] {
+  return [first, second || first].sort()
+}

@@ -1,0 +1,27 @@
+import { xorBy } from 'es-toolkit'
+
+/** An option of a list. Ids are compared exactly: the number 12 is not the text "12". */
+export interface SelectorOption {
+  id: string | number | boolean
+  name: string
+}
+
+/** What an owner can ask of a `pub-selector` that it holds a reference to. */
+export interface SelectorOperations<Option = SelectorOption> {
+  /** Reports the choice once more, and gives it back. */
+  handleEmitCheked: () => Option[]
+  getContentChecked: () => Option[]
+  handleClearChecked: () => void
+  /** Both search for a text at once; without one, the search is reset. */
+  clear: (text?: string) => void
+  confirm: (text?: string) => void
+}
+
+/** The choice after a tap: the option alone, or added to the others, or taken out of them. */
+export function choose<Option extends Pick<SelectorOption, 'id'>>(
+  chosen: Option[],
+  tapped: Option,
+  multiple: boolean,
+): Option[] {
+  return multiple ? xorBy(chosen, [tapped], ({ id }) => id) : [tapped]
+}
