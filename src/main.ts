@@ -3,6 +3,7 @@ import { createSSRApp } from 'vue'
 import App from './App.vue'
 import { pageMixin } from './composables/pageMixin'
 import { helpers } from './helpers'
+import '@/platform/polyfills'
 
 export function createApp() {
   const app = createSSRApp(App)

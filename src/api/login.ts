@@ -26,6 +26,43 @@ export interface AccountCancellation {
   identificationCode: string
 }
 
+/** What the server reads from the picture of a business licence. */
+export interface Licence {
+  regNum?: string
+  name?: string
+  capital?: string
+  person?: string
+  address?: string
+  business?: string
+  type?: string
+  period?: string
+  composingForm?: string
+  recognizeWarnCode?: unknown
+  recognizeWarnMsg?: unknown
+  isDuplication?: unknown
+  angle?: unknown
+  regRequestId?: string
+  registrationDate?: string
+  /** As it is printed: 2015年3月5日. */
+  setDate?: string
+}
+
+export type CardSide = 'FRONT' | 'BACK'
+
+/** What the server reads from one side of an ID card. */
+export interface IdCard {
+  name?: string
+  sex?: string
+  nation?: string
+  birth?: string
+  address?: string
+  idNum?: string
+  frontRequestId?: string
+  authority?: string
+  validDate?: string
+  backRequestId?: string
+}
+
 export function loginByPassword(form: PasswordLogin) {
   return request<string>({ url: 'login/password', method: 'POST', data: form })
 }
@@ -56,11 +93,11 @@ export function updateCompany(company: Partial<Tenant>) {
 }
 
 export function ocrGetLicense(data: { imageUrl: string }) {
-  return request<ApiResponse>({ url: '/sys/busi/ocr/license', method: 'POST', data, isTransformResponse: true })
+  return request<ApiResponse<Licence>>({ url: '/sys/busi/ocr/license', method: 'POST', data, isTransformResponse: true })
 }
 
-export function ocrGetIdCard(data: { imageUrl: string, cardSide: 'FRONT' | 'BACK' }) {
-  return request<ApiResponse>({ url: '/sys/busi/ocr/idcard', method: 'POST', data, isTransformResponse: true })
+export function ocrGetIdCard(data: { imageUrl: string, cardSide: CardSide }) {
+  return request<ApiResponse<IdCard>>({ url: '/sys/busi/ocr/idcard', method: 'POST', data, isTransformResponse: true })
 }
 
 export function logout() {

@@ -102,7 +102,7 @@ function drawLayer(app: Element, page: Element): HTMLElement {
   Object.assign(layer.style, { position: 'fixed', top: 0, right: 0, bottom: 0, left: 0, zIndex: 0, overflow: 'hidden' })
   layer.style.pointerEvents = 'none'
   layer.inert = true
-  layer.ariaHidden = 'true'
+  layer.setAttribute('aria-hidden', 'true')
 
   const frame = app.cloneNode() as Element
   frame.append(...[...app.children].filter(child => child.localName === 'uni-tabbar').map(bar => bar.cloneNode(true)))

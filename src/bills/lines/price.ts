@@ -34,9 +34,10 @@ export function getPriceByUnitTypeAndStrategy(
   if (priceSource && fixedSources.includes(priceSource))
     return undefined
   const rows = priceList.filter(row => row.unitType === unitType)
-  return (party.isOffer && quotation ? rows.findLast(row => row.pricetypeName === QUOTATION) : undefined)
-    ?? (party.priceOrderKind === RECENT_PRICE_ORDER ? rows.findLast(row => row.pricetypeName === RECENT_PRICE) : undefined)
-    ?? (party.applySupplyPrice ? rows.findLast(row => row.pricetypeId === party.applySupplyPrice) : undefined)
+  const last = (test: (row: PriceRow) => boolean) => rows.filter(test).at(-1)
+  return (party.isOffer && quotation ? last(row => row.pricetypeName === QUOTATION) : undefined)
+    ?? (party.priceOrderKind === RECENT_PRICE_ORDER ? last(row => row.pricetypeName === RECENT_PRICE) : undefined)
+    ?? (party.applySupplyPrice ? last(row => row.pricetypeId === party.applySupplyPrice) : undefined)
     ?? rows.find(row => row.pricetypeName === priceSource)
 }
 

@@ -1,0 +1,321 @@
+import type { Bill, Line, Num, PaymentLine } from './billModel'
+import type { UnitType } from './goods'
+import type { RecordFilter } from './lists'
+import type { BillCat } from '@/common/config/bills'
+import type { ApiResponse, Finding, Page, PageQuery, RequestOptions } from '@/common/utils/request'
+import { uniqBy } from 'es-toolkit'
+import { CATS } from '@/common/config/bills'
+import { request } from '@/common/utils/request'
+
+export type * from './billModel'
+export * from './saleSources'
+
+/** What the server needs to fill in a line for a customer or supplier. */
+export interface WantedLine extends Partial<Line> {
+  id: string
+  goodsId: string
+  isAssociatedMaterial?: boolean
+  /** A line of a sale order, which brings its own price. */
+  isOrderGoods?: boolean
+  discount?: Num
+  /** Where a stock transfer goes to. */
+  inWarehouseId?: string
+}
+
+export interface CompletionQuery {
+  billCatId: number
+  billId?: string
+  /** The customer or supplier; a stock transfer has none. */
+  comegoId?: string
+  goodsInfo: WantedLine[]
+}
+
+export interface BillKey {
+  billId: string
+  billNo?: string
+  billCatId?: number
+  businessTime?: string
+  needUpdateBusinessTime?: boolean
+}
+
+// Requests that every kind of bill has. The server checks before it acts; `ignoreError` repeats a request after its warnings.
+
+/** A new bill with its id, number and defaults. It is stored only when it is saved. */
+export function create(cat: BillCat) {
+  return request<Bill>({ url: `${cat.baseUrl}/create`, method: 'POST' })
+}
+
+/** Resolves with the lines under the ids that were sent, priced for the customer or supplier. */
+export function getGoodsComplete(query: CompletionQuery, cat: BillCat = CATS.SALE) {
+  return request<Line[]>({ url: `${cat.baseUrl}/goods/auto/complete`, method: 'POST', data: query })
+}
+
+export interface BillQuery {
+  id: string
+  /** True for a page that edits the goods lines. */
+  isQueryGoodsAll?: boolean
+}
+
+/** With `showError` false a missing bill yields nothing instead of a message. */
+export function detailByid(data: BillQuery, cat: BillCat = CATS.SALE, showError?: boolean) {
+  return request<Bill | null>({ url: `${cat.baseUrl}/detail/byid`, data, showError })
+}
+
+/** The lines are numbered in their order, in the caller's bill too. */
+function numberLines(bill: Partial<Bill>): void {
+  bill.billDetail?.forEach((line, index) => {
+    line.sortValue = index + 1
+  })
+}
+
+/** Of lines with the same id only the first is kept, in the caller's bill too. */
+export function save(bill: Partial<Bill>, tradeActionKind = 20, ignoreError = false, cat: BillCat = CATS.SALE) {
+  bill.billDetail = uniqBy(bill.billDetail ?? [], line => line.id)
+  numberLines(bill)
+  return request<Bill>({ url: `${cat.baseUrl}/save?tradeActionKind=${tradeActionKind}&ignoreError=${ignoreError}`, method: 'POST', data: bill })
+}
+
+/** Resolves with a new bill, which is not stored yet. */
+export function copy(bill: BillKey, cat: BillCat = CATS.SALE) {
+  return request<Bill>({ url: `${cat.baseUrl}/copy`, method: 'POST', data: bill })
+}
+
+// Sale bills and sale returns
+
+/** Resolves with the lines that come along with others, often none. */
+export function getRelationGoodsComplete(query: CompletionQuery) {
+  return request<Line[]>({ url: 'bill/sale/associated/goods/auto/complete', method: 'POST', data: query })
+}
+
+export interface BalanceQuery {
+  billId: string
+  /** 1 customer, 2 supplier, 3 other company. */
+  comegoType: number
+  comegoId: string
+  isQueryReceiptsBalance: boolean
+  isQueryPrepaidBalance: boolean
+}
+
+export interface BalanceAnswer {
+  /** What this bill can use; what it has locked itself counts as free. */
+  commonAdvanceReceiptsAmount?: number
+  commonAdvanceReceiptsBalance?: number
+  prepaidAmount?: number
+  prepaidBalance?: number
+}
+
+export function getReceiptBalance(query: BalanceQuery, options: Partial<RequestOptions> = {}) {
+  return request<BalanceAnswer | null>({ url: 'bill/sale/query/advance/balance/lock/bill', method: 'POST', data: query, ...options })
+}
+
+export type StockQuery = Pick<Line, 'id' | 'goodsId' | 'warehouseId' | 'unitType'>
+
+type StockKind = 'bookStockQty' | 'availableStockQty' | 'physicalStockQty'
+
+/** In small units, and as text in all units. */
+export type LineStock = { id: string } & { [kind in StockKind]: number } & { [kind in `${StockKind}Assist`]: string }
+
+export function queryGoodsStock(lines: StockQuery[]) {
+  return request<LineStock[]>({ url: 'bill/sale/goods/stock/query', method: 'POST', data: lines })
+}
+
+/** Costs are per small unit. */
+export function queryGoodsCostPrice(lines: StockQuery[]) {
+  return request<{ id: string, costPrice: number }[]>({ url: 'bill/sale/goods/costprice/query', method: 'POST', data: lines })
+}
+
+/** Tells whose oldest batch is close to its end. */
+export function queryGoodsBatchException(lines: StockQuery[]) {
+  return request<{ id: string, isExceptionBatch: boolean }[]>({ url: 'bill/sale/goods/exception/batch/fresh', method: 'POST', data: lines })
+}
+
+export interface Payment {
+  billId: string
+  eraseOddAmount?: Num
+  billPayment: PaymentLine[]
+  needUpdateBusinessTime?: boolean
+}
+
+export function savePayment(payment: Payment, tradeActionKind = 102, ignoreError = false) {
+  payment.needUpdateBusinessTime = true
+  return request<Pick<Bill, 'billPayment'>>({
+    url: `bill/sale/payment/save?tradeActionKind=${tradeActionKind}&ignoreError=${ignoreError}`,
+    method: 'POST',
+    data: payment,
+  })
+}
+
+export function saveReceipt(receipt: { id: string, receipt: string }) {
+  return request({ url: 'bill/sale/receipt/save', method: 'POST', data: receipt })
+}
+
+/** `action` is a part of the path, such as "approve". */
+export function doAction(bills: BillKey[], action: string, issync = 1, ignoreError = false) {
+  return request<{ handles?: Finding[] }>({
+    url: `bill/sale/${action.replace(/^\//, '')}?issync=${issync}&ignoreError=${ignoreError}`,
+    method: 'POST',
+    data: bills,
+  })
+}
+
+export interface SaleBillRow extends Omit<Bill, 'billDetail'> {
+  saleAmount: number
+  feeAmount: number
+  receivableAmount: number
+  dataSourceTypeName?: string
+  busiTypeName?: string
+  signBillNo?: string
+  /** 0 not settled, 1 in part, 2 settled. */
+  billSettleMode?: number
+  /** Of online payments. */
+  billPayState?: number
+  billPayStateName?: string
+}
+
+/** The app leaves out what isn't chosen; lists hold ids or codes. */
+export interface SaleBillFilter {
+  keywords?: string
+  dateType?: string
+  dateRangeKind?: string | number
+  beginTime?: string
+  endTime?: string
+  state?: (number | string)[]
+  customerIds?: string[]
+  goodsIds?: string[]
+  brandIds?: string[]
+  warehouseIds?: string[]
+  handledIds?: string[]
+  deptIdList?: string[]
+  billCatIds?: string[]
+  billSource?: (number | string)[]
+  billSettleMode?: (number | string)[]
+  verifyStates?: (number | string)[]
+  billPayStates?: string[]
+  pickingStates?: (number | string)[]
+  deliveryStates?: (number | string)[]
+  onlyReturn?: boolean
+  beginBillAmount?: Num
+  endBillAmount?: Num
+  /** A second date to filter by. */
+  minorDateType?: string
+  minorBeginDate?: string
+  minorEndDate?: string
+}
+
+export interface SaleBillPage extends Page<SaleBillRow> {
+  aggregate: { receivableAmount?: number }
+}
+
+export interface SaleTotals {
+  billGrossProfitAmount?: number
+  billGrossProfitRate?: string
+  subsidyAmount?: number
+  grossProfitAmount?: number
+  grossProfitRate?: string
+  billStateAggr?: { billStateName: string, billStateCount: number, billStateAmount: number, billStateReturnAmount: number }[]
+}
+
+export function getList(query: PageQuery<SaleBillFilter>) {
+  return request<SaleBillPage>({ url: 'bill/sale/list/page', method: 'POST', data: query })
+}
+
+export function getListAggr(filter: SaleBillFilter) {
+  return request<SaleTotals | null>({ url: 'bill/sale/appAggr', method: 'POST', data: filter })
+}
+
+/** Goods ready to become a line: priced for the customer, each time with a new id. */
+export interface OfferedGoods extends Line {
+  isNewGoods?: boolean
+  availableStockQtyAssist: string
+  defaultImage?: { thUrl?: string }
+  imageList?: { thUrl?: string }[]
+}
+
+export interface OfferedGoodsFilter {
+  customerId: string
+  warehouseId: string
+  keywords?: string
+  /** 10 all, 20 often bought, 30 in stock. */
+  queryType?: number | string
+  brandIds?: string[]
+  goodsKindsIds?: string[]
+  /** 1 new goods, 4 goods with flavours. */
+  labels?: number[]
+  stockQuery?: boolean
+  /** Only the flavours of this goods. */
+  mainGoodsId?: string
+  unitType?: UnitType
+  saleOrderId?: string
+  isNotOfferControl?: boolean
+}
+
+export function getGoodsList(query: PageQuery<OfferedGoodsFilter>) {
+  return request<Page<OfferedGoods>>({ url: 'goods/app/sale/list/page', method: 'POST', data: query })
+}
+
+/** What kind of sale a line is: an ordinary one, a gift … */
+export interface SaleType {
+  code: string
+  name: string
+  /** JSON text of its badge: `iconText` and `color`. */
+  iconPath?: string
+  isSubsidy: boolean
+  isAmountClearing: boolean
+  isJudgeNegativeGrossProfit: boolean
+  isCompareBasePrice: boolean
+}
+
+export function getSaleSpecialList(query: PageQuery<RecordFilter>) {
+  return request<Page<SaleType>>({ url: 'sale/special/listPage', method: 'POST', data: query })
+}
+
+export interface VoiceQuery {
+  comegoId: string
+  warehouseId?: string
+  saleOrderId?: string
+  isNotOfferControl?: boolean
+  voiceTextTokens: string[]
+}
+
+/** Resolves with the whole answer, a refusal included. `kind` is "sale", "purchase" or "purchase/return". */
+export function billVoice(query: VoiceQuery, kind = 'sale') {
+  return request<ApiResponse<{ voiceToken?: string, details?: Line[] } | null>>({
+    url: `/bill/${kind}/voice/billing/goods`,
+    method: 'POST',
+    data: query,
+    isTransformResponse: true,
+    showError: false,
+  })
+}
+
+export interface CancelledPayment {
+  billCatId: number
+  billId: string
+  billPaymentId: string
+  payOrderId: string
+}
+
+/** Calls off an online payment under way. */
+export function cancelPay(payment: CancelledPayment) {
+  return request({ url: 'bill/third/party/pay/cancel/order', method: 'POST', data: payment })
+}
+
+// Bills that a delivery changes or adds while it is settled: `lockId` names the delivery.
+
+function saveForDelivery(url: string, bill: Partial<Bill>, ignoreError: boolean) {
+  numberLines(bill)
+  return request({ url: `${url}?tradeActionKind=50&ignoreError=${ignoreError}`, method: 'POST', data: bill })
+}
+
+export function approveIntoOtherBill(bill: Partial<Bill>, ignoreError = false) {
+  return saveForDelivery('bill/single/payment/sale/save', bill, ignoreError)
+}
+
+export function returnApproveIntoOtherBill(bill: Partial<Bill>, ignoreError = false) {
+  return saveForDelivery('bill/single/payment/sale/return/save', bill, ignoreError)
+}
+
+/** For a bill that the delivery holds already. */
+export function updateFromOtherBill(bill: Partial<Bill>, ignoreError = false) {
+  return saveForDelivery('bill/single/payment/modify', bill, ignoreError)
+}

@@ -1,0 +1,229 @@
+import type { GoodsRecord, UnitEntry, UnitType } from './goods'
+
+/** A figure that may still be typed: a text while it is, '' when it is empty. */
+export type Num = number | string
+
+/** Fields that only travel: they are sent back as they came. */
+type Carried<Key extends string> = { [key in Key]?: unknown }
+
+/** What a chosen unit writes into a line, besides its own entry. */
+export interface UnitPrice {
+  /** Small units in one of this unit. */
+  unitConvert: number
+  priceSource: string
+  threePartyCode: string
+  retailPrice: Num
+  originalPrice: Num
+  /** In percent. */
+  discountRate: Num
+  unitPrice: Num
+  autoDiscountRate: Num
+  autoUnitPrice: Num
+}
+
+export interface BatchQuantity {
+  manufactureDate: string
+  /** In small units, with the sign of the line. */
+  quantity: number
+}
+
+/** Goods on a bill. Prices and `unitQuantity` are in the line's unit, `quantity` is in small units. */
+export interface Line extends Partial<UnitPrice>, Partial<Omit<UnitEntry, 'convertRelation'>>, Carried<
+  'addRecordBy' | 'addRecordName' | 'addRecordTime' | 'isRealZero' | 'receiverName' | 'receiverTime' | 'billPayment'
+  | 'eraseOddAmount' | 'freight' | 'unloadGoodsCost' | 'isShowFreightAlightingFeeShare' | 'isOpenFreightAlightingFeeShare'
+> {
+  id: string
+  goodsId: string
+  goodsDetail?: GoodsRecord
+  warehouseId?: string
+  brandId?: string
+  mainGoodsId?: string
+  name?: string
+  code?: string
+  goodsSpecs?: string
+
+  /** The goods' codes at a third party, one per unit. */
+  threePartyCodeList?: { unitType: UnitType, threePartyCode: string }[]
+
+  unitQuantity: Num
+  quantity: Num
+  /** The quantity in big, middle and small units, as text. */
+  unitAssist: string
+  quantityAssist?: string
+
+  originalAmount?: Num
+  unitAmount?: Num
+  discountAmount?: number
+  displayAmount?: Num
+  /** The amount follows the price; false after an amount was typed. */
+  unitPriceIsForward?: boolean
+  priceId?: string
+  priceType?: 0 | 1
+  costPrice?: number
+  costAmount?: number
+  unitCostPrice?: number
+  unitCostAmount?: number
+
+  isGift?: boolean
+  /** The line that a gift belongs to. */
+  parentId?: string
+  /** The gift of this line, while it is edited. */
+  gift?: Line
+  remarks?: string
+  returnReason?: string
+  sortValue?: number
+
+  isEnableExpiration?: boolean
+  manufactureDate?: string
+  manufactureDateRemarks?: string
+  billManufactureDate?: BatchQuantity[]
+  isExceptionBatch?: boolean
+
+  /** Added by the server because of other goods on the bill. */
+  associatedFlag?: boolean
+  isMultiflavor?: boolean
+  /** Refused on delivery; `parentId1` is the delivered line. */
+  isReturn?: boolean
+  parentId1?: string
+  /** The line of another bill that this one was taken from. */
+  busiOrderGoodsId?: string
+  billRelationId?: string
+  billRelationNo?: string
+  returnedQuantity?: number
+  returnedAmount?: number
+  dataSourceType?: Num
+  dataSourceId?: string
+
+  supplierId?: string
+  supplierName?: string
+  isSubsidy?: boolean
+  subsidyAmount?: Num
+
+  // On the sale side
+  saleAmount?: Num
+  grossProfitAmount?: number
+  grossProfitRate?: string
+  saleSpecialCode?: string
+  saleSpecialName?: string
+  saleIconPath?: string
+  isAmountClearing?: boolean
+  isJudgeNegativeGrossProfit?: boolean
+  isCompareBasePrice?: boolean
+
+  // On sale orders
+  receivedAmount?: number
+  preferentialAmount?: number
+  isLockInventory?: boolean
+  basePrice?: Num
+  wholesalePrice?: Num
+
+  // On the purchase side
+  purchaseAmount?: Num
+  recordType?: 0 | 1 | 2
+  recordTypeName?: string
+  rebateAmount?: Num
+  belongToMonth?: string
+  incomeExpenditureCode?: string
+  incomeExpenditureName?: string
+}
+
+/** One way in which a bill is paid, or left on account. */
+export interface PaymentLine {
+  id?: string
+  billId?: string
+  paymentType: number
+  paymentAmount: Num
+  fundAccountId?: string
+  fundAccountName?: string
+  employeeId?: string
+  employeeName?: string
+  /** Paid online. */
+  acctAttr?: boolean
+  /** 0 unpaid, 1 being paid, 2 paid. */
+  payStatus?: 0 | 1 | 2
+  payStatusName?: string
+  payOrderId?: string
+  accountingPeriodDays?: number
+  marketExpensesId?: string
+  offsetAmount?: Num
+  billNo?: string
+  supplierRebateId?: string
+  otherCompanyId?: string
+  otherCompanyName?: string
+}
+
+export interface FeeLine {
+  /** 0 freight, 1 unloading, 3 another fee. */
+  assistType: 0 | 1 | 3
+  costItem?: string
+  costAmount?: Num
+  incomeExpenditureCode?: string
+  incomeExpenditureName?: string
+}
+
+export interface Shipper {
+  billId: string
+  shipperBy: string
+  shipperName: string
+  /** Whole percent; those of a bill make 100. */
+  deliveryRate: number
+}
+
+export interface Bill extends Carried<
+  'signBillNo' | 'ignoreError' | 'placeOrderBy' | 'placeOrderName' | 'placeOrderTime' | 'belongToMonth' | 'rebateAmount'
+  | 'recordType' | 'recordTypeName' | 'receiverName' | 'receiverTime' | 'incomeExpenditureCode' | 'freight'
+  | 'unloadGoodsCost' | 'isShowFreightAlightingFeeShare' | 'isOpenFreightAlightingFeeShare'
+> {
+  id: string
+  billId?: string
+  billNo?: string
+  billCatId: number
+  billState: number
+  verifyState?: 0 | 1
+  /** Codes of the actions that the user may take, by the place of their button. */
+  tblActions?: Record<string, number[]>
+  title?: string
+  businessTime?: string
+  createTime?: string
+  remarks?: string
+  /** Ids of files, joined by commas. */
+  attachments?: string
+
+  customerId?: string
+  customerName?: string
+  supplierId?: string
+  supplierName?: string
+  isOffer?: boolean
+  address?: string
+  contacter?: string
+  phone?: string
+  handledBy?: string
+  handledName?: string
+  departmentId?: string
+  departmentName?: string
+  warehouseId?: string
+  warehouseName?: string
+
+  eraseOddAmount?: Num
+  receivableAmount?: number
+  payableAmount?: number
+  dataSourceType?: Num
+  dataSourceId?: string
+  busiType?: Num
+  saleBookingId?: string
+  originalOrderNo?: string
+
+  expectedDeliveryDate?: string
+  deliveryMethod?: Num
+  driverId?: string
+  driverName?: string
+  shippers?: Shipper[]
+  shippersName?: string
+  /** The delivery that this bill was made from. */
+  lockId?: string
+  lockScene?: number
+
+  billDetail: Line[]
+  billAssist?: FeeLine[]
+  billPayment?: PaymentLine[]
+}

@@ -1,0 +1,107 @@
+import type { ListOptions, RecordFilter } from './lists'
+import type { Page, PageQuery } from '@/common/utils/request'
+import { request } from '@/common/utils/request'
+import { withAll } from './lists'
+
+/** 0 the small unit in which stock is counted, 1 the big one, 2 the middle one. */
+export type UnitType = 0 | 1 | 2
+
+export interface UnitEntry {
+  unitType: UnitType
+  unitName: string
+  /** How many small units it holds. */
+  convertRelation: number
+  barcode?: string
+  /** In kg. */
+  grossWeight?: number
+  /** In m³. */
+  volume?: number
+}
+
+export interface PriceRow {
+  id?: string
+  unitType: UnitType
+  pricetypeId?: string
+  /** Names of price types, "报价单" and "最近价格". */
+  pricetypeName: string
+  /** Per unit; 0 when it isn't set. */
+  price: number
+  autoDiscountRate?: number
+  unitPrice?: number
+  /** "1" purchase, "2" floor, "3" wholesale, "4" retail; nothing for a type of the tenant's own. */
+  fixedPricetypeId?: string
+}
+
+/** The whole record, as a bill line carries it. */
+export interface GoodsRecord {
+  baseInfo: {
+    id?: string
+    /** Sold by measure: quantities have decimals. */
+    isPackingRation?: boolean
+    multiflavorName?: string
+  }
+  unitList: UnitEntry[]
+  priceList?: PriceRow[]
+  extendInfo?: { iconPath?: string }
+}
+
+/** A row of the goods lists. */
+export interface Goods {
+  id: string
+  code: string
+  name: string
+  isStop: boolean
+  brandId: string
+  brandName: string
+  goodsKindsId: string
+  kindName: string
+  goodsSpecs?: string
+  smallUnitBarcode?: string
+  remarks?: string
+  /** JSON text of a list of pictures. */
+  iconPath?: string
+  baseWholesalePrice?: number
+  middleWholesalePrice?: number
+  bigWholesalePrice?: number
+  isMultiflavor?: boolean
+  /** The goods of which this one is a flavour. */
+  mainGoodsId?: string
+}
+
+export interface GoodsFilter extends RecordFilter {
+  /** `fullPath` of a category. */
+  fullIdPath?: string
+  brandIds?: string[]
+  /** 0: no flavours, else the flavours of this goods. */
+  mainGoodsId?: string | number
+  /** How keywords are matched; the app always sends 99. */
+  queryStrategy?: number
+  /** What the goods are chosen for; 60 for filters. */
+  scene?: number
+}
+
+/** Stock of one production date. */
+export interface StockBatch {
+  manufactureDate: string
+  availableStockQtyAssist: string
+}
+
+/** The batches that a saved line was booked on. */
+export interface LineBatches {
+  batchList: { manufactureDate: string, unitAssist: string }[]
+  unitAssistTotal: string
+}
+
+export function getGoodsList(query: PageQuery<GoodsFilter>, options: ListOptions = {}) {
+  const url = options.isSubref ? 'goods/subref/listpage' : withAll('goods/listPage', options)
+  return request<Page<Goods>>({ url, method: 'POST', data: query })
+}
+
+/** `baseUrl` is where the requests of the bill's kind begin. */
+export function getBatchList(query: { goodsId: string, warehouseId?: string }, baseUrl: string) {
+  return request<StockBatch[]>({ url: `${baseUrl}/goods/batch/query`, method: 'POST', data: query })
+}
+
+export function getBatchDetailById(query: { id: string }, baseUrl: string) {
+  return request<LineBatches>({ url: `${baseUrl}/query/batch/byid`, data: query })
+}

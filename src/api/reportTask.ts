@@ -1,0 +1,35 @@
+import type { SaleBillFilter, SaleBillPage } from './bill'
+import type { Page, PageQuery } from '@/common/utils/request'
+import { request } from '@/common/utils/request'
+
+export interface ReportTask {
+  code: string
+  /** The filters of this report. */
+  condition: Record<string, unknown>
+  /** How many rows come with the task itself. */
+  pageSize?: number
+}
+
+export interface ReportPage<Row> extends Page<Row> {
+  /** Sums by field, and the `taskId` under which more pages can be read. */
+  aggregate: Record<string, number | string | undefined> & { taskId?: string }
+}
+
+export interface ReportRows {
+  reportCode: string
+  taskId: string
+}
+
+/** Lets the server work out a report. */
+export function submitReportTask<Row>(task: ReportTask) {
+  return request<ReportPage<Row>>({ url: 'report/task/realtime', method: 'POST', data: task })
+}
+
+/** Reads the rows of a report that has been worked out. */
+export function getReportList<Row>(query: PageQuery<ReportRows>) {
+  return request<ReportPage<Row>>({ url: 'report/list/page/1031', method: 'POST', data: query })
+}
+
+export function getSaleList(query: PageQuery<SaleBillFilter>, hasAll?: boolean) {
+  return request<SaleBillPage>({ url: hasAll ? 'bill/sale/list/page?hasAll=true' : 'bill/sale/list/page', method: 'POST', data: query })
+}
