@@ -5,11 +5,18 @@ import { answer, failed, unknownCall } from './envelope'
 import { account } from './routes/account'
 import { bills } from './routes/bills'
 import { company } from './routes/company'
+import { drafts } from './routes/drafts'
+import { goods } from './routes/goods'
 import { home } from './routes/home'
 import { login } from './routes/login'
+import { lookups } from './routes/lookups'
 import { mall } from './routes/mall'
+import { masterData } from './routes/masterData'
 import { materials } from './routes/materials'
 import { notices } from './routes/notices'
+import { parties } from './routes/parties'
+import { saleImports } from './routes/saleImports'
+import { sales } from './routes/sales'
 import { settings } from './routes/settings'
 import { setup } from './routes/setup'
 import { system } from './routes/system'
@@ -18,7 +25,7 @@ import { lastSmsCode, requireLogin, requireTenant } from './session'
 import { createWorld } from './world'
 
 /** The business calls of one tenant. A new area adds its routes here. */
-const areas = [company, setup, materials, settings, home, notices, system, bills]
+const areas = [company, setup, materials, settings, home, notices, system, masterData, parties, goods, lookups, saleImports, sales, bills, drafts]
 
 /** A development back end with its own sample data, kept in memory. */
 export function createApp(): Hono<Session> {

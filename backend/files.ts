@@ -25,6 +25,11 @@ export function samplePicture(c: Context, name: PictureName) {
   return fileRecord(c, idOf('picture', name), `/media/pictures/${name}.svg`, `${name}.svg`, 'image/svg+xml')
 }
 
+/** The pictures of a record, as its JSON text. */
+export function pictureText(c: Context, ...names: PictureName[]): string {
+  return JSON.stringify(names.map((name, index) => ({ ...samplePicture(c, name), isDefault: index === 0 ? 1 : 0 })))
+}
+
 /** An upload of the caller's tenant. */
 export function uploadedFile(c: Context<Session>, id: string): StoredFile | undefined {
   const file = filesOf(c.var.world).get(id)

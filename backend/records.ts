@@ -19,6 +19,7 @@ export interface Page<R> {
   pages: number
   current: number
   size: number
+  aggregate?: Record<string, unknown>
 }
 
 export type Node<R> = R & {
@@ -31,13 +32,19 @@ export type Node<R> = R & {
   isExtremity: 0 | 1
 }
 
-type Filter<R> = (row: R, wanted: unknown) => boolean
+/** `data` holds the other filters: a range of dates comes in three parts. */
+export type Filter<R> = (row: R, wanted: unknown, data: Record<string, unknown>) => boolean
+
+/** A record as a caller sees it, with what the query adds to it; nothing for one that is closed to him. */
+export type View<R> = (row: R) => R | undefined
 
 interface Rules<R> {
   /** By the name that the app sends in `data`. Names without a filter and empty values change nothing. */
   filters?: Record<string, Filter<R>>
   /** By the column that the app may ask for; any other column is refused. */
   sorts?: Record<string, (row: R) => string | number | undefined>
+  /** Sums over all that was found, for lists that show them. */
+  aggregate?: (found: R[]) => Record<string, unknown>
   /** Says why a record can't be saved, if so. */
   objection?: (record: R, rows: R[]) => string | undefined
 }
@@ -49,7 +56,12 @@ export function containedIn<R>(...fields: (keyof R)[]): Filter<R> {
 
 /** Filter: the field is the wanted value, or one of them. Numbers and texts count alike. */
 export function equalTo<R>(field: keyof R): Filter<R> {
-  return (row, wanted) => [wanted].flat().some(value => String(value) === String(row[field]))
+  return (row, wanted) => among(wanted, row[field])
+}
+
+/** Whether a value is the wanted one, or one of them. */
+export function among(wanted: unknown, value: unknown): boolean {
+  return [wanted].flat().some(one => String(one) === String(value))
 }
 
 function isEmpty(value: unknown): boolean {
@@ -64,24 +76,34 @@ function compare(a: string | number = '', b: string | number = ''): number {
 export class Records<R extends Row> {
   constructor(readonly rows: R[], private readonly rules: Rules<R> = {}) {}
 
-  page({ data = {}, page = {} }: ListQuery): Page<R> {
+  page({ data = {}, page = {} }: ListQuery, view: View<R> = row => row): Page<R> {
     const current = Number(page.current) || 1
     const size = Number(page.size) || 20
-    const found = this.sort(this.filter(data), page.orders)
+    const found = this.sort(this.filter(data ?? {}, view), page.orders)
     return {
       records: found.slice((current - 1) * size, current * size),
       total: found.length,
       pages: Math.ceil(found.length / size),
       current,
       size,
+      ...this.rules.aggregate && { aggregate: this.rules.aggregate(found) },
     }
   }
 
-  find(id: unknown): R {
+  /** All that the filters let through. */
+  filter(data: Record<string, unknown>, view: View<R> = row => row): R[] {
+    const active = Object.entries(this.rules.filters ?? {}).filter(([name]) => !isEmpty(data[name]))
+    return this.rows
+      .flatMap(row => view(row) ?? [])
+      .filter(row => active.every(([name, matches]) => matches(row, data[name], data)))
+  }
+
+  find(id: unknown, view: View<R> = row => row): R {
     const row = this.rows.find(row => row.id === id)
-    if (!row)
+    const seen = row && view(row)
+    if (!seen)
       throw new Refusal('记录不存在或已被删除')
-    return row
+    return seen
   }
 
   /** Changes the record with this id, field by field, or adds a new one on top. */
@@ -103,11 +125,6 @@ export class Records<R extends Row> {
     if (index >= 0)
       this.rows.splice(index, 1)
     return index >= 0
-  }
-
-  private filter(data: Record<string, unknown>): R[] {
-    const active = Object.entries(this.rules.filters ?? {}).filter(([name]) => !isEmpty(data[name]))
-    return this.rows.filter(row => active.every(([name, matches]) => matches(row, data[name])))
   }
 
   private sort(rows: R[], orders: { column: string, asc: boolean }[] = []): R[] {
@@ -153,16 +170,35 @@ interface Paths {
   delete?: string
 }
 
+/** Whether the caller asks for all records, also those outside of his own rights. */
+export function asksForAll(c: Context): boolean {
+  return ['1', 'true'].includes(c.req.query('hasAll') ?? '')
+}
+
 /**
  * The usual calls of one kind of records, each under the path that the app uses for it:
- * `recordRoutes(c => customersOf(c.var.tenant), { list: 'customer/listPage', detail: 'customer/getone' })`.
+ * `recordRoutes(c => customersOf(c.var.tenant), { list: '/customer/listPage', detail: '/customer/getone' })`.
+ * A view closes records to a caller, or adds what depends on him and his query.
  */
-export function recordRoutes<R extends Row>(recordsOf: (c: Context<Session>) => Records<R>, paths: Paths): Hono<Session> {
+export function recordRoutes<R extends Row>(
+  recordsOf: (c: Context<Session>) => Records<R>,
+  paths: Paths,
+  viewOf: (c: Context<Session>, data: Record<string, unknown>) => View<R> = () => row => row,
+): Hono<Session> {
   const routes = new Hono<Session>()
-  if (paths.list)
-    routes.post(paths.list, async c => answer(c, recordsOf(c).page(await bodyOf<ListQuery>(c))))
-  if (paths.detail)
-    routes.get(paths.detail, c => answer(c, recordsOf(c).find(c.req.query('id'))))
+  if (paths.list) {
+    routes.post(paths.list, async (c) => {
+      const query = await bodyOf<ListQuery>(c)
+      return answer(c, recordsOf(c).page(query, viewOf(c, query.data ?? {})))
+    })
+  }
+  // Some records are asked for with a body.
+  if (paths.detail) {
+    routes.on(['GET', 'POST'], paths.detail, async (c) => {
+      const { id } = { ...c.req.query(), ...await bodyOf<{ id?: string }>(c) }
+      return answer(c, recordsOf(c).find(id, viewOf(c, {})))
+    })
+  }
   if (paths.tree)
     routes.on(['GET', 'POST'], paths.tree, c => answer(c, treeOf(recordsOf(c).rows)))
   if (paths.create)

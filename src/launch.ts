@@ -1,6 +1,6 @@
 import type { PermissionTips } from '@/platform/permission-tips'
 import { getTenantId, getToken } from '@/common/utils/auth'
-import { setCanNavigateBack, toLogin } from '@/common/utils/index'
+import { setCanNavigateBack, toLogin, topRoute } from '@/common/utils/index'
 import { showModal } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { checkUpgrade } from '@/common/utils/upgrade'
@@ -54,27 +54,45 @@ function coverStart(next: () => void): void {
 }
 
 function afterLaunchPage(): void {
+  fetchDialogs()
   checkUpgrade().catch(failure => console.warn('upgrade', failure))
   checkLogin()
   storage.set('adLoaded', true, 0, false)
+}
+
+/**
+ * The web build fetches a page when it opens it. Once the network is gone, the message that says
+ * so could not be fetched any more.
+ */
+function fetchDialogs(): void {
+  // #ifdef H5
+  Promise.all([import('@/pages/message.vue'), import('@/pages/modal.vue')])
+    .catch(failure => console.warn('dialogs', failure))
+  // #endif
 }
 
 /** Stays on the home tab with a complete login; every other outcome leads to the login page. */
 export async function checkLogin(): Promise<void> {
   const tenantId = getTenantId()
   if (!getToken() || !tenantId) {
-    toLogin()
+    askForLogin()
     return
   }
   try {
     const result = await useUserStore().getUserInfo(tenantId)
     if (!result || !result.loginComplete)
-      toLogin()
+      askForLogin()
   }
   catch (failure) {
     // The request layer has shown it; the stored login may serve again when the network is back.
     console.warn('login check', failure)
   }
+}
+
+/** On the web the login page can be opened by its address: then it stands already, and may be in use. */
+function askForLogin(): void {
+  if (topRoute() !== 'pages/system/login/login')
+    toLogin()
 }
 
 /** Android shows what a right is for while it asks. Answers the operation that ends it. */

@@ -7,13 +7,13 @@ interface DictItem {
   isDefault: boolean
 }
 
-/** The first entry is the default. */
-function dictionary(dictCode: string, entries: [value: number, text: string][]): DictItem[] {
-  return entries.map(([value, itemText], index) => ({
+/** The first entry is the default. A disabled one still names old records. */
+function dictionary(dictCode: string, entries: [value: number, text: string, use?: 'disabled'][]): DictItem[] {
+  return entries.map(([value, itemText, use], index) => ({
     dictCode,
     itemValue: String(value),
     itemText,
-    status: 1,
+    status: use ? 0 : 1,
     sortValue: index + 1,
     isDefault: index === 0,
   }))
@@ -24,14 +24,18 @@ export const dictionaries: DictItem[] = [
   dictionary('query_date_type', [[10, '业务日期'], [15, '创建日期'], [20, '生效日期'], [30, '作废日期'], [35, '红冲日期'], [40, '修改日期'], [66, '审核日期']]),
   dictionary('date_query_range', [[10, '今日'], [50, '昨天'], [45, '本周'], [46, '上周'], [20, '本月'], [40, '上月'], [55, '近30天'], [90, '不限'], [99, '自定义']]),
   dictionary('query_type', [[10, '全部'], [20, '常购商品'], [30, '有库存商品']]),
-  dictionary('delivery_method', [[0, '送货'], [1, '自提'], [2, '货运']]),
+  dictionary('delivery_method', [[0, '送货'], [1, '自提'], [2, '货运'], [3, '邮寄', 'disabled']]),
   dictionary('expected_delivery_date_type', [[4, '次日送达'], [1, '当日送达'], [2, '按配送线路'], [3, '与客户约定']]),
   dictionary('settlement_method', [[0, '现金'], [1, '账期'], [2, '月结']]),
   dictionary('price_order_kind', [[0, '最近售价优先'], [1, '价格类型优先']]),
   dictionary('settle_state_type', [[0, '未结清'], [1, '已结清'], [2, '部分结算']]),
   dictionary('payment_type', [[0, '资金账户'], [1, '业务员代收'], [2, '挂账']]),
-  dictionary('saling_data_source_type', [[20, 'PC录入'], [25, 'APP录入'], [26, '车销'], [27, '访销'], [70, '销售单退货'], [71, '配送退货'], [72, '系统生成']]),
+  dictionary('saling_data_source_type', [[20, 'PC录入'], [25, 'APP录入'], [26, '车销'], [27, '访销'], [28, '定品定量订单'], [29, '专款专用订单'], [31, '普通订单'], [45, '配送单生成'], [55, '定期陈列'], [65, '市场活动协议'], [70, '销售单退货'], [71, '配送退货'], [72, '系统生成']]),
   dictionary('purchase_data_source_type', [[20, 'PC录入'], [25, 'APP录入'], [70, '采购单退货'], [71, '智能补货'], [72, '系统生成']]),
+  dictionary('busi_type', [[0, '定品定量'], [1, '专款专用'], [2, '普通订单']]),
+  dictionary('customer_overrun_rule', [[0, '允许继续开单'], [1, '提示后可继续'], [2, '禁止开单']]),
+  dictionary('current_view_receivable_bill_cat', [[5, '销售单'], [6, '销售退货单'], [25, '应收调整单']]),
+  dictionary('current_view_finance_fund_account_bill_cat', [[5, '销售单'], [34, '收款单'], [2, '预收款']]),
   dictionary('comego_type', [[1, '客户'], [2, '供应商'], [3, '其他往来单位']]),
   dictionary('fin_receipt_payment_type', [[0, '收客户欠款'], [1, '收供应商现金返利'], [2, '收保证金'], [3, '收借入资金'], [4, '收其他应收'], [5, '其他收款'], [6, '收投入资本']]),
   dictionary('picking_task_status', [[1, '待分配'], [2, '待拣货'], [3, '拣货中'], [4, '已拣货']]),

@@ -1,3 +1,4 @@
+import type { CustomerName } from './customers'
 import type { Tenant } from './tenants'
 import { containedIn, equalTo, Records } from '../records'
 import { belongingTo, between, idOf } from './make'
@@ -16,7 +17,14 @@ export interface ShopUser {
   tenantId: string
 }
 
-const names = ['好邻居便利店', '阳光超市', '学府食堂', '老街小吃', '百姓生活馆', '江边烧烤', '小周杂货铺']
+const names: CustomerName[] = ['好邻居便利店', '阳光超市', '学府食堂', '老街小吃', '百姓生活馆', '江边烧烤', '小周杂货铺']
+
+export const userGroups = [
+  { id: '1', name: '老客户', remark: '合作一年以上' },
+  { id: '2', name: '新客户', remark: '首单九五折' },
+  { id: '3', name: '学校食堂', remark: '' },
+  { id: '4', name: '月结客户', remark: '每月25日对账' },
+]
 
 export const shopUsersOf = belongingTo(({ name: tenant, tenantId }: Tenant) => {
   const users = names.map((name, index): ShopUser => {

@@ -1,7 +1,7 @@
 import type { Context } from 'hono'
 import type { Session } from '../session'
 import { Hono } from 'hono'
-import { shopUsersOf } from '../data/shopUsers'
+import { shopUsersOf, userGroups } from '../data/shopUsers'
 import { answer, bodyOf, Refusal } from '../envelope'
 
 /** The online shop is a system of its own: it answers in JSON text, and is told the tenant once more. */
@@ -19,6 +19,7 @@ export const mall = new Hono<Session>()
       return { rows: records, Total: total }
     })
   })
+  .get('/getUserGroupList', c => reply(c, c.req.query('tenantId'), () => userGroups))
   .get('/getShopBarcode', c => reply(c, c.req.query('renterId'), () => ({
     cxcbarcodeurl: `${new URL(c.req.url).origin}/media/shops/${c.var.tenant.tenantId}.gif`,
   })))

@@ -3,6 +3,7 @@ import { iconClasses, iconFont } from './font.mjs'
 import { toGif } from './gif.mjs'
 import { facePicture, greetingPictures, newsPicture, toDoPicture } from './home.mjs'
 import { launchPicture } from './launch.mjs'
+import { paperPictures } from './papers.mjs'
 import { functionPicture, loadingFrames, logo, menuPictures, tabPictures } from './pictures.mjs'
 import { toPng } from './raster.mjs'
 import { emptyPictures } from './scenes.mjs'
@@ -37,6 +38,9 @@ for (const [name, svg] of Object.entries(menuPictures))
 
 for (const [name, svg] of Object.entries(greetingPictures))
   write(`static/img/home/${name}.svg`, svg)
+
+for (const [name, svg] of Object.entries(paperPictures))
+  write(`static/img/${name}.png`, toPng(svg, 720, 64))
 
 write('static/img/news.png', toPng(newsPicture, 72, 32))
 write('static/img/undo.png', toPng(toDoPicture, 132, 64))

@@ -13,16 +13,15 @@ const cool = { line: '#7C93E8', tint: '#D9E1FC', weight: 'light' }
 const main = (name, x, y, size) => place(solid(name, near), x, y, size)
 const inSky = (name, tones, x, y, size) => place(twoTone(name, tones), x, y, size)
 const cloud = (x, y, size) => place(`<g opacity=".7">${filled(shape('cloud', 'fill'), white)}</g>`, x, y, size)
-const ground = `<path d="M12 166h216" stroke="${accent}" stroke-opacity=".35" stroke-width="3" stroke-linecap="round"/>`
 
-/** The pictures of the home tab's greetings: what the time of day looks like on the way to the customers. */
+/** The home tab greets with what the time of day looks like on the way to the customers. They stand on the card below. */
 export const greetingPictures = Object.fromEntries(Object.entries({
-  morning: [inSky('sun-horizon', warm, 168, 74, 96), cloud(64, 56, 56), main('storefront', 92, 119, 124)],
-  forenoon: [inSky('sun', warm, 184, 52, 76), cloud(96, 46, 60), main('truck', 112, 122, 138)],
-  noon: [inSky('sun', warm, 62, 56, 80), cloud(188, 52, 60), main('bowl-steam', 140, 118, 124)],
-  afternoon: [inSky('cloud-sun', warm, 178, 56, 92), main('package', 98, 119, 122)],
-  evening: [inSky('moon-stars', cool, 182, 56, 80), main('house-line', 100, 118, 128)],
-}).map(([name, pieces]) => [name, picture(240, 180, ground, ...pieces)]))
+  morning: [inSky('sun-horizon', warm, 168, 74, 96), cloud(64, 56, 56), main('storefront', 92, 123, 124)],
+  forenoon: [inSky('sun', warm, 184, 52, 76), cloud(96, 46, 60), main('truck', 112, 118, 138)],
+  noon: [inSky('sun', warm, 62, 56, 80), cloud(188, 52, 60), main('bowl-steam', 140, 120, 124)],
+  afternoon: [inSky('cloud-sun', warm, 178, 56, 92), main('package', 98, 116, 122)],
+  evening: [inSky('moon-stars', cool, 182, 56, 80), main('house-line', 100, 122, 128)],
+}).map(([name, pieces]) => [name, picture(240, 168, ...pieces)]))
 
 export const newsPicture = picture(256, 256, twoTone('megaphone-simple', { line: accent, tint: '#BFDFFF', weight: 'regular' }))
 

@@ -1,8 +1,10 @@
 import { computed, onBeforeUnmount, ref } from 'vue'
 import { setCanNavigateBack } from '@/common/utils/index'
+import { ownPage } from './ownPage'
 
 interface Overlay {
   page: unknown
+  depth: number
   back?: () => void
 }
 
@@ -11,12 +13,8 @@ const opened: Overlay[] = []
 
 const BASE_LAYER = 1000
 
-function pageOnTop() {
-  return getCurrentPages().at(-1)
-}
-
 function coveringPage() {
-  const page = pageOnTop()
+  const page = getCurrentPages().at(-1)
   return opened.filter(overlay => overlay.page === page)
 }
 
@@ -33,24 +31,26 @@ uni.$on('onBackPress', () => coveringPage().at(-1)?.back?.())
  * overlay alone. Without `back` the overlay just keeps the page where it is.
  */
 export function useOverlay(back?: () => void) {
-  const overlay: Overlay = { page: undefined, back }
+  const overlay: Overlay = { page: ownPage(), depth: 0, back }
+  const isOpen = ref(false)
+  /** Stays after closing, so that what fades out keeps its layer. */
   const depth = ref(0)
-  const isOpen = computed(() => depth.value > 0)
 
   function open() {
     if (isOpen.value)
       return
-    overlay.page = pageOnTop()
+    overlay.depth = (opened.at(-1)?.depth ?? 0) + 1
     opened.push(overlay)
-    depth.value = opened.length
-    setCanNavigateBack(false)
+    depth.value = overlay.depth
+    isOpen.value = true
+    setCanNavigateBack(!coveringPage().length)
   }
 
   function close() {
     if (!isOpen.value)
       return
     opened.splice(opened.indexOf(overlay), 1)
-    depth.value = 0
+    isOpen.value = false
     setCanNavigateBack(!coveringPage().length)
   }
 

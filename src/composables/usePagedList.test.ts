@@ -48,6 +48,7 @@ it('asks for a failed page again', async () => {
   asked[1].fail()
   await settled()
   expect(list.state.value).toBe('more')
+  expect(list.failed.value).toBe(true)
   list.next()
   expect(asked[2].page.current).toBe(2)
 })

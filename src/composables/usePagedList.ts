@@ -28,6 +28,8 @@ export function usePagedList<T>({ load, size = 20 }: PagedList<T>) {
   const loading = ref(false)
   /** True from the first answer or failure on: until then the page shows placeholders. */
   const loaded = ref(false)
+  /** The last question got no answer: an empty list then says nothing about the records. */
+  const failed = ref(false)
   let question = 0
 
   const state = computed<ListState>(() =>
@@ -44,11 +46,13 @@ export function usePagedList<T>({ load, size = 20 }: PagedList<T>) {
       total.value = answer.total ?? 0
       pages.value = total.value ? Math.ceil(total.value / size) : answer.pages ?? 0
       take(answer.records ?? [])
+      failed.value = false
       return true
     }
     catch (failure) {
       // Shown by the request layer; the page number stays where it was.
       console.warn('list', failure)
+      failed.value ||= asked === question
       return false
     }
     finally {
@@ -88,10 +92,10 @@ export function usePagedList<T>({ load, size = 20 }: PagedList<T>) {
 
   function clear() {
     question++
-    loading.value = false
+    loading.value = failed.value = false
     rows.value = []
     total.value = pages.value = current.value = 0
   }
 
-  return { rows, total, state, loading, loaded, reload, next, refresh, clear }
+  return { rows, total, state, loading, loaded, failed, reload, next, refresh, clear }
 }

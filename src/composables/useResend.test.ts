@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
+import { messageRead, showMessage, takeMessage } from '@/common/utils/plugin'
 import { refused } from '../../tests/support/uni'
 import { withSetup } from '../../tests/support/with-setup'
-import { messageRead, showMessage, takeMessage } from '@/common/utils/plugin'
 import { useResend } from './useResend'
 
 const nextTurn = () => new Promise(resolve => setTimeout(resolve))

@@ -1,0 +1,12 @@
+import { expect, it } from 'vitest'
+import { unitsFrom, unitText } from './units'
+
+it.each([
+  ['瓶 盒6 箱24', 33, '1箱1盒3瓶'],
+  ['瓶 盒6 箱24', -33, '-1箱-1盒-3瓶'],
+  ['瓶 盒6 箱24', 0, '0瓶'],
+  ['桶', 7, '7桶'],
+  ['千克 箱10', 12.345, '1箱2.345千克'],
+])('counts in %s: %d is %s', (units, quantity, text) => {
+  expect(unitText(quantity, unitsFrom(units))).toBe(text)
+})

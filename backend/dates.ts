@@ -1,0 +1,35 @@
+import dayjs from 'dayjs'
+
+/** The app's weeks begin on Monday. */
+function monday(day: dayjs.Dayjs): dayjs.Dayjs {
+  return day.subtract((day.day() + 6) % 7, 'day')
+}
+
+/** First and last day by the code of a range. Any other code sets no limit. */
+const ranges: Record<string, (today: dayjs.Dayjs) => [dayjs.Dayjs, dayjs.Dayjs]> = {
+  10: today => [today, today],
+  50: today => [today.subtract(1, 'day'), today.subtract(1, 'day')],
+  45: today => [monday(today), monday(today).add(6, 'day')],
+  46: today => [monday(today).subtract(7, 'day'), monday(today).subtract(1, 'day')],
+  20: today => [today.startOf('month'), today.endOf('month')],
+  40: today => [today.subtract(1, 'month').startOf('month'), today.subtract(1, 'month').endOf('month')],
+  55: today => [today.subtract(29, 'day'), today],
+  58: today => [today.subtract(1, 'year').add(1, 'day'), today],
+}
+
+const CUSTOM = '99'
+
+interface DateQuery {
+  dateRangeKind?: unknown
+  beginTime?: unknown
+  endTime?: unknown
+}
+
+/** Whether a time lies in the range that a list asks for. Times and dates are texts that sort by themselves. */
+export function isWithin(time: string, { dateRangeKind, beginTime, endTime }: DateQuery): boolean {
+  const date = time.slice(0, 10)
+  const range = ranges[String(dateRangeKind)]?.(dayjs()).map(day => day.format('YYYY-MM-DD'))
+    ?? (String(dateRangeKind) === CUSTOM ? [beginTime, endTime] : [])
+  const [from, to] = range.map(day => String(day ?? '').slice(0, 10))
+  return (!from || date >= from) && (!to || date <= to)
+}

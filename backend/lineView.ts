@@ -1,0 +1,59 @@
+import type { Context } from 'hono'
+import type { GoodsItem } from './data/goods'
+import type { Session } from './session'
+import type { Line, LineStock, OfferedGoods, StockQuery } from '@/api/bill'
+import type { Customer } from '@/api/customer'
+import type { GoodsRecord } from '@/api/goods'
+import { lastSale } from './data/bills'
+import { goodsOf } from './data/goods'
+import { pricesOf } from './data/prices'
+import { stockOf } from './data/stock'
+import { unitText } from './data/units'
+import { pictureText, samplePicture } from './files'
+
+/** Pictures are stored by name; their addresses depend on who asks. */
+export function withPicture(c: Context, goods: GoodsItem): GoodsItem {
+  return { ...goods, iconPath: goods.iconPath ?? pictureText(c, goods.picture) }
+}
+
+function goodsRecord(c: Context<Session>, goods: GoodsItem, customer?: Customer): GoodsRecord {
+  const { tenant } = c.var
+  const { id, isPackingRation, unitList } = goods
+  return {
+    baseInfo: { id, isPackingRation },
+    unitList,
+    priceList: pricesOf(goods, customer, customer && lastSale(tenant, customer.id, id)),
+    extendInfo: { iconPath: withPicture(c, goods).iconPath },
+  }
+}
+
+export function lineStock(c: Context<Session>, { id, goodsId, warehouseId = '' }: StockQuery): LineStock {
+  const { quantity, locked } = stockOf(c.var.tenant, goodsId, warehouseId)
+  const { unitList } = goodsOf(c.var.tenant).find(goodsId)
+  const assist = (quantity: number) => unitText(quantity, unitList)
+  return {
+    id,
+    bookStockQty: quantity,
+    bookStockQtyAssist: assist(quantity),
+    physicalStockQty: quantity,
+    physicalStockQtyAssist: assist(quantity),
+    availableStockQty: quantity - locked,
+    availableStockQtyAssist: assist(quantity - locked),
+  }
+}
+
+type ShownLine = Line & Partial<LineStock> & Pick<OfferedGoods, 'isNewGoods' | 'defaultImage' | 'imageList'>
+
+/** A line as the app gets it: with the record of its goods, their picture and stock. */
+export function shownLine(c: Context<Session>, line: Line, customer?: Customer): ShownLine {
+  const goods = goodsOf(c.var.tenant).find(line.goodsId)
+  const picture = samplePicture(c, goods.picture)
+  return {
+    ...line,
+    ...line.warehouseId ? lineStock(c, line) : {},
+    goodsDetail: goodsRecord(c, goods, customer),
+    isNewGoods: goods.isNewGoods,
+    defaultImage: picture,
+    imageList: [picture],
+  }
+}

@@ -1,0 +1,69 @@
+import type { Context } from 'hono'
+import type { GoodsItem } from '../data/goods'
+import type { ListQuery, View } from '../records'
+import type { Session } from '../session'
+import type { OfferedGoodsFilter, StockQuery } from '@/api/bill'
+import { Hono } from 'hono'
+import { billsOf, lastSale } from '../data/bills'
+import { customersOf } from '../data/customers'
+import { goodsOf } from '../data/goods'
+import { saleLine } from '../data/lines'
+import { isQuoted } from '../data/prices'
+import { costOf, isOld, stockOf } from '../data/stock'
+import { answer, bodyOf } from '../envelope'
+import { lineStock, shownLine, withPicture } from '../lineView'
+import { recordRoutes } from '../records'
+
+const OFTEN_BOUGHT = 20
+const IN_STOCK = 30
+
+/** What a customer is offered from a warehouse. Flavours stand behind their main goods. */
+function offeredGoods(c: Context<Session>, filter: OfferedGoodsFilter): View<GoodsItem> {
+  const { tenant } = c.var
+  const customer = customersOf(tenant).find(filter.customerId)
+  const brands = filter.saleOrderId ? billsOf(tenant).find(filter.saleOrderId).billBrand ?? [] : []
+  const queryType = Number(filter.queryType)
+  const needsStock = filter.stockQuery || queryType === IN_STOCK
+  const onlyQuoted = customer.isOnlyOfferGoods && !filter.isNotOfferControl
+  return (goods) => {
+    const isOffered = !goods.isStop
+      && (filter.mainGoodsId || !goods.mainGoodsId)
+      && (!brands.length || brands.some(({ brandId }) => brandId === goods.brandId))
+      && (!onlyQuoted || isQuoted(goods, customer))
+      && (queryType !== OFTEN_BOUGHT || lastSale(tenant, customer.id, goods.id))
+      && (!needsStock || stockOf(tenant, goods.id, filter.warehouseId).quantity > 0)
+    return isOffered ? goods : undefined
+  }
+}
+
+export const goods = new Hono<Session>()
+  .route('/', recordRoutes(c => goodsOf(c.var.tenant), { list: '/goods/listPage' }, c => goods => withPicture(c, goods)))
+  // Goods that are no flavour yet and have none.
+  .route('/', recordRoutes(c => goodsOf(c.var.tenant), { list: '/goods/subref/listpage' }, c =>
+    goods => goods.isMultiflavor || goods.mainGoodsId ? undefined : withPicture(c, goods)))
+  .post('/goods/app/sale/list/page', async (c) => {
+    const { tenant } = c.var
+    const query = await bodyOf<ListQuery & { data: OfferedGoodsFilter }>(c)
+    const { customerId, warehouseId, unitType } = query.data
+    const { records, ...page } = goodsOf(tenant).page(query, offeredGoods(c, query.data))
+    const customer = customersOf(tenant).find(customerId)
+    return answer(c, {
+      ...page,
+      records: records.map(({ id, unitList }) => {
+        const wanted = { id: '', goodsId: id, warehouseId, unitType: unitType ?? unitList.at(-1)!.unitType }
+        return shownLine(c, saleLine(tenant, customer, wanted, lastSale(tenant, customerId, id)), customer)
+      }),
+    })
+  })
+  .post('/bill/sale/goods/stock/query', async (c) => {
+    const lines = await bodyOf<StockQuery[]>(c)
+    return answer(c, lines.map(line => lineStock(c, line)))
+  })
+  .post('/bill/sale/goods/costprice/query', async (c) => {
+    const lines = await bodyOf<StockQuery[]>(c)
+    return answer(c, lines.map(({ id, goodsId }) => ({ id, costPrice: costOf(goodsOf(c.var.tenant).find(goodsId)) })))
+  })
+  .post('/bill/sale/goods/exception/batch/fresh', async (c) => {
+    const lines = await bodyOf<StockQuery[]>(c)
+    return answer(c, lines.map(({ id, goodsId, warehouseId = '' }) => ({ id, isExceptionBatch: stockOf(c.var.tenant, goodsId, warehouseId).batches.some(isOld) })))
+  })

@@ -1,0 +1,19 @@
+import type { Line } from './bill'
+import { expect, it, vi } from 'vitest'
+import { request } from '@/common/utils/request'
+import { doAction, save } from './bill'
+
+vi.mock('@/common/utils/request', () => ({ request: vi.fn() }))
+
+it('saves each line once, numbered in order, and the page keeps what was saved', () => {
+  const line = (id: string, remarks = '') => ({ id, remarks }) as Line
+  const bill = { billDetail: [line('a'), line('b', 'first'), line('b', 'second'), line('c')] }
+  save(bill, 50, true)
+  expect(request).toHaveBeenLastCalledWith(expect.objectContaining({ url: '/bill/sale/save?tradeActionKind=50&ignoreError=true', data: bill }))
+  expect(bill.billDetail).toEqual([{ id: 'a', remarks: '', sortValue: 1 }, { id: 'b', remarks: 'first', sortValue: 2 }, { id: 'c', remarks: '', sortValue: 3 }])
+})
+
+it.each(['approve', '/approve'])('finds the action %s', (action) => {
+  doAction([], action)
+  expect(request).toHaveBeenLastCalledWith(expect.objectContaining({ url: 'bill/sale/approve?issync=1&ignoreError=false' }))
+})

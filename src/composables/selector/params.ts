@@ -1,0 +1,109 @@
+import { toPairParams } from '@/common/utils/index'
+import { readJson } from '@/common/utils/json'
+
+/** What a selector page lists, and what its opener gets back: the whole records of the list. */
+export interface Choosable {
+  id: string
+  name: string
+}
+
+export type SelectorPage
+  = | 'supplier'
+    | 'customer'
+    | 'good'
+    | 'warehouse'
+    | 'chainCustomer'
+    | 'allCustomer'
+    | 'otherDealingsUnits'
+
+/** How a selector page is opened. */
+export interface SelectorParams {
+  /** Where the choice is stored for the opener, or for the next page. A choice found there is the current one. */
+  storageKey?: string
+  /** The current choice. */
+  list?: Choosable[]
+  multiple?: boolean
+  /** Filters that stay in every request; they win over those that the user chooses. */
+  defaultQueryParam?: Record<string, unknown>
+  /** Also the records that lie outside the user's own rights. */
+  hasAll?: boolean | number
+  title?: string
+  placeholder?: string
+
+  /** Asks this before another record takes the place of the current one. */
+  isPrompt?: boolean
+  promptContent?: string
+  /**
+   * Which changes count. "purchase": only to a supplier who is bound to brands. "otherDealingsUnits":
+   * units that came with the bill's own party need no question.
+   */
+  type?: string
+  /** The bill's party, for the type "otherDealingsUnits". */
+  comegoId?: string | number
+
+  /** A single choice leads on to this page, in place of the selector or on top of it. */
+  destUrl?: string
+  destType?: 'redirect' | 'navigate'
+  /** The next selector's parameters, or a plain value such as an id. */
+  destParams?: SelectorParams | string | number
+  /** What the next page calls them; "params" when left out. */
+  destParamsName?: string
+  /** Leads on at once when a choice is stored already. */
+  toDest?: boolean
+  /** The bill in progress, which loses its lines when its party changes. */
+  goodsStorageKey?: string
+
+  isShowAdd?: boolean
+  isShowMore?: boolean
+  /** For the page that adds a record: how many pages it goes back, and what else it gets. */
+  backLevel?: number
+  attachData?: Record<string, unknown>
+
+  /** Goods that can become flavours of another. */
+  isSubref?: boolean
+  /** Goods that can go with another. */
+  isRelated?: boolean
+  /** Customers that could become stores of a chain. */
+  isChainCustomer?: boolean
+  /** Customers to look at, not to choose from. */
+  isDisabled?: boolean
+  /** Customers without their debts. */
+  isShorthand?: boolean
+  /** Dealing units: the costs can be shared among several. */
+  showMulti?: boolean
+}
+
+/** The address of a selector page. The parameters are encoded here, once. */
+export function selectorUrl(page: SelectorPage, params: SelectorParams = {}): string {
+  return `/pages/components/${page}/index?params=${encodeURIComponent(JSON.stringify(params))}`
+}
+
+/** The platform has decoded the text by the time the page reads it. */
+export function readParams(text?: string): SelectorParams {
+  return { isShowAdd: true, backLevel: 1, ...readJson<SelectorParams>(text) }
+}
+
+/**
+ * The page that a choice leads on to. It learns whether the party has changed; another selector
+ * also whether to pass over its own list.
+ */
+export function destinationUrl(params: SelectorParams, isChanged: boolean, skip: boolean): string {
+  const { destUrl, destParams, destParamsName } = params
+  const url = `${destUrl}?isClear=${isChanged}`
+  if (destParams === undefined || destParams === null)
+    return url
+  const value = typeof destParams === 'object' ? JSON.stringify({ ...destParams, toDest: skip }) : String(destParams)
+  return `${url}&${destParamsName || 'params'}=${encodeURIComponent(value)}`
+}
+
+/** The page that adds a record. It stores the new one as the choice and goes back, or on, by itself. */
+export function additionUrl(path: string, selector: string, params: SelectorParams): string {
+  const { storageKey, destUrl, destType, destParams, destParamsName, backLevel, attachData } = params
+  const attached = { storageKey, destType, destParams, destParamsName, ...attachData }
+  return `${path}?${toPairParams({
+    originUrl: selector,
+    destUrl: encodeURIComponent(destUrl || selector),
+    backLevel,
+    attachData: encodeURIComponent(JSON.stringify(attached)),
+  })}`
+}

@@ -1,0 +1,172 @@
+import type { Ref } from 'vue'
+import type { SelectorList } from './list'
+import type { Choosable, SelectorParams } from './params'
+import type { Category } from '@/api/category'
+import type { RecordFilter } from '@/api/lists'
+import type { Order, PageQuery } from '@/common/utils/request'
+import { onUnload } from '@dcloudio/uni-app'
+import { delay, pick } from 'es-toolkit'
+import { computed, ref, shallowRef } from 'vue'
+import { debounce } from '@/common/utils/index'
+import { getLocation } from '@/common/utils/location'
+import { usePagedList } from '../usePagedList'
+
+/** A phone under a roof looks for satellites for half a minute; nobody waits that long for a list. */
+const POSITION_PATIENCE = 3000
+
+/** A list of records with what was searched for, chosen in its filters, and sorted by. */
+export function useFilteredList<Row extends Choosable, Filter extends RecordFilter>(
+  declared: Readonly<Ref<SelectorList<Row, Filter>>>,
+  params: Readonly<Ref<SelectorParams>>,
+  searchesWhileTyping: () => boolean,
+) {
+  const keywords = ref('')
+  const categories = shallowRef<Category[]>([])
+  const brands = shallowRef<Choosable[]>([])
+  /** Without a position the order by distance is shown as chosen, but the server isn't asked for it. */
+  const order = shallowRef({ shown: [] as Order[], sent: [] as Order[], isChosen: false })
+  let position: { longitude?: string | number, latitude?: string | number } = {}
+
+  function currentQuestion() {
+    const { fixed, categories: tree, brands: brand } = declared.value
+    const { defaultQueryParam, isRelated } = params.value
+    const data = {
+      status: null,
+      keywords: keywords.value,
+      ...position,
+      ...fixed,
+      ...categories.value.length ? tree?.filter(categories.value) : {},
+      ...brands.value.length ? brand?.filter(brands.value) : {},
+      ...defaultQueryParam,
+      ...isRelated ? { mainGoodsId: 0 } : {},
+    }
+    return { data: data as unknown as Filter, orders: order.value.sent }
+  }
+
+  /** All pages answer the question of the first one, whatever has been typed or chosen since. */
+  let question: ReturnType<typeof currentQuestion>
+  const isFirstPage = ref(true)
+
+  const list = usePagedList<Row>({
+    load(page) {
+      isFirstPage.value = page.current === 1
+      if (isFirstPage.value)
+        question = currentQuestion()
+      const { data, orders } = question
+      const query: PageQuery<Filter> = { data, page: { ...page, ...orders.length ? { orders } : {} } }
+      const { hasAll, isSubref } = params.value
+      return declared.value.load(query, { hasAll: hasAll ? 1 : 0, isSubref: Boolean(isSubref) }, params.value)
+    },
+  })
+
+  /** A page that fails empties the list; the next one that comes brings all of it back. */
+  const rows = computed(() => list.failed.value ? [] : list.rows.value)
+  const isSearching = computed(() => !list.loaded.value || (list.loading.value && isFirstPage.value))
+
+  const searchSoon = debounce(() => search())
+  onUnload(searchSoon.cancel)
+
+  function search() {
+    searchSoon.cancel()
+    uni.pageScrollTo({ scrollTop: 0, duration: 0 })
+    return list.reload()
+  }
+
+  function setOrder(orders: Order[], isChosen = false) {
+    order.value = { shown: orders, sent: orders, isChosen }
+  }
+
+  function nearestOrder() {
+    return [declared.value.nearest ?? []].flat() as Order[]
+  }
+
+  /** Ends all that the user has chosen; what the opener and the position ask for stays. */
+  function reset() {
+    categories.value = []
+    brands.value = []
+    setOrder(nearestOrder())
+  }
+
+  /** The search key searches everything: filters that were forgotten in a panel would hide the match. */
+  function searchAll() {
+    reset()
+    if (!declared.value.staysNearest)
+      setOrder([])
+    return search()
+  }
+
+  function chooseCategories(chosen: Category[]) {
+    categories.value = chosen
+    return search()
+  }
+
+  function chooseBrands(chosen: Choosable[]) {
+    brands.value = chosen
+    return search()
+  }
+
+  function chooseOrder(orders: Order[]) {
+    setOrder(orders, orders.length > 0)
+    return search()
+  }
+
+  function type(text: string) {
+    keywords.value = text
+    if (searchesWhileTyping())
+      searchSoon()
+  }
+
+  function clearKeywords() {
+    keywords.value = ''
+    return search()
+  }
+
+  async function takePosition() {
+    const fix = await getLocation()
+    if (!fix)
+      return
+    position = pick(fix, ['longitude', 'latitude'])
+    // One that comes late serves the next search.
+    if (!order.value.sent.length && !order.value.isChosen)
+      order.value = { ...order.value, sent: order.value.shown }
+  }
+
+  async function start() {
+    if (declared.value.nearest) {
+      order.value = { shown: nearestOrder(), sent: [], isChosen: false }
+      await Promise.race([takePosition(), delay(POSITION_PATIENCE)])
+    }
+    return list.reload()
+  }
+
+  /** Begins again with another kind of records. */
+  function restart() {
+    list.clear()
+    keywords.value = ''
+    reset()
+    return search()
+  }
+
+  return {
+    ...list,
+    rows,
+    /** Other rows are on their way. */
+    isSearching,
+    keywords,
+    categories,
+    brands,
+    order,
+    search,
+    type,
+    searchAll,
+    clearKeywords,
+    chooseCategories,
+    chooseBrands,
+    chooseOrder,
+    /** From the next search on. */
+    dropOrder: () => setOrder([]),
+    reset,
+    start,
+    restart,
+  }
+}

@@ -1,0 +1,206 @@
+import type { MaybeRefOrGetter } from 'vue'
+import type { SelectorList } from './list'
+import type { Choosable, SelectorParams } from './params'
+import type { RecordFilter } from '@/api/lists'
+import { onLoad, onPullDownRefresh, onReachBottom, onShow, onUnload } from '@dcloudio/uni-app'
+import { isEqual } from 'es-toolkit'
+import { computed, proxyRefs, ref, shallowReactive, shallowRef, toValue } from 'vue'
+import { getBusiSetup } from '@/common/utils/auth'
+import { debounce } from '@/common/utils/index'
+import { navigateTo, redirectTo, topRoute } from '@/common/utils/navigation'
+import { showModal } from '@/common/utils/plugin'
+import { storage } from '@/common/utils/storage'
+import { ownPage } from '../ownPage'
+import { useLeavePage } from '../useLeavePage'
+import { stepAfter } from './choice'
+import { emptyLines, presetWarehouse } from './handOn'
+import { additionUrl, destinationUrl, readParams } from './params'
+import { useFilteredList } from './useFilteredList'
+
+/** Of several taps in a row only the last counts, so that no page opens or closes twice. */
+const BURST = 200
+
+const PARTY_CHANGED = 'isClearCacheData'
+
+/**
+ * A page that lists records for another page. One choice, or several, go back to the opener
+ * through the storage, or on to the next page.
+ */
+export function useSelector<Row extends Choosable, Filter extends RecordFilter>(
+  declared: MaybeRefOrGetter<SelectorList<Row, Filter>>,
+) {
+  const page = ownPage()
+  const leavePage = useLeavePage()
+
+  const list = computed(() => toValue(declared))
+  const params = shallowRef<SelectorParams>(readParams())
+  let searchesWhileTyping = true
+  const records = useFilteredList(list, params, () => searchesWhileTyping)
+
+  /** In the order of choosing. Each row follows its own entry only. */
+  const chosen = shallowReactive(new Map<string, Choosable>())
+  const current = computed<Choosable | undefined>(() => params.value.multiple ? undefined : [...chosen.values()][0])
+
+  const isMovingOn = ref(false)
+  const soon = debounce((step: () => void) => step(), BURST)
+
+  /** What was stored for the opener when the page last looked. */
+  let known: Choosable[] | undefined
+  let isPassedOver = false
+  let isStarted = false
+  let isAdding = false
+  /** The opener's choice, while that of an added record stands in its place. */
+  let replaced: { choice?: Choosable[] } | undefined
+
+  const storedChoice = () => storage.get<Choosable[]>(params.value.storageKey ?? '')
+
+  function choose(choice: Choosable[]) {
+    if (!params.value.multiple)
+      chosen.clear()
+    choice.forEach(record => chosen.set(record.id, record))
+  }
+
+  /** Others write there too: the page that adds a record, an imported draft. Tells whether there was anything new. */
+  function takeStored(): boolean {
+    const stored = storedChoice()
+    if (isEqual(stored, known))
+      return false
+    if (isAdding)
+      replaced ??= { choice: known }
+    known = stored
+    if (stored)
+      choose(stored)
+    return Boolean(stored?.length)
+  }
+
+  onLoad((query) => {
+    params.value = readParams(query?.params)
+    searchesWhileTyping = query?.searchWhenInput !== 'false' && !list.value.isScanned
+    isPassedOver = Boolean(params.value.toDest)
+    choose(params.value.list ?? [])
+  })
+
+  onShow(async () => {
+    const isNew = takeStored()
+    isAdding = false
+    if (isNew && isPassedOver) {
+      isPassedOver = false
+      await keepCurrent(Boolean((params.value.destParams as SelectorParams | undefined)?.toDest))
+      if (getCurrentPages().at(-1) !== page)
+        return
+    }
+    if (!isStarted) {
+      isStarted = true
+      records.start()
+    }
+    else if (isNew) {
+      records.search()
+    }
+  })
+
+  onPullDownRefresh(() => {
+    records.reload()
+  })
+  onReachBottom(records.next)
+
+  onUnload(() => {
+    soon.cancel()
+    // Left without a choice.
+    if (replaced)
+      store(replaced.choice)
+  })
+
+  function store(choice?: Choosable[]) {
+    const { storageKey = '' } = params.value
+    if (choice)
+      storage.set(storageKey, choice)
+    else
+      storage.remove(storageKey)
+    known = storedChoice()
+    replaced = undefined
+  }
+
+  function handBack() {
+    const { multiple } = params.value
+    isMovingOn.value = true
+    store([...chosen.values()].map(record => multiple ? { ...record, isChecked: true } : record))
+    leavePage()
+  }
+
+  async function goOn(isChanged: boolean, skip = false) {
+    const { destType, goodsStorageKey, defaultQueryParam } = params.value
+    const choice = [...chosen.values()]
+    isMovingOn.value = true
+    storage.set(PARTY_CHANGED, isChanged)
+    store(choice)
+    if (isChanged)
+      emptyLines(goodsStorageKey)
+    if (defaultQueryParam?.qwh === 1)
+      presetWarehouse(choice)
+    await (destType === 'navigate' ? navigateTo : redirectTo)(destinationUrl(params.value, isChanged, skip))
+    // Nothing can be tapped below the next page; and if there is none, the rows must stay alive.
+    isMovingOn.value = false
+  }
+
+  /** On with what is chosen already. The next selector may be passed over as well. */
+  function keepCurrent(skip = true) {
+    return params.value.destUrl ? goOn(false, skip) : handBack()
+  }
+
+  function take(record: Choosable, isChanged: boolean) {
+    choose([record])
+    if (params.value.destUrl)
+      return goOn(isChanged)
+    if (isChanged && params.value.isPrompt)
+      storage.set(PARTY_CHANGED, true)
+    handBack()
+  }
+
+  function chooseOne(record: Choosable) {
+    const { next, isChanged } = stepAfter(record, current.value, params.value, getBusiSetup())
+    if (next !== 'ask')
+      return take(record, isChanged)
+    showModal({
+      title: '提示',
+      content: params.value.promptContent,
+      success: ({ confirm }) => confirm && take(record, isChanged),
+    })
+  }
+
+  function tap(record: Choosable) {
+    if (isMovingOn.value || params.value.isDisabled)
+      return
+    if (!params.value.multiple)
+      soon(() => chooseOne(record))
+    else if (!chosen.delete(record.id))
+      chosen.set(record.id, record)
+  }
+
+  return proxyRefs({
+    ...records,
+    list,
+    params,
+    chosen,
+    current,
+    tap,
+    keepCurrent: () => soon(keepCurrent),
+    confirm: () => soon(handBack),
+    leave: () => soon(leavePage),
+    takeStored,
+    add() {
+      isAdding = true
+      navigateTo(additionUrl(list.value.add?.path ?? '', topRoute() ?? '', params.value))
+    },
+    clear() {
+      chosen.clear()
+    },
+    clearAll() {
+      chosen.clear()
+      records.reset()
+      records.clearKeywords()
+    },
+  })
+}
+
+export type Selector<Row extends Choosable = Choosable, Filter extends RecordFilter = RecordFilter>
+  = ReturnType<typeof useSelector<Row, Filter>>

@@ -1,0 +1,31 @@
+import { onShow } from '@dcloudio/uni-app'
+import { onBeforeUnmount } from 'vue'
+import { ownPage } from './ownPage'
+
+/** Pages that lie over another one and leave it where it is. */
+const OVERLAYS = ['pages/modal', 'pages/message']
+
+/**
+ * Runs whenever the user comes to the page, but not when a dialog or a message over it was closed:
+ * without network, a reload after each failure that was read would keep the user here for ever.
+ */
+export function useArrival(arrive: () => void) {
+  const page = ownPage()
+  let cameFrom: string | undefined
+
+  function remember() {
+    const top = getCurrentPages().at(-1)
+    if (top !== page)
+      cameFrom = top?.route
+  }
+
+  uni.$on('onPageShow', remember)
+  onBeforeUnmount(() => uni.$off('onPageShow', remember))
+
+  onShow(() => {
+    const isBackFromOverlay = OVERLAYS.includes(cameFrom ?? '')
+    cameFrom = undefined
+    if (!isBackFromOverlay)
+      arrive()
+  })
+}

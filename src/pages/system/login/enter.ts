@@ -1,0 +1,21 @@
+import { navigateTo, switchTab } from '@/common/utils/navigation'
+import { setAppEntryShow } from '@/common/utils/plugin'
+import { useUserStore } from '@/store/user'
+
+/** What brought the user to the home tab; its blocks hear it and decide afresh what to show. */
+type Reason = 'login' | 'tenant' | 'company'
+
+export function toHome(reason: Reason): void {
+  setAppEntryShow(true)
+  switchTab('/pages/home/index')
+  uni.$emit('pageHomeIndexReload', reason)
+}
+
+/** Where a complete login leads: a manager first fills in the details that his company still lacks. */
+export function enterTenant(reason: Reason): void {
+  const { user, tenant } = useUserStore()
+  if (String(user.isManager) === '100' && !tenant?.hasEnrollCompany)
+    navigateTo('/pages/system/company/company')
+  else
+    toHome(reason)
+}

@@ -1,0 +1,35 @@
+import type { PasswordReset } from '@/api/login'
+import type { FieldChecks } from '@/composables/useFormCheck'
+import { isMobile } from '@/common/utils/validate'
+
+/** Letters are welcome, digits and signs are a must. */
+function isMixed(password: string): boolean {
+  return /^[\x21-\x7E]*$/.test(password) && /\d/.test(password) && /[^a-z\d]/i.test(password)
+}
+
+/** `sentTo` tells which phone the last code went to: it proves no other. */
+export function resetChecks(sentTo: () => string | undefined): FieldChecks<PasswordReset> {
+  return {
+    phone({ phone }) {
+      if (!phone)
+        return '请输入手机号'
+      return isMobile(phone) ? '' : '请输入有效的手机号'
+    },
+    smsCode({ phone, smsCode, sessionId }) {
+      if (!sessionId)
+        return '请先获取验证码'
+      if (sentTo() !== phone)
+        return '请重新获取验证码'
+      if (!smsCode)
+        return '请输入短信验证码'
+      return smsCode.length < 6 ? '请输入6位验证码' : ''
+    },
+    password({ password }) {
+      if (!password)
+        return '请输入新密码'
+      if (password.length < 6 || password.length > 18)
+        return '请确定新密码长度在6-18位之间'
+      return isMixed(password) ? '' : '密码由6-18位的数字+字母+符号组成'
+    },
+  }
+}

@@ -1,0 +1,100 @@
+import type { Value } from './section'
+import type { TenantSetupInfo } from '@/common/types'
+import { computed, reactive, ref } from 'vue'
+import { getTenantSetupInfo, saveTenantSetupInfo } from '@/api/login'
+import { escapeHtml } from '@/common/utils/html'
+import { hideLoading, loading } from '@/common/utils/index'
+import { showModal } from '@/common/utils/plugin'
+import { useUserStore } from '@/store/user'
+import { changesWith, DEFAULTS } from './sections'
+
+/** With this, the tenant's manager agrees that the data of the ledger is deleted. */
+export interface LedgerConsent {
+  mobile: string
+  smsCode: string
+  identificationCode: string
+}
+
+interface SetupOptions {
+  /** Prepares a loaded record for its fields. */
+  prepare?: (info: TenantSetupInfo) => TenantSetupInfo
+  /** What the page itself finds wrong; empty when the setup may be sent. */
+  objection?: (info: TenantSetupInfo) => string
+  /** Shows what the back end has made of a saved setup. */
+  reloads?: boolean
+}
+
+function refuse(reasons: string[]): void {
+  showModal({
+    title: '保存失败',
+    content: reasons.map(reason => `<p>${escapeHtml(reason)}</p>`).join(''),
+    showCancel: false,
+  })
+}
+
+/** The business setup of the tenant: one record that all sections edit, and that is saved whole. */
+export function useSetup({ prepare = info => info, objection = () => '', reloads = false }: SetupOptions) {
+  const values = reactive<TenantSetupInfo>({ ...DEFAULTS })
+  const isLoading = ref(false)
+  /** Without the stored record, a save would overwrite it with defaults. */
+  const isLoaded = ref(false)
+  const hadLedger = ref(false)
+
+  const losesLedger = computed(() => hadLedger.value && !values.enableLedger)
+
+  async function load() {
+    isLoading.value = true
+    try {
+      const info = await getTenantSetupInfo() ?? {}
+      Object.assign(values, prepare(info))
+      hadLedger.value = values.enableLedger === true
+      isLoaded.value = true
+    }
+    catch (failure) {
+      // Shown by the request layer.
+      console.warn('setup', failure)
+    }
+    finally {
+      isLoading.value = false
+    }
+  }
+
+  function change(key: string, value: Value) {
+    Object.assign(values, changesWith(key, value))
+  }
+
+  /** Whether the setup may be sent; the user reads why not. */
+  function check(): boolean {
+    const wrong = objection(values)
+    if (wrong)
+      refuse([wrong])
+    return !wrong
+  }
+
+  async function save(consent?: LedgerConsent): Promise<'saved' | 'refused' | 'failed'> {
+    loading()
+    try {
+      const sent = { ...values, allocationTaskCount: values.allocationTaskCount ?? 0 }
+      const refusals = await saveTenantSetupInfo({ ...sent, ...consent }) ?? []
+      if (refusals.length) {
+        refuse(refusals.map(({ title }) => title))
+        return 'refused'
+      }
+      hadLedger.value = values.enableLedger === true
+      // The other pages read the new rules from there; nobody waits for it.
+      useUserStore().getSysSetup().catch(failure => console.warn('system setup', failure))
+      if (reloads)
+        await load()
+      return 'saved'
+    }
+    catch (failure) {
+      console.warn('setup', failure)
+      return 'failed'
+    }
+    finally {
+      hideLoading()
+    }
+  }
+
+  return { values, isLoading, isLoaded, losesLedger, load, change, check, save }
+}
