@@ -1,8 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { accepted, device } from '../../tests/support/uni'
 import { takeModal } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
+import { accepted, device } from '../../tests/support/uni'
 import { sessionTasks } from './session'
 import { useUserStore } from './user'
 

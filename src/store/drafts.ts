@@ -1,0 +1,95 @@
+import type { Bill } from '@/api/bill'
+import { reactive, toRaw } from 'vue'
+import { storage } from '@/common/utils/storage'
+import { getStamp } from '@/common/utils/timer'
+
+const REST = 400
+
+/** By their storage keys. */
+const drafts = new Map<string, Draft>()
+
+/**
+ * A bill in progress, shared by the pages of its chain, which lie on top of each other.
+ */
+export class Draft<B extends Bill = Bill> {
+  readonly bill: B
+  private timer: ReturnType<typeof setTimeout> | undefined
+  private isClosed = false
+
+  constructor(private readonly key: string, bill: B) {
+    this.bill = reactive(bill) as B
+  }
+
+  /** Pages report what they change: watching hundreds of lines would cost more than typing allows. */
+  changed(): void {
+    clearTimeout(this.timer)
+    if (!this.isClosed)
+      this.timer = setTimeout(() => this.write(), REST)
+  }
+
+  /** Writes what was reported and not yet written: when a page hides, or the camera opens. */
+  flush(): void {
+    if (this.timer)
+      this.write()
+  }
+
+  /** The bill is saved or given up: whatever comes late must not bring it back. */
+  close(): void {
+    this.isClosed = true
+    clearTimeout(this.timer)
+    this.timer = undefined
+    if (drafts.get(this.key) === this)
+      drafts.delete(this.key)
+    storage.remove(this.key)
+  }
+
+  write(): void {
+    clearTimeout(this.timer)
+    this.timer = undefined
+    if (this.isClosed || this.isStored())
+      return
+    uni.showToast({ title: '手机存储空间不足，单据未能保存到本机，请尽快提交', icon: 'none', duration: 4000 })
+  }
+
+  /** A full storage throws in a browser; a phone says nothing, so the record is read back. */
+  private isStored(): boolean {
+    const begun = getStamp()
+    try {
+      storage.set(this.key, toRaw(this.bill))
+      return (storage.get(this.key, true)?.timestamp ?? 0) >= begun
+    }
+    catch (failure) {
+      console.error('draft', failure)
+      return false
+    }
+  }
+}
+
+/** Makes a bill the one in progress, in place of an earlier one. */
+export function startDraft<B extends Bill>(key: string, bill: B): Draft<B> {
+  drafts.get(key)?.close()
+  const draft = new Draft(key, bill)
+  drafts.set(key, draft)
+  draft.write()
+  return draft
+}
+
+/** The bill in progress, also after a restart; nothing when there is none. */
+export function openDraft<B extends Bill>(key: string): Draft<B> | undefined {
+  const stored = storage.get<B>(key, true)
+  const open = drafts.get(key) as Draft<B> | undefined
+  // Cleared from outside, or another user's: each has his own storage.
+  if (!stored?.data || open?.bill.id !== stored.data.id) {
+    drafts.delete(key)
+    if (!stored?.data)
+      return undefined
+    const draft = new Draft(key, stored.data)
+    drafts.set(key, draft)
+    return draft
+  }
+  return open
+}
+
+export function flushDrafts(): void {
+  drafts.forEach(draft => draft.flush())
+}
