@@ -1,0 +1,98 @@
+/** Storage keys that carry a sale bill and what was chosen for it from page to page. */
+export const SALE_KEYS = {
+  SALE_BILL_CAT: '_sale_bill_cat_',
+  SALE_BILL_ADD: '_sale_bill_add_',
+  SALE_BILL_DATA: '_sale_bill_data_',
+  SALE_CUSTOMER_DATA: '_sale_customer_data_',
+  SALE_CUSTOMER_CHANGE: '_sale_customer_change_',
+  SALE_WAREHOUSE_DATA: '_sale_warehouse_data_',
+  SALE_GOODS_SETUP: '_sale_goods_setup_',
+  SALE_GOODS_SELECT_SETUP: '_sale_goods_select_setup_',
+  SALE_GOODS_FILTER: '_sale_goods_filter_',
+  SALE_GOODS_FILTER_BRANDS: '_sale_goods_filter_brands_',
+  SALE_GOODS_ITEM: '_sale_goods_item_',
+  SALE_ORDER_SELECT_FITER: '_sale_sale_order_select_filter_',
+  SALE_ORDER_CUSTOMER: '_sale_sale_order_customer_',
+  SALE_IN_ORDER_DATA: '_sale_in_sale_order_data_',
+  SALE_MULTI_FLAVOR_PARAMS: '_sale_multi_flavor_params_',
+  /** Spelt like this on every phone that holds one. */
+  SALE_BILL_MARKET_DATA: '_sale_bill_market_dara_',
+  SALE_RETURN_ADD: '_sale_return_add_',
+} as const
+
+export const SALE_EVENTS = {
+  EVENT_SALE_LIST_REFRESH: 'event_sale_list_refresh',
+  EVENT_SALE_GOODS_FILTER_CONFIRM: 'event_sale_goods_filter_confirm',
+  EVENT_SALE_GOODS_ADD_CALLBACK: 'event_sale_goods_add_callback',
+  EVENT_SALE_GOODS_DETAIL_CALLBACK: 'event_sale_goods_detail_callback',
+  EVENT_SALE_SETTLEMENT_CALLBACK: 'event_sale_settlement_callback',
+  EVENT_SALE_GOODS_MULTI_FLAVOR_ADD: 'event_sale_goods_multi_flavor_add',
+  EVENT_SALE_ORDER_SELECT_FILTER_CONFIRM: 'event_sale_order_select_filter_confirm',
+} as const
+
+/** Where a sale bill came from. */
+export const SALE_DATASOURCE_TYPE = {
+  PC: 20,
+  APP: 25,
+  CAR: 26,
+  VISIT: 27,
+  DEFINE_ORDER: 28,
+  SPECIAL_ORDER: 29,
+  COMMON_ORDER: 31,
+  DELEVERY: 45,
+  STORE: 50,
+  EXHIBIT: 55,
+  MARKET_SIGN: 65,
+  SALE_IN: 71,
+} as const
+
+/** `busiType` of a sale order, and of a bill made from one. */
+export const SALE_ORDER_TYPE = { FIXED: 0, SPECIAL: 1, COMMON: 2 } as const
+
+/** `paymentType` of a payment line. */
+export const PAYMENT_TYPE = {
+  FUND_ACCOUNT: 0,
+  SALESMAN: 1,
+  DEBT: 2,
+  MARKET_EXPENSES: 4,
+  ADVANCE_PAYMENT: 5,
+} as const
+
+export const SALE_DELIVERY_METHOD = { DELIVERY: 0, SELF_PICKUP: 1, FREIGHT: 2 } as const
+
+export interface BillButton {
+  id: number
+  text: string
+  icon: string
+  /** The right that offers the button; without one it is always offered. */
+  perm?: string
+  /** The action behind the category's base address. */
+  subUrl?: string
+  /** Sent with a save that the button causes. */
+  actionKind?: number
+  /** Stands in the menu of the title bar. */
+  more?: true
+}
+
+export const billButtons = {
+  copy: { id: 1, text: '复制', icon: 'copy', perm: 'new_copy', actionKind: 13, more: true },
+  new: { id: 2, text: '新增', icon: 'add', perm: 'new', actionKind: 10, more: true },
+  save: { id: 3, text: '保存', icon: 'save', perm: 'update', actionKind: 20 },
+  edit: { id: 4, text: '修改', icon: 'edit', perm: 'update', actionKind: 20 },
+  approval: { id: 5, text: '审核', icon: 'approval', perm: 'approval', subUrl: '/approve', actionKind: 50 },
+  deapproval: { id: 6, text: '取消审核', icon: 'approval-cancel', perm: 'deapproval', subUrl: '/unapprove', actionKind: 52 },
+  active: { id: 7, text: '生效', icon: 'effect', perm: 'active', subUrl: '/active', actionKind: 42 },
+  inactive: { id: 8, text: '取消生效', icon: 'effect-cancel', perm: 'inactive', subUrl: '/inactive', actionKind: 44 },
+  settle: { id: 9, text: '保存结算', icon: 'settle-save', perm: 'update', actionKind: 102 },
+  receipt: { id: 10, text: '保存回执', icon: 'save', perm: 'update', actionKind: 20 },
+  cancel: { id: 11, text: '作废', icon: 'discard', perm: 'cancel', subUrl: '/cancel', actionKind: 35, more: true },
+  red: { id: 12, text: '红冲', icon: 'exchange', perm: 'red', subUrl: '/red', actionKind: 46, more: true },
+  feeActive: { id: 13, text: '生效', icon: 'effect', perm: 'fee_active', actionKind: 94 },
+  print: { id: 14, text: '打印', icon: 'print', actionKind: 65 },
+  verifyBill: { id: 15, text: '对单确认', icon: 'profit-loss-compare', perm: 'billcomparing', subUrl: '/verify', actionKind: 55 },
+  unverifyBill: { id: 16, text: '取消对单', icon: 'compare-cancel', perm: 'billcomparing', subUrl: '/unverify', actionKind: 56 },
+  share: { id: 20, text: '分享链接', icon: 'weixin', more: true },
+  shareImage: { id: 21, text: '分享图片', icon: 'weixin', more: true },
+  shareExcel: { id: 22, text: '分享excel', icon: 'weixin', more: true },
+  saveImage: { id: 23, text: '保存图片', icon: 'download', more: true },
+} satisfies Record<string, BillButton>

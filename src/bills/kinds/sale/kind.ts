@@ -1,0 +1,46 @@
+import type { BillKind } from '../../types'
+import { CATS } from '@/common/config/bills'
+import { SALE_LINE } from '../../lines/saleLine'
+import { isReturned } from '../../lines/saleTypes'
+import { SALE_DATASOURCE_TYPE, SALE_EVENTS, SALE_KEYS } from './constants'
+
+const { CAR, VISIT, MARKET_SIGN } = SALE_DATASOURCE_TYPE
+
+export const sale: BillKind = {
+  cat: CATS.SALE,
+  keys: {
+    add: SALE_KEYS.SALE_BILL_ADD,
+    data: SALE_KEYS.SALE_BILL_DATA,
+    party: SALE_KEYS.SALE_CUSTOMER_DATA,
+    warehouse: SALE_KEYS.SALE_WAREHOUSE_DATA,
+    line: SALE_KEYS.SALE_GOODS_ITEM,
+    goodsSetup: SALE_KEYS.SALE_GOODS_SELECT_SETUP,
+    goodsFilter: SALE_KEYS.SALE_GOODS_FILTER,
+    flavours: SALE_KEYS.SALE_MULTI_FLAVOR_PARAMS,
+  },
+  events: {
+    listRefresh: SALE_EVENTS.EVENT_SALE_LIST_REFRESH,
+    goodsFilter: SALE_EVENTS.EVENT_SALE_GOODS_FILTER_CONFIRM,
+    goodsAdded: SALE_EVENTS.EVENT_SALE_GOODS_ADD_CALLBACK,
+    lineEdited: SALE_EVENTS.EVENT_SALE_GOODS_DETAIL_CALLBACK,
+    flavoursAdded: SALE_EVENTS.EVENT_SALE_GOODS_MULTI_FLAVOR_ADD,
+  },
+  pages: {
+    goodsSelect: '/pages/sale/goods/select',
+    goodsFilter: '/pages/sale/goods/filter',
+    goodsSelectSetup: '/pages/sale/goods/selectSetup',
+    goodsList: '/pages/sale/add/goodsList',
+    lineEditor: '/pages/sale/goods/detail',
+    flavours: '/pages/sale/goods/multipleFlavors',
+    add: '/pages/sale/add/add',
+    detail: '/pages/sale/detail/detail',
+    settlement: '/pages/sale/settlement/settlement',
+  },
+  texts: {
+    draftPrompt: '您当前有尚未保存的销售单，是否继续编辑？',
+    customerPrompt: '更换客户，将会根据新客户的类型更新所选商品的价格和折扣信息或者清空所选商品，是否确定要更换客户？',
+  },
+  line: SALE_LINE,
+  needsReason: isReturned,
+  isSourceFixed: bill => Boolean(bill.saleBookingId) || [CAR, VISIT, MARKET_SIGN].some(source => source === Number(bill.dataSourceType)),
+}
