@@ -72,7 +72,7 @@ const ranks: Record<string, (item: OffsetRow) => number> = {
  * Spreads an amount over open items until nothing is left. A balance of the other sign is used up whole
  * and widens the gap for the items after it; those that none follow stay untouched. The rows keep their order.
  */
-export function spread<Row extends OffsetRow>(rows: Row[], amount: number, order: string): Row[] {
+export function spread<Row extends OffsetRow>(rows: Row[], amount: number, order: string): (Row & { offsetAmount: number })[] {
   const rank = ranks[order] ?? ranks[1]
   const queue = [...rows].sort((a, b) => rank(a) - rank(b))
   while (queue.length && Math.sign(queue.at(-1)!.offsetAbleAmount) !== Math.sign(amount))

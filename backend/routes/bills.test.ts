@@ -1,6 +1,6 @@
 import type { Page } from '../records'
 import type { Bill, Line } from '@/api/bill'
-import { beforeEach, expect, it } from 'vitest'
+import { beforeAll, expect, it } from 'vitest'
 import { createApp } from '../app'
 import { Client } from '../client'
 import { idOf } from '../data/make'
@@ -11,23 +11,23 @@ const JUICE = id('goods', '100%橙汁', '1L')
 
 let boss: Client
 
-beforeEach(async () => {
+beforeAll(async () => {
   boss = await new Client(createApp()).logIn('王建国')
 })
 
-function complete(customerId: string, wanted: Partial<Line>) {
-  const line = { id: '1', goodsId: JUICE, warehouseId: id('warehouse', '主仓库'), unitType: 1, unitQuantity: 2, ...wanted }
-  return boss.get<Line[]>('bill/sale/goods/auto/complete', { billCatId: 5, comegoId: customerId, goodsInfo: [line] })
+function twoCases(client: Client, customerId: string) {
+  const line = { id: '1', goodsId: JUICE, warehouseId: id('warehouse', '主仓库'), unitType: 1, unitQuantity: 2 }
+  return client.get<Line[]>('bill/sale/goods/auto/complete', { billCatId: 5, comegoId: customerId, goodsInfo: [line] })
 }
 
-const count = async () => (await boss.get<Page<Bill>>('bill/sale/list/page', {})).total
-
 it('a bill saved twice is there once, and is closed when it is effective', async () => {
+  const boss = await new Client(createApp()).logIn('王建国')
+  const count = async () => (await boss.get<Page<Bill>>('bill/sale/list/page', {})).total
   const before = await count()
   const created = await boss.get<Bill>('bill/sale/create', {})
   expect(await count()).toBe(before)
 
-  const bill = { ...created, customerId: REGULAR, billDetail: await complete(REGULAR, {}) }
+  const bill = { ...created, customerId: REGULAR, billDetail: await twoCases(boss, REGULAR) }
   const save = (changes: Partial<Bill> = {}) => boss.ask<Bill>('bill/sale/save?tradeActionKind=20&ignoreError=false', { ...bill, ...changes })
   await save()
   expect(await save({ remarks: '第二次' })).toMatchObject({ success: true, result: { id: created.id, billState: 0 } })
@@ -43,9 +43,10 @@ it('a bill saved twice is there once, and is closed when it is effective', async
 it.each([
   ['by quotation', '好邻居便利店', '报价单', 100],
   ['by price type, with a discount', '阳光超市', '批发价', 95],
-  ['by price type, as a restaurant', '湘春路面馆', '餐饮价', 100],
+  ['by price type, as a restaurant', '洪山桥食堂', '餐饮价', 100],
+  ['as the last time', '湘春路面馆', '最近价格', 100],
 ])('prices goods for a customer %s', async (_, customer, priceSource, discountRate) => {
-  const [line] = await complete(id('customer', customer), {})
+  const [line] = await twoCases(boss, id('customer', customer))
   expect(line).toMatchObject({ priceSource, discountRate, unitName: '箱', unitAssist: '2箱' })
   expect(line.unitAmount).toBeCloseTo(Number(line.originalPrice) * discountRate / 100 * 2, 2)
 })

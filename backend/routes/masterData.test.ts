@@ -20,7 +20,7 @@ async function rowsOf(client: Client, path: string, data: object = {}, orders: o
 
 const id = (...names: string[]) => idOf(names[0], '东桥食品批发', ...names.slice(1))
 
-const drinks = `/${id('goodsKinds', '商品分类')}/${id('goodsKinds', '饮料')}`
+const groceries = `/${id('goodsKinds', '商品分类')}/${id('goodsKinds', '粮油调味')}`
 
 it.each<[string, string, object, (row: Row) => boolean]>([
   ['customers of a region with two areas', 'customer/listPage', { customerAreaIds: [id('customerArea', '城东')] }, row => /芙蓉|雨花/.test(row.customerAreaName)],
@@ -29,13 +29,13 @@ it.each<[string, string, object, (row: Row) => boolean]>([
   ['customers by a piece of their phone', 'customer/listPage', { keywords: '13860211' }, row => row.phone.startsWith('13860211')],
   ['suppliers below a kind', 'supplier/listPage', { kindsIds: [id('supplierKinds', '生产厂家')] }, row => row.kindsName.endsWith('厂')],
   ['companies of a kind', 'other/company/listPage', { kindsIds: [id('otherCompanyKinds', '装卸队')] }, row => row.kindName === '装卸队'],
-  ['goods below a category', 'goods/listPage', { fullIdPath: drinks, queryStrategy: 99 }, row => /[水果茶奶]/.test(row.kindName)],
+  ['goods below a category', 'goods/listPage', { fullIdPath: groceries, queryStrategy: 99 }, row => /[米油面醋盐]/.test(row.kindName)],
   ['goods of two brands', 'goods/listPage', { brandIds: [id('brand', '清泉'), id('brand', '老灶')] }, row => /清泉|老灶/.test(row.brandName)],
   ['goods that are no flavours', 'goods/listPage', { mainGoodsId: 0 }, row => !row.mainGoodsId],
   ['goods with a "%" in the name', 'goods/listPage', { keywords: '100%' }, row => row.name === '100%橙汁'],
   ['stopped warehouses', 'warehouse/listPage', { status: true }, row => row.isStop],
   ['employees who deliver', 'employee/listPage', { postIds: ['2'] }, row => row.postName.includes('配送员')],
-  ['employees of a department and its groups', 'employee/listPage', { fullIdPath: `/x/${id('department', '销售部')}` }, row => /销售部|组$/.test(row.departmentName)],
+  ['employees of a department and its groups', 'employee/listPage', { fullIdPath: `/x/${id('department', '销售部')}` }, row => /销售部|市区组|郊县组/.test(row.departmentName)],
   ['employees without a login', 'employee/listPage', { isExcludeOperator: true }, row => ['华敏', '秦玉'].includes(row.name)],
   ['cash accounts', 'finance/fund/account/listPage', { acctTypes: [0] }, row => row.acctType === 0],
   ['cars on the road', 'car/listPage', { state: 1 }, row => row.state === 1],

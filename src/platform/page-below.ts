@@ -16,6 +16,9 @@ const lowerOf = new WeakMap<Element, Lower>()
 let shown: Lower[] = []
 let leaving: { route: string, lower: Lower } | undefined
 let observer: MutationObserver | undefined
+
+const DOUBLE_TAP = 300
+let awake: ReturnType<typeof setTimeout>
 // #endif
 
 /**
@@ -28,7 +31,7 @@ let observer: MutationObserver | undefined
  */
 export function keepPageBelow(url: string): void {
   // #ifdef H5
-  const app = globalThis.document?.querySelector('uni-app')
+  const app = globalThis.document?.querySelector<HTMLElement>('uni-app')
   const page = app && pageIn(app)
   if (!page)
     return
@@ -110,7 +113,7 @@ function drawLayer(app: Element, page: Element): HTMLElement {
   return layer
 }
 
-function arrange(app: Element): void {
+function arrange(app: HTMLElement): void {
   const top = pageIn(app)
   if (!top)
     return
@@ -123,9 +126,18 @@ function arrange(app: Element): void {
   const wanted: Lower[] = []
   for (let lower = lowerOf.get(top); lower; lower = lowerOf.get(lower.page))
     wanted.unshift(lower)
+  if (wanted.length < shown.length)
+    ignoreSecondTap(app)
   shown.filter(lower => !wanted.includes(lower)).forEach(takeAway)
   wanted.filter(lower => !shown.includes(lower)).forEach(lower => lay(lower, app))
   shown = wanted
+}
+
+/** A hasty finger taps twice: the second tap must not land on the page that has just come back. */
+function ignoreSecondTap(app: HTMLElement): void {
+  app.inert = true
+  clearTimeout(awake)
+  awake = setTimeout(() => app.inert = false, DOUBLE_TAP)
 }
 
 function lay({ page, layer, scrollTop, scrolled, unseen }: Lower, app: Element): void {

@@ -4,7 +4,8 @@ import { SALE_LINE } from '../../lines/saleLine'
 import { isReturned } from '../../lines/saleTypes'
 import { SALE_DATASOURCE_TYPE, SALE_EVENTS, SALE_KEYS } from './constants'
 
-const { CAR, VISIT, MARKET_SIGN } = SALE_DATASOURCE_TYPE
+/** A visit, a car sale or a market agreement has settled who sells. */
+const SETTLED_SOURCES: number[] = [SALE_DATASOURCE_TYPE.CAR, SALE_DATASOURCE_TYPE.VISIT, SALE_DATASOURCE_TYPE.MARKET_SIGN]
 
 export const sale: BillKind = {
   cat: CATS.SALE,
@@ -42,5 +43,5 @@ export const sale: BillKind = {
   },
   line: SALE_LINE,
   needsReason: isReturned,
-  isSourceFixed: bill => Boolean(bill.saleBookingId) || [CAR, VISIT, MARKET_SIGN].some(source => source === Number(bill.dataSourceType)),
+  isSourceFixed: bill => Boolean(bill.saleBookingId) || SETTLED_SOURCES.includes(Number(bill.dataSourceType)),
 }
