@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { expect, logIn, test, top } from './support/app'
+import { expect, logIn, settled, test, top } from './support/app'
 
 const registry = JSON.parse(readFileSync('src/pages.json', 'utf8')) as { pages: { path: string }[] }
 const paths = registry.pages.map(({ path }) => path)
@@ -22,7 +22,7 @@ for (const [kind, answer] of Object.entries(ANSWERS)) {
         await page.goto('about:blank')
         await page.goto(`/#/${path}`)
         await expect(top(page)).toBeAttached()
-        await page.waitForLoadState('networkidle')
+        await settled(page)
         expect(errors, path).toEqual([])
       })
     }

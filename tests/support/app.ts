@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Locator, Page, Request } from '@playwright/test'
 import { test as base, expect } from '@playwright/test'
 
 export { expect }
@@ -20,19 +20,37 @@ export const test = base.extend<Fixtures>({
     expect(errors).toEqual([])
   },
   page: async ({ page, baseURL }, use) => {
+    countRequests(page)
     await page.route(url => !url.href.startsWith(`${baseURL}/`) && url.protocol.startsWith('http'), route => route.abort())
     await page.route('**/hybrid/html/advertise/**', route => route.fulfill({ contentType: 'text/html', body: SKIPPED }))
     await use(page)
   },
 })
 
+const waiting = new WeakMap<Page, Set<Request>>()
+
+function countRequests(page: Page): void {
+  const open = new Set<Request>()
+  waiting.set(page, open)
+  page.on('request', request => open.add(request))
+  page.on('requestfinished', request => open.delete(request))
+  page.on('requestfailed', request => open.delete(request))
+}
+
+/** Waits until the app has had its answers and asks for nothing more. */
+export async function settled(page: Page): Promise<void> {
+  let quiet = 0
+  await expect.poll(() => quiet = waiting.get(page)?.size ? 0 : quiet + 1, { intervals: [150] }).toBeGreaterThan(2)
+}
+
 /** The page on top, without the one below that shows through under a dialog. */
 export function top(page: Page): Locator {
   return page.locator('uni-page:not([aria-hidden="true"] *)')
 }
 
-/** Logs a sample user in; one with a single tenant lands on the home tab. */
+/** Logs a sample user in; one with a single tenant lands on the home tab, where no new notice greets him. */
 export async function logIn(page: Page, name = '王建国'): Promise<void> {
+  await page.route('**/msg/latest/published*', route => route.fulfill({ json: { success: true, result: null } }))
   await page.goto('/#/pages/system/login/login')
   await page.getByText(name, { exact: true }).tap()
   await expect(page).not.toHaveURL(/login/)

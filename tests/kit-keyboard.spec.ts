@@ -1,0 +1,59 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, test } from './support/app'
+import { openKit } from './support/showcase'
+
+function key(page: Page, label: string): Locator {
+  return page.locator('.digital-keyboard .key').getByText(label, { exact: true })
+}
+
+async function type(page: Page, labels: string) {
+  for (const label of labels)
+    await key(page, label === '.' ? '·' : label).tap()
+}
+
+/** Types without a pause; a thumb lifts only once the other one is down. */
+async function typeWithTwoThumbs(page: Page, labels: string) {
+  const spots = await Promise.all([...labels].map(async (label, id) => {
+    const { x, y, width, height } = (await key(page, label).boundingBox())!
+    return { id, x: x + width / 2, y: y + height / 2 }
+  }))
+  const screen = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: typeof spots) =>
+    screen.send('Input.dispatchTouchEvent', { type, touchPoints })
+  for (const [i, spot] of spots.entries()) {
+    await touch('touchStart', [...spots.slice(Math.max(0, i - 1), i), spot])
+    if (i > 0)
+      await touch('touchMove', [spot])
+  }
+  await touch('touchEnd', [])
+}
+
+test('the keyboard keeps up with two thumbs: no key is lost, doubled or out of order', async ({ page }) => {
+  const section = (await openKit(page))('DigitalKeyboard')
+  await section.getByText('请输入2').tap()
+  const number = '9021748365501127'
+  await typeWithTwoThumbs(page, number)
+  await expect(section.getByText(`value：${number}`)).toBeVisible()
+})
+
+test('keys that make no number are refused, and the number goes to the input that was tapped last', async ({ page }) => {
+  const section = (await openKit(page))('DigitalKeyboard')
+  const [first, second] = [0, 1].map(index => section.locator('.pub-digital-input').nth(index))
+  const keyboard = page.locator('.digital-keyboard')
+
+  // The first key replaces the old value.
+  await first.tap()
+  await type(page, '-1-..567')
+  await expect(section.getByText('value：-1.56')).toBeVisible()
+
+  await second.tap()
+  await type(page, '8.')
+  await first.tap()
+  await expect(section.getByText('value：8', { exact: true })).toBeVisible()
+  await type(page, '3')
+  await key(page, '确定').tap()
+  await expect(keyboard).toBeHidden()
+  await expect(first).toContainText('3')
+  await expect(second).toContainText('8')
+  await expect(section.getByText('value：3', { exact: true })).toBeVisible()
+})

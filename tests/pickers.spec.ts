@@ -1,0 +1,81 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, logIn, test, top } from './support/app'
+
+/** The sheet that is open; the last one, should it lie over another. */
+const sheet = (page: Page) => top(page).locator('.pub-popup--open').last()
+
+const row = (page: Page, label: string) => top(page).locator('.pub-filter-item', { has: page.getByText(label, { exact: true }) }).last()
+
+const option = (from: Locator, name: string) => from.locator('.row', { hasText: name })
+
+test.beforeEach(async ({ page }) => {
+  await logIn(page)
+  await page.goto('/#/pages/components/biz/index')
+})
+
+test('fast typing on a slow network ends with what was typed last, and loses no choice', async ({ page }) => {
+  await page.route('**/supplier/listPage**', async (route) => {
+    const { data } = route.request().postDataJSON()
+    // The first search is answered long after the second.
+    await page.waitForTimeout(data.keywords === '东' ? 2500 : 100)
+    await route.fallback()
+  })
+  await row(page, '供应商').tap()
+  const options = sheet(page).locator('.row')
+  const first = await options.first().textContent()
+  await options.first().tap()
+
+  const search = sheet(page).locator('input')
+  const firstSearch = page.waitForRequest(request => request.url().includes('supplier/listPage') && request.postDataJSON().data.keywords === '东')
+  await search.fill('东')
+  const slow = (await firstSearch).response()
+  await search.fill('果')
+  await expect(options.filter({ hasNotText: '果' })).toHaveCount(0)
+  await slow
+  await expect(options.filter({ hasNotText: '果' })).toHaveCount(0)
+
+  await options.first().tap()
+  await sheet(page).getByText('确认').tap()
+  await expect(row(page, '供应商')).toContainText(new RegExp(`${first?.trim()}，\\s*\\+1`))
+})
+
+test('several choices count once they are confirmed', async ({ page }) => {
+  await row(page, '客户').tap()
+  await option(sheet(page), '阳光超市').tap()
+  await sheet(page).getByRole('button', { name: '关闭' }).tap()
+  await expect(row(page, '客户')).not.toContainText('阳光超市')
+
+  await row(page, '客户').tap()
+  await expect(sheet(page).locator('.row.chosen')).toHaveCount(0)
+  await option(sheet(page), '阳光超市').tap()
+  await sheet(page).getByText('确认').tap()
+  await expect(row(page, '客户')).toContainText('阳光超市')
+})
+
+test('a list that failed to come can be asked for again', async ({ page }) => {
+  await page.route('**/car/listPage**', route => route.abort(), { times: 1 })
+  await row(page, '车辆').tap()
+  await top(page).getByText('知道了').tap()
+  await sheet(page).getByText('加载失败，点击重试').tap()
+  await expect(option(sheet(page), '湘A').first()).toBeVisible()
+
+  const confirm = sheet(page).getByRole('button', { name: '确认' })
+  await expect(confirm).toHaveAttribute('aria-disabled', 'true')
+  await option(sheet(page), '湘A').first().tap()
+  await confirm.tap()
+  await expect(row(page, '车辆')).toContainText('湘A')
+})
+
+test('the panels of a filter bar take over a sort order at once, and word lists by their button', async ({ page }) => {
+  const samples = top(page).locator('.card', { hasText: '码值自定义' })
+  await samples.getByText('排序', { exact: true }).tap()
+  await expect(samples.locator('.row.chosen')).toHaveText('单据状态降序')
+  await samples.getByText('业务日期升序').tap()
+  await expect(samples.locator('.report').first()).toContainText(/"businessTime",\s+"asc": true/)
+  await expect(samples.locator('.panel')).toHaveCount(0)
+
+  await samples.getByText('自定义资料', { exact: true }).tap()
+  await samples.getByText('冷藏车').tap()
+  await samples.getByText('确定').tap()
+  await expect(row(page, '车型')).toContainText('冷藏车')
+})

@@ -1,0 +1,103 @@
+import type { Page } from '@playwright/test'
+import { expect, logIn, test, top } from './support/app'
+
+/** Opens a selector page as a link does: the address is decoded once by the browser's router, and once by the page stack. */
+async function open(page: Page, selector: string, params: object) {
+  const text = encodeURIComponent(encodeURIComponent(JSON.stringify(params)))
+  await page.goto('about:blank')
+  await page.goto(`/#/pages/components/${selector}/index?params=${text}`)
+}
+
+const row = (page: Page, name: string) => top(page).getByRole('button').filter({ hasText: name })
+const current = (page: Page) => top(page).getByText('已选:')
+
+test.beforeEach(({ page }) => logIn(page))
+
+test('a chain leads on and back, and asks before the party changes, as often as one likes', async ({ page }) => {
+  await open(page, 'customer', {
+    storageKey: 'customer',
+    destUrl: '/pages/components/warehouse/index',
+    destType: 'navigate',
+    isPrompt: true,
+    promptContent: '价格会变，确定要更换客户？',
+    destParams: {
+      storageKey: 'warehouse',
+      destUrl: '/pages/components/good/index',
+      destType: 'navigate',
+      destParams: { title: '100% 对的商品' },
+    },
+  })
+  await row(page, '阳光超市').tap()
+
+  for (const other of ['学府食堂', '阳光超市']) {
+    await row(page, '城东仓').tap()
+    await expect(top(page).getByText('100% 对的商品')).toBeVisible()
+    await top(page).getByLabel('返回').tap()
+    await expect(current(page)).toContainText('城东仓')
+    await top(page).getByLabel('返回').tap()
+
+    await row(page, other).tap()
+    await top(page).getByText('取消').tap()
+    await expect(current(page)).not.toContainText(other)
+    await row(page, other).tap()
+    await expect(top(page).getByText('价格会变')).toBeVisible()
+    await top(page).getByText('确定', { exact: true }).tap()
+    await expect(top(page).getByText('选择仓库')).toBeVisible()
+  }
+  await top(page).getByLabel('返回').tap()
+  await expect(current(page)).toContainText('阳光超市')
+})
+
+test('typing fast ends with the rows of what was typed last', async ({ page }) => {
+  const SEARCH = '**/customer/listPage*'
+  await open(page, 'customer', {})
+  await expect(row(page, '阳光超市')).toBeVisible()
+
+  // The answer to the first word comes after that to the second.
+  let answerFirst = () => {}
+  await page.route(SEARCH, async (route) => {
+    await new Promise<void>(resolve => answerFirst = resolve)
+    await route.continue()
+  }, { times: 1 })
+  const input = top(page).locator('input').first()
+  const first = page.waitForRequest(SEARCH)
+  await input.fill('阳光')
+  await first
+  await input.fill('学府')
+  await expect(top(page).getByText('阳光超市')).toHaveCount(0)
+  const late = page.waitForResponse(SEARCH)
+  answerFirst()
+  await late
+  await expect(row(page, '学府食堂')).toBeVisible()
+  await expect(top(page).getByText('阳光超市')).toHaveCount(0)
+})
+
+test('customers and chains are chosen together, and are still ticked at the next opening', async ({ page }) => {
+  const params = { storageKey: 'parties', multiple: true }
+  await open(page, 'allCustomer', params)
+  await top(page).getByRole('checkbox').filter({ hasText: '阳光超市' }).tap()
+  await top(page).getByRole('tab', { name: '连锁客户' }).tap()
+  await top(page).getByRole('checkbox').filter({ hasText: '北辰便利连锁' }).tap()
+  await top(page).getByText('确定', { exact: true }).tap()
+  await expect(page).not.toHaveURL(/allCustomer/)
+
+  await open(page, 'allCustomer', params)
+  await expect(top(page).getByRole('checkbox', { checked: true })).toContainText('阳光超市')
+  await current(page).tap()
+  await top(page).getByLabel('移除阳光超市').tap()
+  await expect(top(page).getByRole('checkbox', { checked: true })).toHaveCount(0)
+  await expect(current(page).first()).toContainText('1')
+})
+
+test('a failed page empties the list, and brings it back when it comes after all', async ({ page }) => {
+  await open(page, 'warehouse', {})
+  await expect(row(page, '主仓库')).toBeVisible()
+  const rows = await row(page, '（C').count()
+  await page.route('**/warehouse/listPage*', route => route.abort(), { times: 1 })
+  await page.mouse.wheel(0, 5000)
+  await top(page).getByText('知道了').tap()
+  await expect(row(page, '（C')).toHaveCount(0)
+  await top(page).getByText('刷新', { exact: true }).tap()
+  await expect(row(page, '主仓库')).toBeVisible()
+  expect(await row(page, '（C').count()).toBeGreaterThan(rows)
+})
