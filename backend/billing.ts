@@ -1,6 +1,7 @@
 import type { Context } from 'hono'
 import type { StoredBill } from './data/bills'
 import type { Tenant } from './data/tenants'
+import type { Stage } from './saleChecks'
 import type { Session } from './session'
 import type { Bill, Line, WantedLine } from '@/api/bill'
 import type { BillCat } from '@/common/config/bills'
@@ -14,6 +15,8 @@ import { belongingTo, newId } from './data/make'
 import { employeesOf } from './data/staff'
 import { Refusal } from './envelope'
 import { shownLine } from './lineView'
+import { checkSale, moveStock } from './saleChecks'
+import { rightsOf } from './session'
 
 const numbered = belongingTo<Tenant, { count: number }>(() => ({ count: 0 }))
 
@@ -61,15 +64,39 @@ function fillIn(c: Context<Session>, bill: StoredBill): StoredBill {
 /** The state that a bill has after it was saved by an action. */
 const states: Record<string, number> = { 20: SAVED, 42: EFFECTIVE, 50: APPROVED, 94: EFFECTIVE }
 
+const stages: Record<number, Stage> = { [SAVED]: 'save', [APPROVED]: 'approve', [EFFECTIVE]: 'effect' }
+
+/** Puts a bill in its place, and the stock where it then is. */
+export function storeBill(tenant: Tenant, bill: StoredBill): StoredBill {
+  const bills = billsOf(tenant)
+  const known = bills.rows.find(({ id }) => id === bill.id)
+  const before = known && { ...known }
+  const saved = bills.save(bill)
+  moveStock(tenant, before, saved)
+  return saved
+}
+
+/** Checks whether a bill may change its state, and changes it. */
+export function advanceBill(tenant: Tenant, bill: StoredBill, changes: Partial<Bill>, ignoreError: boolean): StoredBill {
+  const changed = withFigures({ ...bill, ...changes })
+  if (changes.billState === EFFECTIVE || (changes.billState === APPROVED && bill.billState === SAVED))
+    checkSale(tenant, changed, stages[changes.billState], ignoreError)
+  return storeBill(tenant, changed)
+}
+
 /** Saving a known bill changes it: however often an answer gets lost, there is one bill. */
 export function saveBill(c: Context<Session>, { id: billCatId }: BillCat, sent: Partial<Bill>, actionKind = '20'): StoredBill {
   const bills = billsOf(c.var.tenant)
   const known = bills.rows.find(({ id }) => id === sent.id)
+  if (billCatId === CATS.SALE.id && !rightsOf(c.var.member).includes('bill:sale:save'))
+    throw new Refusal('您没有该操作的权限', '4304')
+  if (known?.lockId && known.lockId !== sent.lockId)
+    throw new Refusal('单据正在配送结算，暂时不能修改')
   if (known && known.billState !== SAVED && known.billState !== APPROVED)
     throw new Refusal('单据已生效或已作废，不能修改')
   if (!sent.billDetail?.length)
     throw new Refusal('请先选择商品')
-  return bills.save(fillIn(c, {
+  const bill = fillIn(c, {
     createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
     openAmount: 0,
     ...known,
@@ -79,7 +106,9 @@ export function saveBill(c: Context<Session>, { id: billCatId }: BillCat, sent: 
     billState: states[actionKind] ?? known?.billState ?? SAVED,
     billDetail: sent.billDetail,
     billPayment: withIds(sent.billPayment),
-  }))
+  })
+  checkSale(c.var.tenant, bill, stages[bill.billState] ?? 'save', c.req.query('ignoreError') === 'true', sent.receivableAmount)
+  return storeBill(c.var.tenant, bill)
 }
 
 export function withIds<Row extends { id?: string }>(rows: Row[] = []): (Row & { id: string })[] {

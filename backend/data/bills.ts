@@ -25,7 +25,7 @@ export const APPROVED = 6
 export const CANCELLED = 10
 export const DRAFT = 11
 
-/** Codes of the actions that a bill in this state allows; any state allows 10 and 13, a new bill and a copy. */
+/** Codes of the actions that a bill in this state allows; any state allows 10 and 13, a new bill and a copy, and 91, to read it. */
 const actions: Record<number, number[]> = {
   [DRAFT]: [20, 33, 42, 50, 94],
   [SAVED]: [20, 35, 42, 50, 55, 65, 94],
@@ -45,7 +45,7 @@ export function withFigures(bill: Bill & Partial<StoredBill>): StoredBill {
   const due = rounded(saleAmount + feeAmount - Number(bill.eraseOddAmount || 0))
   const payments = bill.billPayment?.filter(({ paymentType }) => !isDebt(bill, paymentType))
   const openAmount = rounded(due - sumOf(payments, ({ paymentAmount }) => paymentAmount))
-  const allowed = [10, 13, ...actions[bill.billState] ?? []]
+  const allowed = [10, 13, 91, ...actions[bill.billState] ?? []]
   return {
     ...bill,
     billId: bill.id,

@@ -2,6 +2,7 @@ import type { Tenant } from './tenants'
 import type { Bill } from '@/api/bill'
 import type { Customer } from '@/api/customer'
 import { chainCustomersOf, customersOf } from './customers'
+import { dictionaries } from './dictionaries'
 import { kindsOf } from './kinds'
 import { employeesOf } from './staff'
 import { suppliersOf } from './suppliers'
@@ -36,5 +37,6 @@ export function withNames<B extends Partial<Bill>>(tenant: Tenant, bill: B): B {
     handledName: nameIn(employeesOf(tenant).rows, bill.handledBy),
     departmentName: nameIn(kindsOf(tenant).department, bill.departmentId),
     warehouseName: nameIn(warehousesOf(tenant).rows, bill.warehouseId),
+    deliveryMethodName: dictionaries.find(({ dictCode, itemValue }) => dictCode === 'delivery_method' && itemValue === String(bill.deliveryMethod))?.itemText,
   }
 }

@@ -1,4 +1,4 @@
-import type { Tenant } from './tenants'
+import type { Tenant, TenantName } from './tenants'
 import { belongingTo } from './make'
 
 export type Setup = Record<string, unknown>
@@ -73,7 +73,18 @@ const standard: Setup = {
   monthlyClosingDay: 25,
 }
 
-export const setupOf = belongingTo<Tenant, Setup>(() => ({ ...standard }))
+/** A tenant that leaves its salesmen little room. */
+const strict: Setup = {
+  allowSettleSaleEffect: true,
+  prohibitSaleAuditGoodsLowBasePrice: true,
+  prohibitSaleEffectGoodsLowBasePrice: true,
+  prohibitSaleEffectNegGrossProfit: true,
+  isSalingSaveLockStock: true,
+}
+
+const STRICT_TENANT: TenantName = '湘江食品配送'
+
+export const setupOf = belongingTo<Tenant, Setup>(({ name }) => ({ ...standard, ...name === STRICT_TENANT ? strict : {} }))
 
 interface Range { when: string, field: string, least: number, most: number, name: string }
 

@@ -72,6 +72,7 @@ const samples = {
   南市粮油贸易: { status: '2', company: { companyName: '南市粮油贸易有限公司' } },
   北门日化批发: { status: 1, company: { companyName: '北门日化批发部' } },
   西街副食商行: { status: 1, company: undefined },
+  湘江食品配送: { status: 1, company: { companyName: '湘江食品配送有限公司', contactName: '周志强', contactPhone: '13800000006' } },
 } satisfies Record<string, { status: number | string, company?: Company }>
 
 export type TenantName = keyof typeof samples

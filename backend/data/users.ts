@@ -52,4 +52,11 @@ export const sampleUsers: SampleUser[] = [
     about: '没有账套',
     places: [],
   },
+  {
+    phone: '13800000006',
+    password: '123456',
+    name: '周志强',
+    about: '老板，管控严格的账套：缺货、低价、负毛利都不放行',
+    places: [{ tenant: '湘江食品配送', role: 'manager' }],
+  },
 ]

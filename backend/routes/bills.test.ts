@@ -27,7 +27,8 @@ it('a bill saved twice is there once, and is closed when it is effective', async
   const created = await boss.get<Bill>('bill/sale/create', {})
   expect(await count()).toBe(before)
 
-  const bill = { ...created, customerId: REGULAR, billDetail: await twoCases(boss, REGULAR) }
+  const billDetail = await twoCases(boss, REGULAR)
+  const bill = { ...created, customerId: REGULAR, billDetail, receivableAmount: Number(billDetail[0].saleAmount) }
   const save = (changes: Partial<Bill> = {}) => boss.ask<Bill>('bill/sale/save?tradeActionKind=20&ignoreError=false', { ...bill, ...changes })
   await save()
   expect(await save({ remarks: '第二次' })).toMatchObject({ success: true, result: { id: created.id, billState: 0 } })

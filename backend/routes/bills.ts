@@ -4,7 +4,7 @@ import type { Bill, BillKey, CompletionQuery, VoiceQuery } from '@/api/bill'
 import type { BillCat } from '@/common/config/bills'
 import { Hono } from 'hono'
 import { CATS } from '../../src/common/config/bills'
-import { lineFor, newBill, saveBill, shownBill } from '../billing'
+import { advanceBill, lineFor, newBill, saveBill, shownBill } from '../billing'
 import { APPROVED, billsOf, CANCELLED, EFFECTIVE, SALE_SIDE, SAVED, withFigures } from '../data/bills'
 import { customersOf } from '../data/customers'
 import { goodsOf } from '../data/goods'
@@ -95,7 +95,7 @@ function billRoutes(cat: BillCat): Hono<Session> {
         const bill = bills.find(billId)
         if (!from.includes(bill.billState))
           return { handleFlag: false, handleMsg: `【${bill.billNo}】当前状态不能${name}`, handleTitle: name }
-        bills.save(withFigures({ ...bill, ...changes }))
+        advanceBill(c.var.tenant, bill, changes, c.req.query('ignoreError') === 'true')
         return { handleFlag: true, handleMsg: `${name}成功`, handleTitle: name }
       })
       return answer(c, { handles })
