@@ -40,7 +40,15 @@ test('fast typing on a slow network ends with what was typed last, and loses no 
 })
 
 test('several choices count once they are confirmed', async ({ page }) => {
-  await row(page, '客户').tap()
+  // A double tap: the second one falls on the mask that the first has brought up.
+  await row(page, '客户').evaluate(async (element) => {
+    element.scrollIntoView({ block: 'center' })
+    const { x, y } = element.getBoundingClientRect()
+    element.click()
+    await new Promise(resolve => setTimeout(resolve))
+    const covering = document.elementFromPoint(x + 40, y + 20) as HTMLElement
+    covering.click()
+  })
   await option(sheet(page), '阳光超市').tap()
   await sheet(page).getByRole('button', { name: '关闭' }).tap()
   await expect(row(page, '客户')).not.toContainText('阳光超市')
@@ -78,4 +86,21 @@ test('the panels of a filter bar take over a sort order at once, and word lists 
   await samples.getByText('冷藏车').tap()
   await samples.getByText('确定').tap()
   await expect(row(page, '车型')).toContainText('冷藏车')
+})
+
+test('one person delivers a bill, or several share it', async ({ page }) => {
+  const field = row(page, '配送人')
+  await field.getByText('请选择配送人').tap()
+  await option(sheet(page), '周强').tap()
+  await expect(field).toContainText('周强')
+
+  await field.getByText('多', { exact: true }).tap()
+  await sheet(page).getByText('添加').tap()
+  await sheet(page).getByText('确定').tap()
+  await expect(sheet(page).locator('.objections')).toHaveText(['', '请选择配送人'])
+  await sheet(page).locator('.person').last().tap()
+  await option(sheet(page), '韩梅').tap()
+  await expect(sheet(page).locator('.rate')).toHaveText(['50', '50'])
+  await sheet(page).getByText('确定').tap()
+  await expect(field).toContainText(/周强，\s*\+1/)
 })

@@ -1,0 +1,95 @@
+import type { OptionsState } from '../option-sheet/sheet'
+import type { RecordFilter } from '@/api/lists'
+import type { Page, PageQuery } from '@/common/utils/request'
+import type { Choosable } from '@/composables/selector/params'
+import { isEqual } from 'es-toolkit'
+import { computed, shallowRef } from 'vue'
+import { usePagedList } from '@/composables/usePagedList'
+
+interface PickerRecords<Row, Filter> {
+  load: (query: PageQuery<Filter>) => Promise<Page<Row> | null>
+  /** What the owner asks for besides the searched text; read at every search. */
+  filter: () => Filter
+  size: number
+  optionOf: (row: Row) => Choosable
+}
+
+/** The records behind a picker: searched, read page by page, and remembered for as long as it lives. */
+export function usePickerRecords<Row extends object, Filter extends RecordFilter>(
+  { load, filter, size, optionOf }: PickerRecords<Row, Filter>,
+) {
+  const seen = new Map<string, Row>()
+
+  const asked = shallowRef(filter())
+  /** What the options on screen answer. */
+  const answered = shallowRef<Filter>()
+
+  const list = usePagedList<Row>({
+    size,
+    async load(page) {
+      const answer = await load({ data: asked.value, page })
+      answer?.records?.forEach(row => seen.set(optionOf(row).id, row))
+      return answer
+    },
+  })
+
+  const isAnswered = computed(() => asked.value === answered.value)
+  const options = computed(() => list.rows.value.map(optionOf))
+
+  const state = computed<OptionsState | undefined>(() => {
+    if (list.loading.value)
+      return isAnswered.value ? 'loading' : 'searching'
+    if (list.failed.value)
+      return 'failed'
+    // A list that came in one piece needs no word about its end.
+    return list.total.value > size ? list.state.value : undefined
+  })
+
+  function ask(keywords = '') {
+    const question = { ...filter(), keywords }
+    asked.value = answered.value && isEqual(question, answered.value) ? answered.value : question
+  }
+
+  async function answer() {
+    const question = asked.value
+    if (await list.reload())
+      answered.value = question
+  }
+
+  async function search(keywords: string) {
+    ask(keywords)
+    // An answer under way may be to another text.
+    if (!isAnswered.value || list.loading.value)
+      await answer()
+  }
+
+  /** From the start. Options that may no longer be chosen are gone at once, others stay until they are renewed. */
+  function start() {
+    ask()
+    if (!isAnswered.value)
+      list.clear()
+    return answer()
+  }
+
+  /** The next options; after a failure, the ones that didn't come. */
+  async function more() {
+    if (isAnswered.value)
+      await list.next()
+    else if (!list.loading.value)
+      await answer()
+  }
+
+  /** The first record there is, whatever the list shows. */
+  async function first(): Promise<Choosable[]> {
+    const page = await load({ data: filter(), page: { current: 1, size, total: 0 } })
+    return (page?.records ?? []).slice(0, 1).map(optionOf)
+  }
+
+  /** The whole records of a choice, as far as they have been on a list; in the order of the lists. */
+  function recordsOf(chosen: Choosable[]): Row[] {
+    const ids = new Set(chosen.map(({ id }) => id))
+    return [...seen].filter(([id]) => ids.has(id)).map(([, row]) => row)
+  }
+
+  return { options, state, search, start, more, reload: answer, first, recordsOf }
+}
