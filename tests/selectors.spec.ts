@@ -5,7 +5,9 @@ import { expect, logIn, test, top } from './support/app'
 async function open(page: Page, selector: string, params: object) {
   const text = encodeURIComponent(encodeURIComponent(JSON.stringify(params)))
   await page.goto('about:blank')
+  const records = page.waitForResponse(/listPage/i)
   await page.goto(`/#/pages/components/${selector}/index?params=${text}`)
+  await records
 }
 
 const row = (page: Page, name: string) => top(page).getByRole('button').filter({ hasText: name })

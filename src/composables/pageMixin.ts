@@ -1,10 +1,10 @@
+import type { PageWithKeyboard } from './pageKeyboard'
 import { storage } from '@/common/utils/storage'
 import { holdBackWhileCovered } from './useOverlay'
 
-interface PageInstance {
+interface PageInstance extends PageWithKeyboard {
   $mpType?: string
   hideInterval?: ReturnType<typeof setInterval>
-  digitalKeyboardRef?: { close: () => void }
 }
 
 /** What every page does, whatever it shows. A component or the app itself has the same hooks. */

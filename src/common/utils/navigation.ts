@@ -9,9 +9,10 @@ const HOME = '/pages/home/index'
 const LOGIN = '/pages/system/login/login'
 const MODAL = 'pages/modal'
 
-/** A back that the platform has accepted shows in the stack a little later. */
+/** A change that the platform has accepted shows in the stack a little later; a page that loads slowly, much later. */
 const BACK_PATIENCE = 1000
-const BACK_POLL = 10
+const OPEN_PATIENCE = 5000
+const POLL = 10
 
 const built = new Set(registry.pages.map(page => page.path))
 const tabs = new Set(registry.tabBar.list.map(item => item.pagePath))
@@ -39,18 +40,32 @@ function enqueue(step: () => Promise<void>): Promise<void> {
   return done
 }
 
-function open(opener: Opener, url: string, options: StackOptions = {}): Promise<void> {
-  return new Promise((resolve) => {
+async function until(isDone: () => boolean, patience: number): Promise<void> {
+  const asked = Date.now()
+  while (!isDone() && Date.now() - asked < patience)
+    await new Promise(resolve => setTimeout(resolve, POLL))
+}
+
+async function open(opener: Opener, url: string, options: StackOptions = {}): Promise<void> {
+  const before = getCurrentPages()
+  const isOpened = await new Promise<boolean>((resolve) => {
     OPENERS[opener]({
       url,
-      fail: (failure: unknown) => console.error(`${opener} fail`, url, failure),
       ...options,
-      complete: (result: unknown) => {
-        options.complete?.(result)
-        resolve()
+      success: (result: unknown) => {
+        options.success?.(result as UniApp.NavigateToSuccessOptions)
+        resolve(true)
+      },
+      fail: (failure: unknown) => {
+        console.error(`${opener} fail`, url, failure)
+        options.fail?.(failure)
+        resolve(false)
       },
     })
   })
+  // A tab may have been there before.
+  if (isOpened && opener !== 'switchTab')
+    await until(() => !before.includes(topPage()!), OPEN_PATIENCE)
 }
 
 function topPage() {
@@ -129,19 +144,12 @@ function back(delta: number, options: BackOptions): Promise<void> {
 
   const leaving = topPage()
   return new Promise((resolve) => {
-    const asked = Date.now()
-    const settle = () => {
-      if (topPage() !== leaving || Date.now() - asked > BACK_PATIENCE)
-        resolve()
-      else
-        setTimeout(settle, BACK_POLL)
-    }
     uni.navigateBack({
       ...options,
       delta: Math.min(delta, depth - 1),
       success: (result) => {
         options.success?.(result)
-        settle()
+        resolve(until(() => topPage() !== leaving, BACK_PATIENCE))
       },
       fail: (failure) => {
         options.fail?.(failure)

@@ -1,14 +1,17 @@
 import type { Choosable } from './params'
 import { storage } from '@/common/utils/storage'
+import { openDraft } from '@/store/drafts'
 
 /** Sale bills read their warehouse here. */
 const SALE_WAREHOUSE = '_sale_warehouse_data_'
 
-/** Goods and prices were chosen for the party that the bill had before. */
+/** Goods and prices were chosen for the party that the bill in progress had before. */
 export function emptyLines(billKey = ''): void {
-  const bill = billKey && storage.get<object>(billKey)
-  if (bill)
-    storage.set(billKey, { ...bill, billDetail: [] })
+  const draft = billKey && openDraft(billKey)
+  if (!draft)
+    return
+  draft.bill.billDetail = []
+  draft.write()
 }
 
 interface WithWarehouse extends Choosable {

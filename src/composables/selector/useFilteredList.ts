@@ -72,6 +72,11 @@ export function useFilteredList<Row extends Choosable, Filter extends RecordFilt
     return list.reload()
   }
 
+  /** The next page, or the one that failed. */
+  function next() {
+    return list.failed.value && isFirstPage.value ? list.reload() : list.next()
+  }
+
   function setOrder(orders: Order[], isChosen = false) {
     order.value = { shown: orders, sent: orders, isChosen }
   }
@@ -152,6 +157,7 @@ export function useFilteredList<Row extends Choosable, Filter extends RecordFilt
     rows,
     /** Other rows are on their way. */
     isSearching,
+    next,
     keywords,
     categories,
     brands,

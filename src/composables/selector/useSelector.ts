@@ -26,7 +26,7 @@ const PARTY_CHANGED = 'isClearCacheData'
  * A page that lists records for another page. One choice, or several, go back to the opener
  * through the storage, or on to the next page.
  */
-export function useSelector<Row extends Choosable, Filter extends RecordFilter>(
+export function useSelector<Row extends Choosable, Filter extends RecordFilter = RecordFilter>(
   declared: MaybeRefOrGetter<SelectorList<Row, Filter>>,
 ) {
   const page = ownPage()
