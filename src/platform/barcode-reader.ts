@@ -1,6 +1,6 @@
-import type { ScannedCode } from './scanner'
+import type { ScannedCode } from './barcodes'
 import { BarcodeFormat, BinaryBitmap, DecodeHintType, HybridBinarizer, MultiFormatReader, RGBLuminanceSource } from '@zxing/library'
-import { CODE_TYPES } from './scanner'
+import { CODE_TYPES } from './barcodes'
 
 const TYPES = new Map([
   [BarcodeFormat.QR_CODE, CODE_TYPES.QR],

@@ -1,13 +1,11 @@
+import type { ScannedCode } from './barcodes'
+import { CODE_TYPES } from './barcodes'
 // #ifdef H5
 import { openCamera } from './camera'
 // #endif
 import { isIOS } from './system'
 
-export interface ScannedCode {
-  /** The platform's number for the kind of code. */
-  type: number
-  code: string
-}
+export type { ScannedCode }
 
 export interface Scanner {
   /** Looks for the next code; the scanner stops after each one. */
@@ -38,9 +36,6 @@ export interface Control {
   picture?: { src: string, box: Box }
   texts: { text: string, color: string, size: string, box: Box }[]
 }
-
-/** The numbers that phones use for the kinds of codes that the app reads. */
-export const CODE_TYPES = { QR: 0, EAN13: 1, EAN8: 2, DATAMATRIX: 4, CODE128: 10, ITF: 11, PDF417: 13 }
 
 /** The element of the page that a browser shows its camera in. */
 export const CAMERA_ID = 'scanner-camera'
