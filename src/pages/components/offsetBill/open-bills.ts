@@ -1,0 +1,85 @@
+import type { OffsetQuery, OffsetRow } from '@/api/offsetBill'
+import { calc } from '@/common/utils/calc'
+
+/** An open bill of a party, and how much of its balance is used now. */
+export interface OpenBill extends Omit<OffsetRow, 'offsetAmount'> {
+  /** As typed; empty or zero when the bill isn't used. */
+  offsetAmount?: number | string
+  disabled: boolean
+}
+
+/** What goes back to the settlement, and comes with the next opening. */
+export interface Offset {
+  amount: number
+  checkList: OpenBill[]
+}
+
+/** What the page is opened with. */
+export interface OffsetParams extends OffsetQuery {
+  value?: Partial<Offset>
+  readOnly?: boolean
+  /** Spreads `modeAmount` over the bills at once, in the order `modeType`. */
+  autoMode?: boolean
+  modeAmount?: string
+  modeType?: string
+}
+
+/** A lone minus that is being typed is no amount yet. */
+function amountOf({ offsetAmount }: Pick<OpenBill, 'offsetAmount'>): number {
+  return Number(offsetAmount) || 0
+}
+
+export function isUsed(bill: Pick<OpenBill, 'offsetAmount'>): boolean {
+  return amountOf(bill) !== 0
+}
+
+/** The bills as the server lists them, used as far as it or the earlier choice says so. */
+export function openBills(listed: OffsetRow[], chosen: OpenBill[] = [], isReadOnly = false): OpenBill[] {
+  const amounts = new Map(chosen.map(({ recepayableId, offsetAmount }) => [recepayableId, offsetAmount]))
+  return listed.map(row => ({
+    ...row,
+    businessTime: row.businessTime.split(' ')[0],
+    offsetAmount: amounts.get(row.recepayableId) ?? (row.offsetAmount || ''),
+    disabled: isReadOnly || row.offsetAbleAmount === 0,
+  }))
+}
+
+/** Uses the whole balance, or nothing of it. */
+export function use(bill: OpenBill, isWanted = !isUsed(bill)): void {
+  if (!bill.disabled)
+    bill.offsetAmount = isWanted ? bill.offsetAbleAmount : ''
+}
+
+/** Whether all bills that can be chosen are used, or some. */
+export function allUsed(bills: OpenBill[]): boolean | 'half' {
+  const free = bills.filter(({ disabled }) => !disabled)
+  const used = free.filter(isUsed)
+  return used.length > 0 && (used.length === free.length || 'half')
+}
+
+export function balanceOf(bills: OpenBill[]): number {
+  return bills.reduce((sum, { offsetAbleAmount }) => sum.plus(offsetAbleAmount || 0), calc(0)).toNum()
+}
+
+export function offsetOf(bills: OpenBill[]): Offset {
+  return {
+    amount: bills.reduce((sum, bill) => sum.plus(amountOf(bill)), calc(0)).toNum(),
+    checkList: bills.filter(isUsed).map(bill => ({ ...bill, checked: true })),
+  }
+}
+
+export interface AmountFilter {
+  id: string
+  name: string
+  passes: (bill: OpenBill) => boolean
+}
+
+const isOffset = (bill: OpenBill) => amountOf(bill) > 0
+const isOpen = ({ offsetAbleAmount }: OpenBill) => offsetAbleAmount > 0
+
+export const AMOUNT_FILTERS: AmountFilter[] = [
+  { id: '', name: '默认', passes: () => true },
+  { id: '1', name: '本次冲抵金额不为空', passes: isOffset },
+  { id: '2', name: '可冲抵余额不为0', passes: isOpen },
+  { id: '3', name: '本次冲抵不为空+可冲抵余额不为0', passes: bill => isOffset(bill) && isOpen(bill) },
+]

@@ -1,0 +1,133 @@
+import type { AmountFilter, OffsetParams, OpenBill } from './open-bills'
+import type { OffsetQuery } from '@/api/offsetBill'
+import type { DateSelection } from '@/components/public/pub-picker-type/selection'
+import { onLoad, onPullDownRefresh, onUnload } from '@dcloudio/uni-app'
+import { omit } from 'es-toolkit'
+import { computed, proxyRefs, ref, shallowRef } from 'vue'
+import { getOffsetBillList } from '@/api/offsetBill'
+import { calc } from '@/common/utils/calc'
+import { debounce } from '@/common/utils/index'
+import { readJson } from '@/common/utils/json'
+import { showModal } from '@/common/utils/plugin'
+import { useSearchedList } from '@/composables/useSearchedList'
+import { AMOUNT_FILTERS, isUsed, offsetOf, openBills, use } from './open-bills'
+
+const ANY_TIME: DateSelection = { type: '10', range: '', customDate: [] }
+
+type Spreading = Pick<OffsetQuery, 'automaticAssignOrder' | 'assignAmount'>
+
+/** The open bills of a party, with what is searched for and what is used of them. */
+export function useOpenBills() {
+  const wanted = shallowRef({} as OffsetParams)
+  const isReadOnly = computed(() => Boolean(wanted.value.readOnly))
+
+  const keywords = ref('')
+  const date = shallowRef(ANY_TIME)
+  const amountFilter = shallowRef(AMOUNT_FILTERS[0])
+  /** An amount that the server is to spread over the bills. */
+  let spreading: Spreading | undefined
+
+  const { rows, failed, isSearching, search } = useSearchedList<OpenBill, OffsetQuery>({
+    ask() {
+      const { range, customDate: [beginTime = '', endTime = ''] } = date.value
+      return {
+        ...omit(wanted.value, ['value', 'readOnly', 'autoMode', 'modeAmount', 'modeType']),
+        keywords: keywords.value,
+        dateRangeKind: range,
+        beginTime,
+        endTime,
+        isAutomaticAssign: Boolean(spreading),
+        ...spreading,
+      }
+    },
+    async load(query) {
+      const listed = await getOffsetBillList(query) ?? []
+      return { records: openBills(listed, wanted.value.value?.checkList, isReadOnly.value), total: listed.length, pages: 1 }
+    },
+  })
+
+  /** Stays on display while it is typed into, whatever the amount filter says. */
+  const typedInto = shallowRef<OpenBill>()
+  const bills = computed(() => rows.value.filter(bill => bill === typedInto.value || amountFilter.value.passes(bill)))
+
+  function reload() {
+    spreading = undefined
+    return search()
+  }
+
+  const searchSoon = debounce(() => searchAll())
+  onUnload(searchSoon.cancel)
+
+  /** Filters that were forgotten in a panel would hide what is searched for. */
+  function searchAll() {
+    searchSoon.cancel()
+    date.value = ANY_TIME
+    amountFilter.value = AMOUNT_FILTERS[0]
+    return reload()
+  }
+
+  function clearKeywords() {
+    searchSoon.cancel()
+    return reload()
+  }
+
+  function chooseDate(chosen: DateSelection) {
+    date.value = chosen
+    return reload()
+  }
+
+  /** Lets the server begin anew: what was chosen, typed or filtered before doesn't count any more. */
+  async function spread(amount: string, order: string) {
+    wanted.value = { ...wanted.value, value: undefined }
+    searchSoon.cancel()
+    keywords.value = ''
+    amountFilter.value = AMOUNT_FILTERS[0]
+    if (date.value.customDate.length)
+      date.value = ANY_TIME
+    spreading = { automaticAssignOrder: order, assignAmount: amount }
+    if (!await search())
+      return
+    const rest = calc(amount).minus(offsetOf(rows.value).amount).toNum()
+    if (rest)
+      showModal({ title: '自动分配', content: `未分配金额为${rest}`, showCancel: false, confirmText: '知道了' })
+  }
+
+  onLoad((query) => {
+    wanted.value = readJson<OffsetParams>(query?.params) ?? wanted.value
+    const { autoMode, modeAmount = '', modeType = '' } = wanted.value
+    return autoMode ? spread(modeAmount, modeType) : reload()
+  })
+
+  onPullDownRefresh(() => {
+    date.value = ANY_TIME
+    reload()
+  })
+
+  return proxyRefs({
+    bills,
+    failed,
+    isSearching,
+    isReadOnly,
+    /** Without the bills nobody can tell that none is used. */
+    isUnknown: computed(() => isSearching.value || (failed.value && !rows.value.length)),
+    isFixed: computed(() => rows.value.every(({ disabled }) => disabled)),
+    keywords,
+    date,
+    amountFilter,
+    search,
+    searchSoon,
+    searchAll,
+    clearKeywords,
+    chooseDate,
+    chooseAmounts: (chosen: AmountFilter) => amountFilter.value = chosen,
+    spread,
+    useAll: (isWanted: boolean) => bills.value.forEach(bill => use(bill, isWanted)),
+    startTyping: (bill: OpenBill) => typedInto.value = bill,
+    finishTyping(bill: OpenBill) {
+      if (!isUsed(bill))
+        bill.offsetAmount = ''
+      if (typedInto.value === bill)
+        typedInto.value = undefined
+    },
+  })
+}
