@@ -64,8 +64,13 @@ export default antfu(
     rules: { 'no-restricted-properties': ['error', ...forbidUni(...noStack)] },
   },
   {
-    files: ['scripts/**', 'backend/**', 'tests/**'],
-    rules: { 'no-console': 'off', 'antfu/no-top-level-await': 'off', 'node/prefer-global/process': 'off' },
+    files: ['scripts/**', 'backend/**', 'tests/**', 'bench/**'],
+    rules: {
+      'no-console': 'off',
+      'no-restricted-properties': 'off',
+      'antfu/no-top-level-await': 'off',
+      'node/prefer-global/process': 'off',
+    },
   },
   {
     files: ['vite.config.ts'],

@@ -4,7 +4,7 @@ import { toGif } from './gif.mjs'
 import { facePicture, greetingPictures, newsPicture, toDoPicture } from './home.mjs'
 import { launchPicture } from './launch.mjs'
 import { paperPictures } from './papers.mjs'
-import { functionPicture, loadingFrames, logo, menuPictures, tabPictures } from './pictures.mjs'
+import { cartPictures, functionPicture, loadingFrames, logo, menuPictures, tabPictures } from './pictures.mjs'
 import { toPng } from './raster.mjs'
 import { emptyPictures } from './scenes.mjs'
 import { licence } from './shapes.mjs'
@@ -31,6 +31,8 @@ for (const [file, shape, colour] of table('functions.tsv'))
   write(`static/img/app/${file}`, toPng(functionPicture(shape, colour, file.endsWith('_add.png')), 132, 64))
 for (const [name, svg] of Object.entries(tabPictures))
   write(`static/img/tabbar/${name}.png`, toPng(svg, 96, 16))
+for (const [name, svg] of Object.entries(cartPictures))
+  write(`static/img/sale/${name}.png`, toPng(svg, 96, 16))
 for (const [code, svg] of emptyPictures.entries())
   write(`static/img/empty/${code}.png`, toPng(svg, 512, 128))
 for (const [name, svg] of Object.entries(menuPictures))

@@ -46,6 +46,12 @@ const menuShapes = {
 export const menuPictures = Object.fromEntries(Object.entries(menuShapes).map(([name, source]) =>
   [name, picture(256, 256, twoTone(source, { line: theme('text-secondary'), tint: '#BFDFFF', weight: 'regular' }))]))
 
+/** Beside the button that ends the choice of goods. */
+export const cartPictures = {
+  'cart': picture(256, 256, filled(shape('shopping-cart', 'fill'), accent)),
+  'cart-empty': picture(256, 256, filled(shape('shopping-cart', 'regular'), theme('faint'))),
+}
+
 /** Goods on their way round: an orbit with a gap, and in the gap what travels on it. */
 function orbit(colour, { radius, width, turn = 0 }) {
   const point = degrees => [Math.cos, Math.sin].map(axis => (128 + radius * axis(degrees * Math.PI / 180)).toFixed(2))

@@ -4,9 +4,15 @@ import { inject, provide } from 'vue'
 /** A number as an owner holds it, or the text of one. */
 export type NumberLike = number | string | null | undefined
 
+/** The selected part of a text; for a plain caret both are the same. */
 export interface TextRange {
   start: number
   end: number
+}
+
+/** A text under the keyboard. */
+export interface TypedText extends TextRange {
+  text: string
 }
 
 /** What a numeric input tells the keyboard that is to serve it. */
@@ -17,7 +23,7 @@ export interface KeyboardOptions {
   /** The part of the value that is selected. */
   section?: TextRange
   /** The input's box on screen; the page scrolls it clear of the keyboard once it is known. */
-  input?: Promise<UniApp.NodeInfo>
+  input?: Promise<UniApp.NodeInfo | null>
   /** Digits after the point. */
   decimal?: NumberLike
   isNegative?: boolean | string
@@ -33,10 +39,11 @@ export interface KeyboardOptions {
 export interface DigitalKeyboard {
   openDigitalKeyboard: (options: KeyboardOptions) => void
   hideDigitalKeyboard: () => void
-  /** Ignored unless the keyboard serves that input. */
+  /** Ignored unless the keyboard serves that input, and while the typed text is that very number. */
   setDigitalKeyboardValue: (key: string, value: NumberLike) => void
   /** The key of the input being typed into; empty while the keyboard is down. */
   servedInput: Readonly<Ref<string>>
+  typed: Readonly<Ref<TypedText>>
 }
 
 const KEYBOARD: InjectionKey<DigitalKeyboard> = Symbol('digital keyboard')
@@ -53,7 +60,7 @@ export function useDigitalKeyboard(): DigitalKeyboard | undefined {
 /** What the keyboard sends to the input with that key, on the app's event bus. */
 export function keyboardEvents(key: string) {
   return {
-    /** The text and its caret, after every key that changes them. */
+    /** The text, after every key that changes it. */
     input: `digital-keyboard-input-${key}`,
     confirm: `digital-keyboard-confirm-${key}`,
     /** In px, 0 when the keyboard goes down. */

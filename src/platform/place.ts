@@ -14,5 +14,8 @@ export function openApp(link: string, onMissing: () => void): void {
 export async function choosePlace(around: { latitude: number, longitude: number, keyword?: string }): Promise<Place> {
   if (isWeb())
     throw new PlatformFailure('chooseLocation:fail no map')
+  // A web build with this call would carry a whole map.
+  // #ifndef H5
   return uni.chooseLocation(around as UniApp.ChooseLocationOptions)
+  // #endif
 }

@@ -38,6 +38,10 @@ it('is the one that the storage holds', () => {
   startDraft(KEY, bill('1'))
   storage.set(KEY, bill('2'))
   expect(openDraft(KEY)?.bill.id).toBe('2')
+  // A selector page may empty the lines of a bill that is open.
+  vi.advanceTimersByTime(1)
+  storage.set(KEY, { ...bill('2'), remarks: '整理过' })
+  expect(openDraft(KEY)?.bill.remarks).toBe('整理过')
   storage.remove(KEY)
   expect(openDraft(KEY)).toBeUndefined()
 })

@@ -1,22 +1,26 @@
 import type { Bill } from '@/api/bill'
+import type { StorageRecord } from '@/common/utils/storage'
 import { reactive, toRaw } from 'vue'
 import { storage } from '@/common/utils/storage'
 import { getStamp } from '@/common/utils/timer'
 
 const REST = 400
 
+interface Kept { id: string }
+
 /** By their storage keys. */
-const drafts = new Map<string, Draft>()
+const drafts = new Map<string, Draft<Kept>>()
 
 /**
- * A bill in progress, shared by the pages of its chain, which lie on top of each other.
+ * A bill in progress, or what belongs to one, shared by the pages of its chain, which lie on top of
+ * each other.
  */
-export class Draft<B extends Bill = Bill> {
+export class Draft<B extends Kept = Bill> {
   readonly bill: B
   private timer: ReturnType<typeof setTimeout> | undefined
   private isClosed = false
 
-  constructor(private readonly key: string, bill: B) {
+  constructor(private readonly key: string, bill: B, private storedAt = 0) {
     this.bill = reactive(bill) as B
   }
 
@@ -46,27 +50,33 @@ export class Draft<B extends Bill = Bill> {
   write(): void {
     clearTimeout(this.timer)
     this.timer = undefined
-    if (this.isClosed || this.isStored())
+    if (this.isClosed || this.store())
       return
     uni.showToast({ title: '手机存储空间不足，单据未能保存到本机，请尽快提交', icon: 'none', duration: 4000 })
   }
 
   /** A full storage throws in a browser; a phone says nothing, so the record is read back. */
-  private isStored(): boolean {
+  private store(): boolean {
     const begun = getStamp()
     try {
       storage.set(this.key, toRaw(this.bill))
-      return (storage.get(this.key, true)?.timestamp ?? 0) >= begun
+      this.storedAt = storage.get(this.key, true)?.timestamp ?? 0
+      return this.storedAt >= begun
     }
     catch (failure) {
       console.error('draft', failure)
       return false
     }
   }
+
+  /** Whether the stored record is this one, and not what another page has put in its place. */
+  isOwn({ data, timestamp }: StorageRecord<B>): boolean {
+    return data.id === this.bill.id && timestamp === this.storedAt
+  }
 }
 
 /** Makes a bill the one in progress, in place of an earlier one. */
-export function startDraft<B extends Bill>(key: string, bill: B): Draft<B> {
+export function startDraft<B extends Kept>(key: string, bill: B): Draft<B> {
   drafts.get(key)?.close()
   const draft = new Draft(key, bill)
   drafts.set(key, draft)
@@ -75,19 +85,18 @@ export function startDraft<B extends Bill>(key: string, bill: B): Draft<B> {
 }
 
 /** The bill in progress, also after a restart; nothing when there is none. */
-export function openDraft<B extends Bill>(key: string): Draft<B> | undefined {
+export function openDraft<B extends Kept = Bill>(key: string): Draft<B> | undefined {
   const stored = storage.get<B>(key, true)
   const open = drafts.get(key) as Draft<B> | undefined
-  // Cleared from outside, or another user's: each has his own storage.
-  if (!stored?.data || open?.bill.id !== stored.data.id) {
-    drafts.delete(key)
-    if (!stored?.data)
-      return undefined
-    const draft = new Draft(key, stored.data)
-    drafts.set(key, draft)
-    return draft
-  }
-  return open
+  if (open && stored?.data && open.isOwn(stored))
+    return open
+  // Cleared or changed from outside, or another user's: each has his own storage.
+  drafts.delete(key)
+  if (!stored?.data)
+    return undefined
+  const draft = new Draft(key, stored.data, stored.timestamp)
+  drafts.set(key, draft)
+  return draft
 }
 
 export function flushDrafts(): void {

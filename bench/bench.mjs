@@ -1,0 +1,97 @@
+import { spawn, spawnSync } from 'node:child_process'
+import { once } from 'node:events'
+import { join } from 'node:path'
+import process from 'node:process'
+import { chromium } from '@playwright/test'
+import { installBrowser, root } from '../scripts/setup.mjs'
+
+/** Where each project lies, and where its build goes. */
+const PROJECTS = {
+  app: { folder: '.', build: process.env.APP_DIR ?? 'dist/build/h5' },
+  /** Empty pages. */
+  plain: { folder: 'bench/plain', build: 'bench/plain/dist/build/h5' },
+  /** Single components of the kit on pages of their own. */
+  kit: { folder: 'bench/kit', build: 'bench/kit/dist/build/h5' },
+}
+
+const PHONE = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, locale: 'zh-CN' }
+const ARGS = ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run']
+const SKIPPED = '<script>parent.postMessage({ type: "launch-page-closed" }, location.origin)</script>'
+
+function build({ folder }) {
+  const { status } = spawnSync(join(root, 'node_modules/.bin/uni'), ['build'], {
+    cwd: join(root, folder),
+    stdio: ['ignore', 'ignore', 'inherit'],
+    shell: process.platform === 'win32',
+    env: { ...process.env, VITE_ENV: 'dev' },
+  })
+  if (status)
+    process.exit(status)
+}
+
+/** Serves a build with the development back end on a free port. */
+async function serve({ build }) {
+  const server = spawn(process.execPath, ['--import', 'tsx', 'backend/serve.ts'], {
+    cwd: root,
+    stdio: ['ignore', 'pipe', 'inherit'],
+    env: { ...process.env, APP_DIR: build, PORT: '0' },
+  })
+  const stop = () => server.kill()
+  process.on('exit', stop)
+  const [line] = await once(server.stdout, 'data')
+  return { address: String(line).trim(), stop }
+}
+
+export async function openBench() {
+  if (!process.env.KEEP_BUILD)
+    Object.values(PROJECTS).forEach(build)
+  const servers = {}
+  for (const [name, project] of Object.entries(PROJECTS))
+    servers[name] = await serve(project)
+  const browser = await chromium.launch({ executablePath: installBrowser() || undefined, args: ARGS })
+  /** A login, which every page of the app begins with. */
+  let storageState
+
+  /** A phone that has never seen the project's files. Close its context after a single use. */
+  async function open(project, path = '') {
+    const context = await browser.newContext({ ...PHONE, storageState: project === 'app' ? storageState : undefined })
+    const page = await context.newPage()
+    await page.route('**/hybrid/html/advertise/**', route => route.fulfill({ contentType: 'text/html', body: SKIPPED }))
+    await page.goto(`${servers[project].address}/#/${path}`)
+    return page
+  }
+
+  async function logIn() {
+    const page = await open('app', 'pages/system/login/login')
+    await page.getByText('王建国', { exact: true }).tap()
+    await page.waitForURL(address => !address.href.includes('login'))
+    storageState = await page.context().storageState()
+    await page.context().close()
+  }
+  await logIn()
+
+  return {
+    open,
+    closePages: () => Promise.all(browser.contexts().map(context => context.close())),
+    async close() {
+      await browser.close()
+      Object.values(servers).forEach(({ stop }) => stop())
+    },
+  }
+}
+
+/** Milliseconds from a tap until the page that it opens is drawn. */
+export function timeToPage(opener, path) {
+  return opener.evaluate((element, path) => new Promise((resolve) => {
+    const start = performance.now()
+    const watcher = new MutationObserver(() => {
+      if (!document.querySelector(`uni-page[data-page="${path}"] uni-page-body > *`))
+        return
+      watcher.disconnect()
+      // A message comes after the frame that follows.
+      requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - start)))
+    })
+    watcher.observe(document.body, { childList: true, subtree: true })
+    element.click()
+  }), path)
+}

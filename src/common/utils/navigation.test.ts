@@ -1,0 +1,13 @@
+import { expect, it } from 'vitest'
+import { device, page } from '../../../tests/support/uni'
+import { goBack, navigateTo } from './navigation'
+
+it('opens a page once for a finger that taps twice, and again after the way back', async () => {
+  device.pages = [page('/pages/home/index')]
+  navigateTo('/pages/mine/undo')
+  navigateTo('/pages/mine/undo')
+  await goBack()
+  expect(device.pages.map(({ route }) => route)).toEqual(['pages/home/index'])
+  await navigateTo('/pages/mine/undo')
+  expect(device.pages).toHaveLength(2)
+})

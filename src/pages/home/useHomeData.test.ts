@@ -1,0 +1,58 @@
+import { beforeEach, expect, it } from 'vitest'
+import { setTenantId, setToken } from '@/common/utils/auth'
+import { withSetup } from '../../../tests/support/with-setup'
+import { useHomeData } from './useHomeData'
+
+beforeEach(() => {
+  setToken('token')
+  setTenantId('7')
+})
+
+const settled = () => new Promise(resolve => setTimeout(resolve))
+
+/** A block whose answers come when the test lets them. */
+function block(options?: { oneAtATime: boolean }) {
+  const answers: ((answer: string) => void)[] = []
+  const ask = () => new Promise<string>(resolve => answers.push(resolve))
+  const { result, unmount } = withSetup(() => useHomeData(ask, options))
+  return { ...result, unmount, answers }
+}
+
+it('shows the answer to the latest question, in whatever order they come', async () => {
+  const { data, loading, answers, unmount } = block()
+  uni.$emit('homePageShow')
+  answers[1]('new')
+  await settled()
+  answers[0]('old')
+  await settled()
+  expect([data.value, loading.value]).toEqual(['new', false])
+  unmount()
+  uni.$emit('homePageShow')
+  expect(answers).toHaveLength(2)
+})
+
+it('shows nothing of one tenant to another', async () => {
+  const { data, answers, unmount } = block({ oneAtATime: true })
+  answers[0]('of 7')
+  await settled()
+  uni.$emit('homePageShow')
+  setTenantId('8')
+  answers[1]('late, of 7')
+  await settled()
+  uni.$emit('homePageShow')
+  expect(data.value).toBeUndefined()
+  answers[2]('of 8')
+  await settled()
+  expect(data.value).toBe('of 8')
+  unmount()
+})
+
+it('asks once at a time where that is wanted, and never without a login', () => {
+  const { answers, unmount } = block({ oneAtATime: true })
+  uni.$emit('homePageShow')
+  expect(answers).toHaveLength(1)
+  unmount()
+
+  setTenantId('')
+  expect(block().answers).toHaveLength(0)
+})

@@ -1,0 +1,54 @@
+import { onBeforeUnmount, ref, shallowRef } from 'vue'
+import { getTenantId, getToken } from '@/common/utils/auth'
+
+interface HomeDataOptions {
+  /** Leaves a running request alone instead of asking again. */
+  oneAtATime?: boolean
+}
+
+/**
+ * What a block of the home tab shows: asked for when the block appears, and again whenever the tab
+ * is shown or pulled down. A failed request changes nothing.
+ */
+export function useHomeData<T>(ask: (before?: T) => Promise<T>, { oneAtATime = false }: HomeDataOptions = {}) {
+  const data = shallowRef<T>()
+  const loading = ref(false)
+  let tenantId: string | undefined
+  let question = 0
+
+  async function load() {
+    const current = getTenantId()
+    if (!current || !getToken())
+      return
+    if (current !== tenantId) {
+      // Nothing of one tenant is shown as another one's.
+      tenantId = current
+      data.value = undefined
+    }
+    else if (oneAtATime && loading.value) {
+      return
+    }
+
+    const asked = ++question
+    loading.value = true
+    try {
+      const answer = await ask(data.value)
+      if (asked === question && current === getTenantId())
+        data.value = answer
+    }
+    catch (failure) {
+      // Shown by the request layer.
+      console.warn('home', failure)
+    }
+    finally {
+      if (asked === question)
+        loading.value = false
+    }
+  }
+
+  load()
+  uni.$on('homePageShow', load)
+  onBeforeUnmount(() => uni.$off('homePageShow', load))
+
+  return { data, loading, load }
+}

@@ -1,0 +1,29 @@
+import { hideLoading, loading } from '@/common/utils/index'
+import { showModal } from '@/common/utils/plugin'
+import { checkUpgrade } from '@/common/utils/upgrade'
+
+const PATIENCE = 5000
+
+/** What the check has to say, apart from a newer version, which it offers itself. */
+async function findings(): Promise<string> {
+  try {
+    const { result } = await checkUpgrade()
+    return result.message && '当前版本已是最新版本'
+  }
+  catch (failure) {
+    console.warn('upgrade', failure)
+    // With a result, the check has worked out and nothing is announced.
+    const isUnknown = Boolean((failure as { result?: { message?: string } }).result?.message)
+    return isUnknown ? '当前版本已是最新版本' : '版本更新失败，请稍后重试！'
+  }
+}
+
+export async function checkVersion(): Promise<void> {
+  loading('版本检查中...')
+  const timer = setTimeout(hideLoading, PATIENCE)
+  const content = await findings()
+  clearTimeout(timer)
+  hideLoading()
+  if (content)
+    showModal({ title: '提示', content, showCancel: false })
+}

@@ -1,0 +1,44 @@
+import type { UndoItem } from '@/api/common'
+import type { MenuGroup } from '@/common/types'
+import { UNDO_BILLCATIDS } from '@/common/config/constants'
+import { functionGroups } from '@/common/utils/menu'
+
+/** A page that to-do entries may lead to. */
+export interface KnownFunction {
+  name: string
+  path: string
+}
+
+/** The bill lists open with these bills alone. Sale lists read an `id`, purchase lists a `value`. */
+const CATEGORY_FILTERS: Record<string, object> = {
+  采购单: { text: '采购单', value: 18 },
+  采购退货单: { text: '采购退货单', value: 19 },
+  销售单: { text: '销售单', id: 5 },
+  销售退货单: { text: '销售退货单', id: 6 },
+}
+
+const NO_DATE_LIMIT = 90
+
+/** The menu's functions under their bare Chinese names, by which to-do entries call them. */
+export function knownFunctions(menu?: MenuGroup[]): KnownFunction[] {
+  return functionGroups(menu).flatMap(({ functions }) => functions).map(({ name, path }) => ({
+    name: name.replace(/[^\u4E00-\u9FA5]/g, ''),
+    path: path.split('?')[0],
+  }))
+}
+
+/** What the user has to do and has a function for. */
+export function relevantToDos(entries: UndoItem[], functions: KnownFunction[]): UndoItem[] {
+  return entries.filter(({ billCatId, billCatName }) =>
+    UNDO_BILLCATIDS.includes(Number(billCatId)) && functions.some(({ name }) => name === billCatName))
+}
+
+/** The list of the bills that an entry counts. */
+export function toDoAddress({ billCatName, billStates }: UndoItem, functions: KnownFunction[]): string | undefined {
+  const list = functions.find(({ name, path }) => name === billCatName && /\/(?:list|index)/.test(path))
+  if (!list)
+    return
+  const filter = CATEGORY_FILTERS[billCatName]
+  const category = filter ? `&billCatIds=${JSON.stringify([filter])}` : ''
+  return `${list.path}?state=${billStates}&dateRangeKind=${NO_DATE_LIMIT}${category}`
+}

@@ -1,0 +1,41 @@
+import { nextTick, ref } from 'vue'
+import { checkLocationPermission } from '@/common/utils/location'
+import { sessionTasks } from '@/store/session'
+import { useUserStore } from '@/store/user'
+
+const REASON = '位置信息：获取当前位置，用于上报行动轨迹，生成员工地图'
+
+/** Whether the user's positions are reported; the server holds the switch. */
+export function useTrackReport() {
+  const store = useUserStore()
+  const isReported = ref(false)
+  const isChanging = ref(false)
+
+  function read() {
+    isReported.value = Boolean(store.user.enableEmployeeMap)
+  }
+
+  async function change(wanted: boolean) {
+    const before = isReported.value
+    isReported.value = wanted
+    isChanging.value = true
+    try {
+      // Drawn once as wanted, the switch can be seen to go back when the right is refused.
+      await nextTick()
+      isReported.value = wanted && await checkLocationPermission(REASON)
+      if (isReported.value === before)
+        return
+      await store.updateOperatorMapSetup(isReported.value)
+      // The report reads the switch when it starts.
+      sessionTasks.forEach(task => task.start())
+    }
+    catch (failure) {
+      console.warn('track report', failure)
+    }
+    finally {
+      isChanging.value = false
+    }
+  }
+
+  return { isReported, isChanging, read, change }
+}
