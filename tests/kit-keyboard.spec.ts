@@ -18,14 +18,14 @@ async function typeWithTwoThumbs(page: Page, labels: string) {
     return { id, x: x + width / 2, y: y + height / 2 }
   }))
   const screen = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: typeof spots) =>
-    screen.send('Input.dispatchTouchEvent', { type, touchPoints })
+  const touch = (type: 'touchStart' | 'touchEnd', spot: (typeof spots)[number]) =>
+    screen.send('Input.dispatchTouchEvent', { type, touchPoints: [spot] })
   for (const [i, spot] of spots.entries()) {
-    await touch('touchStart', [...spots.slice(Math.max(0, i - 1), i), spot])
+    await touch('touchStart', spot)
     if (i > 0)
-      await touch('touchMove', [spot])
+      await touch('touchEnd', spots[i - 1])
   }
-  await touch('touchEnd', [])
+  await touch('touchEnd', spots.at(-1)!)
 }
 
 test('the keyboard keeps up with two thumbs: no key is lost, doubled or out of order', async ({ page }) => {

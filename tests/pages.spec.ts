@@ -2,7 +2,9 @@ import { readFileSync } from 'node:fs'
 import { expect, logIn, settled, test, top } from './support/app'
 
 const registry = JSON.parse(readFileSync('src/pages.json', 'utf8')) as { pages: { path: string }[] }
-const paths = registry.pages.map(({ path }) => path)
+const LOGIN = 'pages/system/login/login'
+/** The login page ends the login, so it comes last. */
+const paths = [...registry.pages.map(({ path }) => path).filter(path => path !== LOGIN), LOGIN]
 
 const ANSWERS = {
   'good answers': undefined,

@@ -1,0 +1,79 @@
+import type { Page } from '@playwright/test'
+import { expect, logIn, test, top } from './support/app'
+
+async function openGoods(page: Page, customer = '阳光超市') {
+  await page.goto('/#/pages/sale/list/list?add=true')
+  await top(page).getByText(customer, { exact: true }).tap()
+  await expect(top(page).locator('.goods-row').first()).toBeVisible()
+}
+
+/** The first field of the goods that a search finds. */
+async function find(page: Page, name: string) {
+  await top(page).locator('.search-bar input').fill(name)
+  const rows = top(page).locator('.goods-row')
+  await expect(rows).toHaveCount(1)
+  await expect(rows).toContainText(name)
+  return rows.getByRole('textbox').first()
+}
+
+async function press(page: Page, ...keys: string[]) {
+  for (const key of keys)
+    await page.locator('.digital-keyboard').getByText(key, { exact: true }).tap()
+}
+
+test('what is typed outlives searches and the app, and gets onto the bill once', async ({ page }) => {
+  await logIn(page)
+  await openGoods(page)
+  await (await find(page, '100%橙汁')).tap()
+  await press(page, '1', '2')
+  await (await find(page, '蜜语果汁')).tap()
+  await press(page, '3')
+  await expect(await find(page, '100%橙汁')).toHaveText('12')
+
+  // Written once the typing has paused.
+  await page.waitForTimeout(600)
+  await page.reload()
+  await expect(await find(page, '100%橙汁')).toHaveText('12')
+
+  await top(page).getByText('选好了').evaluate((button) => {
+    button.click()
+    button.click()
+  })
+  await expect(top(page).locator('.goods-list-item')).toHaveText([/100%橙汁.*12瓶/, /蜜语果汁.*3瓶/])
+  await page.goBack()
+  await expect(top(page).locator('.cart-bar .count')).toHaveText('2')
+})
+
+test('a key press draws the field that it is typed into, and nothing else', async ({ page }) => {
+  await logIn(page)
+  await openGoods(page)
+  const field = top(page).getByRole('textbox').nth(4)
+  await field.tap()
+  await press(page, '1')
+  const drawn = await page.evaluateHandle(() => {
+    const places = new Set<Element | null>()
+    new MutationObserver(changes => changes.forEach(({ target }) => {
+      const element = target instanceof Element ? target : target.parentElement
+      if (!element?.closest('.digital-keyboard'))
+        places.add(element!.closest('.pub-digital-input'))
+    })).observe(document.body, { subtree: true, childList: true, characterData: true, attributes: true })
+    return places
+  })
+  await press(page, '2', '3')
+  await expect(field).toHaveText('123')
+  expect(await drawn.evaluate(places => [...places].map(place => place?.textContent))).toEqual(['123'])
+})
+
+test('another customer gets his own prices, also for what was only typed', async ({ page }) => {
+  await logIn(page)
+  await openGoods(page)
+  await (await find(page, '清泉桶装水')).tap()
+  await press(page, '2', '确定')
+  await (await find(page, '山涧纯净水')).tap()
+  await press(page, '5')
+  await top(page).getByRole('button', { name: '返回' }).tap()
+  await top(page).getByText('百姓生活馆', { exact: true }).tap()
+  await top(page).getByText('确定', { exact: true }).tap()
+  await top(page).getByText('选好了').tap()
+  await expect(top(page).locator('.goods-list-item')).toHaveText([/清泉桶装水.*￥9.*2桶.*￥18/, /山涧纯净水.*￥0\.6.*5瓶.*￥3/])
+})

@@ -1,0 +1,113 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, logIn, test, top } from './support/app'
+
+const LIST = '/#/pages/sale/list/list'
+
+// Rows are swiped by touch only where the browser says that it runs on a phone.
+test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 13) AppleWebKit/537.36 Chrome/120.0 Mobile Safari/537.36' })
+
+interface Question {
+  data: Record<string, unknown>
+  page: { current: number }
+}
+
+function watchQuestions(page: Page): Question[] {
+  const asked: Question[] = []
+  page.on('request', request => request.url().includes('/bill/sale/list/page') && asked.push(request.postDataJSON()))
+  return asked
+}
+
+const bills = (page: Page) => top(page).locator('.list-rows .card')
+
+async function openList(page: Page) {
+  await logIn(page)
+  await page.goto(LIST)
+  await expect(bills(page).first()).toContainText('XS')
+}
+
+async function choosePeriod(page: Page, current: string, period: string) {
+  await top(page).getByText(current, { exact: true }).tap()
+  await top(page).getByText(period, { exact: true }).tap()
+  await expect(top(page).locator('.pub-filter')).toContainText(period)
+}
+
+async function swipeLeft(page: Page, row: Locator) {
+  await row.scrollIntoViewIfNeeded()
+  const { x, y, width, height } = (await row.boundingBox())!
+  const finger = await page.context().newCDPSession(page)
+  const at = (left: number) => [{ x: x + width - left, y: y + height / 2 }]
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(20) })
+  for (let left = 40; left <= 240; left += 40)
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(left) })
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
+test('an old bill of a customer is found by the full filter, and read', async ({ page }) => {
+  await openList(page)
+  await choosePeriod(page, '本周', '不限')
+  await top(page).getByText('筛选').tap()
+  await top(page).getByText('客户', { exact: true }).tap()
+  await top(page).getByText('雨花农贸市场12号').tap()
+  await top(page).getByText('确定', { exact: true }).tap()
+  await expect(top(page).locator('.pub-filter-item').first()).toContainText('雨花农贸市场12号')
+  await top(page).getByText('确定', { exact: true }).tap()
+
+  await expect(top(page).getByText('没有更多数据了')).toBeVisible()
+  const names = await bills(page).locator('.name').allTextContents()
+  expect(new Set(names.map(name => name.trim()))).toEqual(new Set(['雨花农贸市场12号']))
+
+  const number = (await bills(page).last().getByText(/^XS/).textContent())!.trim()
+  await bills(page).last().tap()
+  await expect(top(page).getByText('销售单详情')).toBeVisible()
+  await expect(top(page).getByText(number)).toBeVisible()
+})
+
+test('a filter that was emptied but not confirmed begins anew with the next page', async ({ page }) => {
+  const asked = watchQuestions(page)
+  await openList(page)
+  await choosePeriod(page, '本周', '近30天')
+  await expect(bills(page)).toHaveCount(20)
+  await top(page).getByText('筛选').tap()
+  await top(page).getByText('清空', { exact: true }).tap()
+  await top(page).getByRole('button', { name: '返回' }).tap()
+  await expect(top(page).locator('.pub-filter')).toContainText('本周')
+  await expect(bills(page)).toHaveCount(20)
+
+  const before = asked.length
+  await page.mouse.wheel(0, 10_000)
+  await expect.poll(() => asked.length).toBeGreaterThan(before)
+  expect(asked[before]).toMatchObject({ data: { dateRangeKind: '45' }, page: { current: 1 } })
+})
+
+test('a bill is approved from its row, also after a warning', async ({ page }) => {
+  await openList(page)
+  await choosePeriod(page, '本周', '不限')
+  await top(page).getByText('单据状态', { exact: true }).tap()
+  await top(page).getByText('清空', { exact: true }).tap()
+  await top(page).locator('.pub-selector').getByText('已保存', { exact: true }).tap()
+  await top(page).getByText('单据状态', { exact: true }).tap()
+  await expect(bills(page).first()).toContainText('已保存')
+  const number = (await bills(page).first().getByText(/^XS/).textContent())!.trim()
+
+  const sent: string[] = []
+  const warning = { success: false, code: '500', message: '', result: [{ handleTitle: '负毛利', handleMsg: '低于成本价', isBlockEx: false }] }
+  await page.route('**/bill/sale/approve*', (route) => {
+    sent.push(`${/ignoreError=\w+/.exec(route.request().url())} ${route.request().postDataJSON()[0].billNo}`)
+    return sent.length === 1 ? route.fulfill({ json: warning }) : route.continue()
+  })
+  await swipeLeft(page, bills(page).first())
+  await top(page).locator('.list-rows .row').first().getByText('审核', { exact: true }).tap()
+  await top(page).getByText('仍然执行').tap()
+
+  await expect(page.getByText('审核成功')).toBeVisible()
+  await expect(top(page).getByText(number)).toHaveCount(0)
+  expect(sent).toEqual([`ignoreError=false ${number}`, `ignoreError=true ${number}`])
+})
+
+test('the list stands in when a new bill could not be had', async ({ page }) => {
+  await logIn(page)
+  await page.route('**/bill/sale/create*', route => route.abort())
+  await page.goto(`${LIST}?add=true`)
+  await top(page).getByText('知道了').tap()
+  await expect(bills(page).first()).toContainText('XS')
+})

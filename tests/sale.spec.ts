@@ -1,0 +1,184 @@
+import type { Page, Route } from '@playwright/test'
+import { expect, logIn, test, top } from './support/app'
+
+const NEW_BILL = '/#/pages/sale/list/list?add=true'
+
+/** Requests of the app, without the time stamp that each one carries. */
+function watchRequests(page: Page): string[] {
+  const seen: string[] = []
+  page.on('request', request => request.url().includes('/api/v1/') && seen.push(request.url().replace(/[?&]_t=\d+/, '')))
+  return seen
+}
+
+async function chooseCustomer(page: Page, name: string) {
+  await top(page).getByText(name, { exact: true }).tap()
+  await expect(top(page).locator('.goods-row').first()).toBeVisible()
+}
+
+/** Types a quantity into the first field of so many goods. */
+async function enterGoods(page: Page, count: number, quantity = '2') {
+  const keyboard = page.locator('.digital-keyboard')
+  for (let row = 0; row < count; row++) {
+    await top(page).locator('.goods-row').nth(row).getByRole('textbox').first().tap()
+    for (const key of quantity)
+      await keyboard.getByText(key, { exact: true }).tap()
+  }
+  await keyboard.getByText('确定').tap()
+  await expect(keyboard).toBeHidden()
+}
+
+/** Taps a button at the bottom of a page, no faster than a thumb: a double tap counts as one. */
+async function tapFoot(page: Page, text: string) {
+  await top(page).getByText(text, { exact: true }).waitFor()
+  await page.waitForTimeout(300)
+  await top(page).getByText(text, { exact: true }).tap()
+}
+
+async function goToHeader(page: Page) {
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '去下单')
+  await expect(top(page).getByText('销售单信息')).toBeVisible()
+  await expect(top(page).getByText('送货', { exact: true })).toBeVisible()
+}
+
+const save = (page: Page) => tapFoot(page, '保存')
+
+/** A bill up to its header, with one line. */
+async function prepareBill(page: Page, customer = '阳光超市') {
+  await page.goto(NEW_BILL)
+  await chooseCustomer(page, customer)
+  await enterGoods(page, 1)
+  await goToHeader(page)
+}
+
+test('a salesman sells ten lines by thumb and sees the saved bill', async ({ page }) => {
+  await logIn(page)
+  await page.waitForLoadState('networkidle')
+  const thumb = await page.evaluateHandle(() => {
+    // The tap on the home tab that begins the bill.
+    const count = { taps: 1 }
+    addEventListener('touchstart', () => count.taps++, true)
+    return count
+  })
+  const requests = watchRequests(page)
+
+  await page.goto(NEW_BILL)
+  await chooseCustomer(page, '阳光超市')
+  await enterGoods(page, 10)
+  await goToHeader(page)
+  const due = await top(page).locator('.due').textContent()
+  await save(page)
+
+  await expect(top(page).getByText('销售单详情')).toBeVisible()
+  await expect(top(page).getByText('已保存')).toBeVisible()
+  await expect(top(page).locator('.goods-list-item')).toHaveCount(10)
+  await expect(top(page).locator('.pub-collapse-card').filter({ hasText: '应收合计' })).toContainText(due!.trim())
+  expect(await thumb.evaluate(({ taps }) => taps)).toBeLessThanOrEqual(27)
+  expect(requests.length, requests.join('\n')).toBeLessThanOrEqual(16)
+
+  // What is saved is no longer in progress.
+  await page.goto(NEW_BILL)
+  await expect(top(page).getByText('选择客户')).toBeVisible()
+})
+
+test('a bill whose saving got no answer is offered again, and saved once', async ({ page }) => {
+  await logIn(page)
+  await prepareBill(page)
+  const stored: { id: string }[] = []
+  await page.route('**/bill/sale/save*', async (route) => {
+    stored.push((await (await route.fetch()).json()).result)
+    await route.abort()
+  }, { times: 1 })
+  await save(page)
+  await top(page).getByText('知道了').tap()
+
+  await page.goto(NEW_BILL)
+  await page.reload()
+  await top(page).getByText('继续', { exact: true }).tap()
+  await expect(top(page).locator('.cart-bar .count')).toHaveText('1')
+  await goToHeader(page)
+  await save(page)
+  await expect(top(page).getByText('销售单详情')).toBeVisible()
+  await expect(page).toHaveURL(new RegExp(`billId=${stored[0].id}`))
+})
+
+test('the bill in progress stays until there is a new one', async ({ page }) => {
+  await logIn(page)
+  await prepareBill(page)
+  await page.route('**/bill/sale/create*', route => route.abort())
+  await page.goto(NEW_BILL)
+  await top(page).getByText('新建', { exact: true }).tap()
+  await top(page).getByText('知道了').tap()
+
+  await page.unroute('**/bill/sale/create*')
+  await page.goto(NEW_BILL)
+  await page.reload()
+  await top(page).getByText('继续', { exact: true }).tap()
+  await expect(top(page).locator('.cart-bar .count')).toHaveText('1')
+})
+
+test('a save that was warned about is repeated as it was', async ({ page }) => {
+  await logIn(page)
+  await prepareBill(page)
+  const sent: { url: string, body: string | null }[] = []
+  const warning = { success: false, code: '500', message: '', result: [{ handleTitle: '负毛利', handleMsg: '清泉天然水低于成本价', isBlockEx: false }] }
+  await page.route('**/bill/sale/save*', (route: Route) => {
+    sent.push({ url: route.request().url(), body: route.request().postData() })
+    return sent.length === 1 ? route.fulfill({ json: warning }) : route.continue()
+  })
+  await save(page)
+  await expect(top(page).getByText('清泉天然水低于成本价')).toBeVisible()
+  await top(page).getByText('仍然执行').tap()
+  await expect(top(page).getByText('销售单详情')).toBeVisible()
+  expect(sent.map(({ url }) => /ignoreError=(\w+)/.exec(url)?.[1])).toEqual(['false', 'true'])
+  expect(sent[1].body).toBe(sent[0].body)
+})
+
+test('a bill that was parked on the server is taken up again', async ({ page }) => {
+  await logIn(page)
+  await prepareBill(page)
+  await top(page).getByRole('button', { name: '更多' }).tap()
+  await top(page).getByText('暂存', { exact: true }).tap()
+  await expect(page.getByText('暂存成功')).toBeVisible()
+  const parked = await top(page).locator('.due').textContent()
+
+  await page.goto(NEW_BILL)
+  await top(page).getByText('新建', { exact: true }).tap()
+  await top(page).getByRole('button', { name: '更多' }).tap()
+  await top(page).getByText('调入', { exact: true }).tap()
+  await top(page).locator('.biz-draft-select .row').first().tap()
+  await top(page).getByText('已选: 阳光超市').tap()
+  await expect(top(page).locator('.cart-bar .count')).toHaveText('1')
+  await goToHeader(page)
+  await expect(top(page).locator('.due')).toHaveText(parked!.trim())
+})
+
+test('goods that come back need a reason', async ({ page }) => {
+  await page.route('**/sys/global/params/detail*', async (route) => {
+    const answer = await (await route.fetch()).json()
+    answer.result.busiSetup.saleReturnReason = ''
+    await route.fulfill({ json: answer })
+  })
+  await logIn(page)
+  await page.goto(NEW_BILL)
+  await chooseCustomer(page, '阳光超市')
+  await enterGoods(page, 2, '-2')
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '去下单')
+
+  await expect(top(page).getByText('请完善以下商品退货原因')).toBeVisible()
+  const reasons = top(page).locator('.line-notes')
+  await top(page).getByText('确定', { exact: true }).tap()
+  await expect(page.getByText('请完善商品退货原因')).toBeVisible()
+  await top(page).getByText('批量选择退货原因').tap()
+  await top(page).getByText('滞销', { exact: true }).tap()
+  await reasons.first().getByText('滞销').tap()
+  await top(page).locator('.pub-selector').getByText('临期', { exact: true }).tap()
+  await top(page).getByText('确定', { exact: true }).tap()
+
+  await expect(top(page).getByText('已选商品')).toBeVisible()
+  await expect(reasons.nth(0)).toContainText('临期')
+  await expect(reasons.nth(1)).toContainText('滞销')
+  await tapFoot(page, '去下单')
+  await expect(top(page).locator('.due')).toContainText('￥-')
+})
