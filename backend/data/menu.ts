@@ -99,6 +99,12 @@ function builtPages(): Set<string> {
   return new Set(JSON.parse(json).pages.map((page: { path: string }) => `/${page.path}`))
 }
 
+/** A bill of another kind than its list is started by pages of its own. */
+const startedBy: Record<string, string> = {
+  '/pages/sale/list/list?add=true&billCatId=6': '/pages/sale/return/goodsSelect',
+  '/pages/purchase/list/index?add=true&return=true': '/pages/purchaseReturn/goods/select',
+}
+
 export function menuFor(rights: Right[], pages = builtPages()): Group[] {
   const groups = Object.entries(functions).map(([group, entries]) => ({
     name: group,
@@ -114,7 +120,7 @@ export function menuFor(rights: Right[], pages = builtPages()): Group[] {
           sortNo: index + 1,
           meta: { icon, perms },
         }))
-        .filter(({ path, meta: { perms } }) => pages.has(path.split('?')[0]) && (!perms.length || perms.some(right => rights.includes(right)))),
+        .filter(({ path, meta: { perms } }) => pages.has(startedBy[path] ?? path.split('?')[0]) && (!perms.length || perms.some(right => rights.includes(right)))),
     }],
   }))
   return groups.filter(group => group.children[0].children.length)

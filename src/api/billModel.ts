@@ -194,6 +194,12 @@ export interface Bill extends Carried<
   supplierId?: string
   supplierName?: string
   isOffer?: boolean
+  /** What happens when the customer owes too much. */
+  overrunRule?: number
+  /** Paid in advance: all of it, what other bills have locked, and what this one can use. */
+  commonAdvanceReceiptsBalance?: number
+  commonAdvanceReceiptsLock?: number
+  commonAdvanceReceiptsAmount?: number
   address?: string
   contacter?: string
   phone?: string
@@ -210,11 +216,15 @@ export interface Bill extends Carried<
   dataSourceType?: Num
   dataSourceId?: string
   busiType?: Num
+  busiTypeName?: string
   saleBookingId?: string
   originalOrderNo?: string
+  /** What is left of an order's sum to ship. */
+  shippableAmount?: number
 
   expectedDeliveryDate?: string
   deliveryMethod?: Num
+  deliveryMethodName?: string
   driverId?: string
   driverName?: string
   shippers?: Shipper[]

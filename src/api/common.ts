@@ -99,9 +99,9 @@ export function getBillCatDetail(code: string) {
   return request<BillCatDetail>({ url: 'sys/busi/billcat/detail', data: { code } })
 }
 
-/** New record ids, issued by the server. */
-export function getBatchId(count = 1) {
-  return request<string[]>({ url: `sys/sort/gen/id?genCnt=${count}` })
+/** New record ids, issued by the server. Ids that nobody waits for fail without a message. */
+export function getBatchId(count = 1, isAwaited = true) {
+  return request<string[]>({ url: `sys/sort/gen/id?genCnt=${count}`, errorMessageMode: isAwaited })
 }
 
 /** With `showError` false a refusal resolves with its result, often nothing. */

@@ -11,28 +11,34 @@ export function useLineIds() {
   const pool: string[] = []
   let filling: Promise<void> | undefined
 
-  function fill(count = FILL): Promise<void> {
-    filling ??= getBatchId(count)
-      .then((ids) => {
-        if (!ids?.length)
-          throw new Error('The server issued no ids.')
-        pool.push(...ids)
-      })
-      .finally(() => {
-        filling = undefined
-      })
-    return filling
+  async function fill(count: number, isAwaited: boolean) {
+    const ids = await getBatchId(count, isAwaited)
+    if (!ids?.length)
+      throw new Error('The server issued no ids.')
+    pool.push(...ids)
   }
 
   function fillAhead() {
-    if (pool.length < LOW)
-      fill().catch(failure => console.warn('line ids', failure))
+    if (filling || pool.length >= LOW)
+      return
+    filling = fill(FILL, false)
+      .catch(failure => console.warn('line ids', failure))
+      .finally(() => filling = undefined)
+  }
+
+  /** One that is at hand, if any. */
+  function next(): string | undefined {
+    const id = pool.shift()
+    fillAhead()
+    return id
   }
 
   /** So many ids, at once when the pool has them. Rejects when none can be had. */
   async function take(count: number): Promise<string[]> {
+    if (pool.length < count)
+      await filling
     while (pool.length < count)
-      await fill(Math.max(FILL, count - pool.length))
+      await fill(Math.max(FILL, count - pool.length), true)
     const ids = pool.splice(0, count)
     fillAhead()
     return ids
@@ -40,5 +46,5 @@ export function useLineIds() {
 
   fillAhead()
 
-  return { take }
+  return { next, take }
 }

@@ -22,14 +22,9 @@ async function subsidiserOf({ brandId }: Line) {
   return { supplierId: supplier?.id ?? '', supplierName: supplier?.name ?? '' }
 }
 
-/** Makes a line a sale of that type. The amounts are the caller's next step. */
-export async function applySaleType(line: Line, type: SaleType): Promise<void> {
-  // Asked first: a failure leaves the line as it was.
-  const supplier = !type.isSubsidy
-    ? { subsidyAmount: '', supplierId: '', supplierName: '' }
-    : line.supplierId ? {} : await subsidiserOf(line)
-
-  Object.assign(line, supplier, {
+/** Makes a line a sale of that type, except for who pays the subsidy. The amounts are the caller's next step. */
+export function markSaleType(line: Line, type: SaleType): void {
+  Object.assign(line, {
     saleSpecialCode: type.code,
     saleSpecialName: type.name,
     saleIconPath: type.iconPath,
@@ -41,6 +36,17 @@ export async function applySaleType(line: Line, type: SaleType): Promise<void> {
     isGift: type.code === SALE_SPECIAL_TYPE.GIFT,
     displayAmount: type.code === SALE_SPECIAL_TYPE.EXHIBITS ? line.unitAmount : '',
   })
+}
+
+/** Makes a line a sale of that type, subsidised by the supplier of its brand where the type asks for one. */
+export async function applySaleType(line: Line, type: SaleType): Promise<void> {
+  // Asked first: a failure leaves the line as it was.
+  const supplier = !type.isSubsidy
+    ? { subsidyAmount: '', supplierId: '', supplierName: '' }
+    : line.supplierId ? {} : await subsidiserOf(line)
+
+  Object.assign(line, supplier)
+  markSaleType(line, type)
 }
 
 /**

@@ -11,6 +11,7 @@ export const SALE_KEYS = {
   SALE_GOODS_FILTER: '_sale_goods_filter_',
   SALE_GOODS_FILTER_BRANDS: '_sale_goods_filter_brands_',
   SALE_GOODS_ITEM: '_sale_goods_item_',
+  SALE_GOODS_TYPED: '_sale_goods_typed_',
   SALE_ORDER_SELECT_FITER: '_sale_sale_order_select_filter_',
   SALE_ORDER_CUSTOMER: '_sale_sale_order_customer_',
   SALE_IN_ORDER_DATA: '_sale_in_sale_order_data_',

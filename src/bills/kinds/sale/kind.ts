@@ -2,10 +2,9 @@ import type { BillKind } from '../../types'
 import { CATS } from '@/common/config/bills'
 import { SALE_LINE } from '../../lines/saleLine'
 import { isReturned } from '../../lines/saleTypes'
-import { SALE_DATASOURCE_TYPE, SALE_EVENTS, SALE_KEYS } from './constants'
-
-/** A visit, a car sale or a market agreement has settled who sells. */
-const SETTLED_SOURCES: number[] = [SALE_DATASOURCE_TYPE.CAR, SALE_DATASOURCE_TYPE.VISIT, SALE_DATASOURCE_TYPE.MARKET_SIGN]
+import { saleChoice } from './choice'
+import { SALE_EVENTS, SALE_KEYS } from './constants'
+import { saleAmounts, saleFacts, saleSums, settledOnSale } from './header'
 
 export const sale: BillKind = {
   cat: CATS.SALE,
@@ -18,6 +17,7 @@ export const sale: BillKind = {
     goodsSetup: SALE_KEYS.SALE_GOODS_SELECT_SETUP,
     goodsFilter: SALE_KEYS.SALE_GOODS_FILTER,
     flavours: SALE_KEYS.SALE_MULTI_FLAVOR_PARAMS,
+    typed: SALE_KEYS.SALE_GOODS_TYPED,
   },
   events: {
     listRefresh: SALE_EVENTS.EVENT_SALE_LIST_REFRESH,
@@ -41,7 +41,11 @@ export const sale: BillKind = {
     draftPrompt: '您当前有尚未保存的销售单，是否继续编辑？',
     customerPrompt: '更换客户，将会根据新客户的类型更新所选商品的价格和折扣信息或者清空所选商品，是否确定要更换客户？',
   },
+  choice: saleChoice,
   line: SALE_LINE,
   needsReason: isReturned,
-  isSourceFixed: bill => Boolean(bill.saleBookingId) || SETTLED_SOURCES.includes(Number(bill.dataSourceType)),
+  amounts: saleAmounts,
+  sums: saleSums,
+  facts: saleFacts,
+  settled: settledOnSale,
 }

@@ -1,0 +1,5 @@
+/**
+ * The buttons at the bottom of a bill's pages lie on top of each other: the second tap on one, within
+ * so many milliseconds, must not reach the next. Whoever is just fast takes longer.
+ */
+export const DOUBLE_TAP = 300

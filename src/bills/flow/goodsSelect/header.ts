@@ -1,0 +1,27 @@
+import type { Bill } from '@/api/bill'
+import type { Customer } from '@/api/customer'
+import { getUserInfo } from '@/common/utils/auth'
+
+/** What the header of a bill takes over from its customer. Nobody looks after some; then it is the user. */
+export function headerOf(customer: Customer): Partial<Bill> {
+  const user = getUserInfo()?.user
+  return {
+    customerId: customer.id,
+    customerName: customer.name,
+    overrunRule: customer.overrunRule,
+    address: customer.address ?? '',
+    contacter: customer.contacter ?? '',
+    phone: customer.phone ?? '',
+    handledBy: customer.salesmanId || user?.employeeId,
+    handledName: customer.salesmanName || user?.employeeName,
+    departmentId: customer.salesmanDeptId || user?.departmentId,
+    departmentName: customer.salesmanDeptName || user?.departmentName,
+    commonAdvanceReceiptsBalance: customer.commonAdvanceReceiptsBalance ?? 0,
+    commonAdvanceReceiptsLock: customer.commonAdvanceReceiptsLock ?? 0,
+    commonAdvanceReceiptsAmount: customer.commonAdvanceReceiptsAmount ?? 0,
+    isOffer: customer.isOffer ?? false,
+    expectedDeliveryDate: customer.expectedDeliveryDate,
+    deliveryMethod: customer.deliveryMethod,
+    deliveryMethodName: customer.deliveryMethodChs,
+  }
+}

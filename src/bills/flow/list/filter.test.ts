@@ -1,0 +1,35 @@
+import { describe, expect, it } from 'vitest'
+import { filterOf, noFilter, questionOf } from './filter'
+
+const states = [{ id: '0', name: '已保存' }, { id: '3', name: '已生效' }, { id: '6', name: '已审核' }]
+const thisWeek = { dateType: '15', dateRangeKind: '45', state: [] }
+
+describe('the question of a list', () => {
+  it.each([
+    ['asks for a period and no more', {}, thisWeek],
+    ['names what is chosen and switched on', {
+      keywords: '超市',
+      chosen: { customerIds: [{ id: '1000000000000000001', name: '阳光超市' }], brandIds: [] },
+      switches: { onlyReturn: true },
+    }, { ...thisWeek, keywords: '超市', customerIds: ['1000000000000000001'], onlyReturn: true }],
+    ['takes no amount for no limit, and 0 as well', { amount: { lowValue: 0, highValue: 50.5 } }, { ...thisWeek, endBillAmount: 50.5 }],
+  ])('%s', (_, change, question) => {
+    expect(questionOf({ ...noFilter('45'), ...change })).toEqual(question)
+  })
+})
+
+describe('the filter of an address', () => {
+  it.each([
+    ['of a to-do entry', { state: '0,6', dateRangeKind: '90', billCatIds: '[{"text":"销售单","id":5}]' }, '不限', { dateRangeKind: '90', state: ['0', '6'], billCatIds: ['5'] }],
+    ['with dates', { beginTime: '2026-03-01', endTime: '2026-03-05' }, '自定义', { dateRangeKind: '99', beginTime: '2026-03-01', endTime: '2026-03-05' }],
+    ['with a broken category', { state: '3', billCatIds: '[{' }, '本周', { state: ['3'] }],
+  ])('%s', (_, address, label, question) => {
+    const filter = filterOf(address, states, '45')!
+    expect(filter.date.selectedDateRangeItem?.label).toBe(label)
+    expect(questionOf(filter)).toEqual({ ...thisWeek, ...question })
+  })
+
+  it('is none when the address only names the list', () => {
+    expect(filterOf({}, states, '45')).toBeUndefined()
+  })
+})

@@ -1,0 +1,60 @@
+import type { Amounts, Fact, SettledField, Sum } from '../../types'
+import type { Bill } from '@/api/bill'
+import { calc } from '@/common/utils/calc'
+import { sumOf } from '../../lines/sum'
+import { figure } from '../../lines/trade'
+import { originOf } from './origin'
+
+/** A lone "-" that is being typed counts as nothing yet. */
+export function saleAmounts({ billDetail, billAssist, eraseOddAmount }: Bill): Amounts {
+  const lines = billDetail.map(({ saleAmount }) => figure(saleAmount))
+  const goods = sumOf(lines.filter(amount => amount > 0))
+  const returned = sumOf(lines.filter(amount => amount < 0))
+  const fees = sumOf((billAssist ?? []).map(({ costAmount }) => costAmount))
+  const total = calc(sumOf([goods, returned, fees])).to2()
+  return { goods, returned, fees, total, due: calc(total).minus(figure(eraseOddAmount)).to2() }
+}
+
+export function saleSums(bill: Bill): Sum[] {
+  const { isOrder, isSpecialFixedOrder, isExhibitIn } = originOf(bill)
+  const { goods, returned, fees, due } = saleAmounts(bill)
+  const isFree = !isSpecialFixedOrder && !isExhibitIn
+  const sums: (Sum | false)[] = [
+    { is: 'plain', label: '销售合计', amount: goods },
+    isSpecialFixedOrder && { is: 'plain', label: '可发货金额', amount: bill.shippableAmount ?? 0 },
+    !isOrder && !isExhibitIn && { is: 'returned', label: '退货合计', amount: returned },
+    isFree && { is: 'fees', label: '费用合计', amount: fees },
+    isFree && { is: 'odd', label: '抹零金额', amount: bill.eraseOddAmount ?? '' },
+    isFree && { is: 'due', label: '应收合计', amount: due },
+  ]
+  return sums.filter(sum => sum !== false)
+}
+
+export function saleFacts(bill: Bill): Fact[] {
+  const { isOrder } = originOf(bill)
+  return [
+    { label: '仓库', value: bill.warehouseName },
+    { label: '地址', value: bill.address, isWhole: true },
+    { label: '预计发货时间', value: bill.expectedDeliveryDate },
+    { label: '送货方式', value: bill.deliveryMethodName },
+    { label: '收货人', value: bill.contacter },
+    { label: '收货人电话', value: bill.phone },
+    { label: '司机', value: bill.driverName },
+    { label: '配送人', value: bill.shippers?.map(({ shipperName }) => shipperName).join('，'), isWhole: true },
+    { label: '业务员', value: bill.handledName },
+    { label: '部门', value: bill.departmentName },
+    ...isOrder ? [{ label: '订单类型', value: bill.busiTypeName }, { label: '订单编号', value: bill.originalOrderNo }] : [],
+    ...bill.signBillNo ? [{ label: '市场活动协议编号', value: String(bill.signBillNo) }] : [],
+    { label: '创建日期', value: bill.createTime },
+    { label: '业务日期', value: bill.businessTime },
+  ]
+}
+
+/** A visit, a car sale, an order or a market agreement has settled who sells. */
+export function settledOnSale(bill: Bill): SettledField[] {
+  const { isOrder, isVisit, isCar, isMarketIn } = originOf(bill)
+  return [
+    ...isOrder || isVisit || isCar || isMarketIn ? ['handledBy' as const] : [],
+    ...isCar ? ['deliveryMethod' as const] : [],
+  ]
+}

@@ -1,0 +1,22 @@
+import type { Bill, Num } from '@/api/bill'
+import { SALE_DATASOURCE_TYPE, SALE_ORDER_TYPE } from './constants'
+
+/** Codes come as numbers or as their text; an empty one is no code. */
+function isOneOf(code: Num | undefined, ...codes: number[]): boolean {
+  return codes.map(String).includes(String(code))
+}
+
+/** Where a sale bill came from, which decides what can still be changed on it. */
+export function originOf({ dataSourceType, busiType, saleBookingId }: Pick<Bill, 'dataSourceType' | 'busiType' | 'saleBookingId'>) {
+  const { VISIT, CAR, EXHIBIT, MARKET_SIGN } = SALE_DATASOURCE_TYPE
+  return {
+    isOrder: Boolean(saleBookingId),
+    /** From an order that fixes the goods or earmarks the money. */
+    isSpecialFixedOrder: isOneOf(busiType, SALE_ORDER_TYPE.FIXED, SALE_ORDER_TYPE.SPECIAL),
+    isVisit: isOneOf(dataSourceType, VISIT),
+    isCar: isOneOf(dataSourceType, CAR),
+    /** Goods that were promised for a display or a market activity. */
+    isExhibitIn: isOneOf(dataSourceType, EXHIBIT, MARKET_SIGN),
+    isMarketIn: isOneOf(dataSourceType, MARKET_SIGN),
+  }
+}

@@ -1,0 +1,20 @@
+import type { Line } from '@/api/bill'
+
+/** A line and its gift are edited together, whichever of them was tapped. */
+export function forEditor(lines: Line[], tapped: Line): Line {
+  if (!tapped.parentId)
+    return { ...tapped, gift: lines.find(({ parentId }) => parentId === tapped.id) }
+  const main = lines.find(({ id }) => id === tapped.parentId)
+  return main ? { ...main, gift: tapped } : { ...tapped, parentId: '' }
+}
+
+/** The lines after the editor has answered: what was opened and didn't come back has been emptied there. */
+export function withEdited(lines: Line[], opened: Line, edited: Line[]): Line[] {
+  const answers = new Map(edited.map(line => [line.id, line]))
+  const isGone = ({ id }: Line) => !answers.has(id) && (id === opened.id || id === opened.gift?.id)
+  const known = new Set(lines.map(({ id }) => id))
+  return [
+    ...lines.filter(line => !isGone(line)).map(line => answers.get(line.id) ?? line),
+    ...edited.filter(({ id }) => !known.has(id)),
+  ]
+}

@@ -1,0 +1,8 @@
+import type { Num } from '@/api/bill'
+import { calc } from '@/common/utils/calc'
+import { figure } from './trade'
+
+/** Adds amounts up exactly; one that is empty or half typed adds nothing. */
+export function sumOf(amounts: (Num | undefined)[]): number {
+  return amounts.reduce<number>((sum, amount) => calc(sum).plus(figure(amount)).toNum(), 0)
+}

@@ -1,0 +1,41 @@
+import type { SaleBillFilter, SaleBillRow, SaleTotals } from '@/api/bill'
+import type { BillList } from '@/bills/flow/useList'
+import { doAction, getList, getListAggr } from '@/api/bill'
+import { SALE_EVENTS } from '@/bills/kinds/sale/constants'
+import { ACTION_CODES } from '@/bills/permissions'
+import { CATS } from '@/common/config/bills'
+
+const THIS_WEEK = '45'
+
+/** Sale bills and sale returns. */
+export const saleList: BillList<SaleBillRow, SaleBillFilter, SaleTotals> = {
+  cat: CATS.SALE,
+  title: '销售单列表',
+  placeholder: '单据编号/客户名称/备注内容/线上支付交易号',
+  help: [
+    '1、汇总信息对列表展示数据进行汇总',
+    '2、单据金额=销售金额+费用金额-抹零金额',
+    '3、退货金额只统计了退货商品的销售金额',
+  ].join('<br>'),
+  adds: { cats: [CATS.SALE, CATS.SALE_RETURN], right: 'bill:sale:save' },
+  range: THIS_WEEK,
+  sorts: [
+    { column: 'businessTime', text: '按业务时间' },
+    { column: 'billNo', text: '按单据编号' },
+    { column: 'customerName', text: '按客户名称' },
+    { column: 'saleAmount', text: '按销售金额' },
+  ],
+  filterKey: 'CacheSaleListQuery',
+  filterPage: '/pages/sale/list/screen',
+  refreshEvent: SALE_EVENTS.EVENT_SALE_LIST_REFRESH,
+  load: getList,
+  loadTotals: getListAggr,
+  actions: [
+    { code: ACTION_CODES.approval, action: 'approve' },
+    { code: ACTION_CODES.active, action: 'active' },
+    { code: ACTION_CODES.cancel, action: 'cancel', question: ({ billNo }) => `您确定要作废此销售单"${billNo}"吗？` },
+  ],
+  act: (bills, action, ignoreError) => doAction(bills, action, 1, ignoreError),
+  pageOf: ({ id, billCatId }) =>
+    `/pages/sale/${billCatId === CATS.SALE_RETURN.id ? 'return/' : ''}detail/detail?billId=${id}&backLevel=1`,
+}
