@@ -6,6 +6,3 @@ declare module '*.vue' {
   const component: DefineComponent<object, object, unknown>
   export default component
 }
-
-/** View scripts of the platform's components, which only some phones run. */
-declare module '*.wxs'

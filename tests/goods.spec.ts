@@ -35,7 +35,7 @@ test('what is typed outlives searches and the app, and gets onto the bill once',
   await page.reload()
   await expect(await find(page, '100%橙汁')).toHaveText('12')
 
-  await top(page).getByText('选好了').evaluate((button) => {
+  await top(page).getByText('选好了').evaluate((button: HTMLElement) => {
     button.click()
     button.click()
   })

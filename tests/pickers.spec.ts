@@ -43,8 +43,8 @@ test('several choices count once they are confirmed', async ({ page }) => {
   // A double tap: the second one falls on the mask that the first has brought up.
   await row(page, '客户').evaluate(async (element) => {
     element.scrollIntoView({ block: 'center' })
-    const { x, y } = element.getBoundingClientRect()
-    element.click()
+    const { x, y } = element.getBoundingClientRect();
+    (element as HTMLElement).click()
     await new Promise(resolve => setTimeout(resolve))
     const covering = document.elementFromPoint(x + 40, y + 20) as HTMLElement
     covering.click()

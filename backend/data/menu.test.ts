@@ -9,7 +9,7 @@ function namesFor(role: keyof typeof roles): string[] {
 }
 
 it('offers the functions whose page is built and which the user may use', () => {
-  expect(namesFor('manager')).toEqual(['开单/销售单', '开单/销售退货单', '开单/采购单', '开单/采购退货单', '查单/销售单', '查单/采购单', '办公/待办事项'])
-  expect(namesFor('salesman')).toEqual(['开单/销售单', '开单/销售退货单', '查单/销售单', '办公/待办事项'])
+  expect(namesFor('manager')).toEqual(['开单/销售单', '开单/采购单', '查单/销售单', '查单/采购单', '办公/待办事项'])
+  expect(namesFor('salesman')).toEqual(['开单/销售单', '查单/销售单', '办公/待办事项'])
   expect(namesFor('clerk')).toEqual(['办公/待办事项'])
 })

@@ -20,7 +20,7 @@ function confirmMessage() {
 }
 
 it('repeats exactly the call that was warned about', async () => {
-  const send = vi.fn(async (ignoreError: boolean, _bill: { total: number }) => {
+  const send = vi.fn<(ignoreError: boolean, bill: { total: number }) => Promise<void>>(async (ignoreError) => {
     if (!ignoreError)
       throw warning()
   })

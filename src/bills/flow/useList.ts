@@ -66,15 +66,18 @@ export function useList<Row extends ListedBill, Question, Totals>(list: BillList
 
   let isLeft = false
 
-  async function load(answered: () => Promise<boolean>) {
+  /** Tells whether there are other rows to be seen. */
+  async function load(): Promise<boolean> {
     isOutdated = true
-    if (!isLeft && await answered())
-      isOutdated = false
+    const isAnswered = await found.reload()
+    isOutdated &&= !isAnswered
+    return isAnswered && !isLeft
   }
 
-  function search(change: Partial<BillFilter> = {}) {
+  async function search(change: Partial<BillFilter> = {}) {
     filter.value = { ...filter.value, ...change }
-    return load(found.search)
+    if (await load())
+      uni.pageScrollTo({ scrollTop: 0, duration: 0 })
   }
 
   function next() {
@@ -123,13 +126,10 @@ export function useList<Row extends ListedBill, Question, Totals>(list: BillList
   onReachBottom(next)
 
   // Another page is on top, which must not be scrolled.
-  const refresh = () => load(found.reload)
-  uni.$on(list.refreshEvent, refresh)
+  uni.$on(list.refreshEvent, load)
   onUnload(() => {
     isLeft = true
-    // An answer that is still to come would scroll the page that is on top by then.
-    found.clear()
-    uni.$off(list.refreshEvent, refresh)
+    uni.$off(list.refreshEvent, load)
     storage.remove(list.filterKey)
   })
 
@@ -166,6 +166,8 @@ export function useList<Row extends ListedBill, Question, Totals>(list: BillList
     return Boolean(totals.value)
   }
 
+  const rowActions = useRowActions(list, search)
+
   function openBill(bill: Row) {
     const page = list.pageOf(bill)
     if (canOpen(page))
@@ -194,7 +196,7 @@ export function useList<Row extends ListedBill, Question, Totals>(list: BillList
     openFilter,
     totals,
     sumUp,
-    ...useRowActions(list, search),
+    ...rowActions,
     openBill,
     add: createBill,
     back: () => leave(() => goBack()),

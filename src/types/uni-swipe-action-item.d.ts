@@ -1,0 +1,27 @@
+import type { DefineComponent } from 'vue'
+
+interface SwipeOption {
+  text: string
+  style?: Record<string, string>
+}
+
+interface Chosen {
+  /** The option as its owner made it: he knows its type, this file can't. */
+  content: never
+  index: number
+  position: 'left' | 'right'
+}
+
+/** The kit's own file mixes scripts for several platforms, which no type check can read. */
+declare const item: DefineComponent<{
+  show?: 'none' | 'left' | 'right'
+  disabled?: boolean
+  autoClose?: boolean
+  threshold?: number
+  leftOptions?: SwipeOption[]
+  rightOptions?: SwipeOption[]
+  onClick?: (chosen: Chosen) => void
+  onChange?: (shown: string) => void
+}>
+
+export default item
