@@ -1,4 +1,4 @@
-/** Phones raise the system keyboard for a focused field, whatever keyboard the field asks for. */
+/** For a keyboard of the app's own, while a text field may still have the focus. */
 export function hideSystemKeyboard(): void {
   // #ifdef APP-PLUS
   uni.hideKeyboard()
@@ -25,6 +25,6 @@ export function onHardwareKey(press: (key: string) => boolean): () => void {
 
 // #ifdef H5
 function isTextField(target: EventTarget | null): boolean {
-  return (target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) && target.inputMode !== 'none'
+  return target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement
 }
 // #endif

@@ -14,7 +14,7 @@ import { useSearchedList } from '@/composables/useSearchedList'
 import { useWayOut } from '@/composables/useWayOut'
 import { getDateTypeList, getStateList } from '../category'
 import { kindOf } from '../kinds'
-import { FILTER_EVENTS, filterOf, noFilter, questionOf } from './list/filter'
+import { FILTER_EVENTS, filterOf, noFilter, questionOf, statesOf } from './list/filter'
 import { useRowActions } from './list/useRowActions'
 import { useCreate } from './useCreate'
 
@@ -93,23 +93,21 @@ export function useList<Row extends ListedBill, Question, Totals>(list: BillList
     search()
   }
 
-  function firstFilter(): BillFilter {
-    return { ...noFilter(list.range), chosen: { state: states.value.filter(({ isDefault }) => isDefault) } }
-  }
-
   let address: ListAddress = {}
 
   /** Also fetches what the filters offer, as long as that has failed. */
   async function start() {
     if (!states.value.length) {
       [dateKinds.value, states.value] = await Promise.all([getDateTypeList(list.cat.id), getStateList(list.cat.id)])
-      filter.value = filterOf(address, states.value, list.range) ?? firstFilter()
+      // The user may have searched for something in the meantime.
+      filter.value = { ...filter.value, chosen: { state: statesOf(address, states.value), ...filter.value.chosen } }
     }
     await search()
   }
 
   onLoad(async (query = {}) => {
     address = query
+    filter.value = filterOf(address, list.range)
     const kind = query.add === 'true' && kindOf(query.billCatId ?? list.cat.id)
     // The first page of the new bill takes the place of this one.
     if (kind && await createBill(kind, { redirect: true }))
@@ -137,7 +135,7 @@ export function useList<Row extends ListedBill, Question, Totals>(list: BillList
   function reset() {
     typed.value = ''
     orders.value = []
-    filter.value = firstFilter()
+    filter.value = { ...noFilter(list.range), chosen: { state: statesOf({}, states.value) } }
     isOutdated = true
   }
 

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
-import { filterOf, noFilter, questionOf } from './filter'
+import { filterOf, noFilter, questionOf, statesOf } from './filter'
 
-const states = [{ id: '0', name: '已保存' }, { id: '3', name: '已生效' }, { id: '6', name: '已审核' }]
+const states = [{ id: '0', name: '已保存', isDefault: true }, { id: '3', name: '已生效', isDefault: true }, { id: '6', name: '已审核' }]
 const thisWeek = { dateType: '15', dateRangeKind: '45', state: [] }
 
 describe('the question of a list', () => {
@@ -20,16 +20,14 @@ describe('the question of a list', () => {
 
 describe('the filter of an address', () => {
   it.each([
+    ['that only names the list', {}, '本周', { state: ['0', '3'] }],
     ['of a to-do entry', { state: '0,6', dateRangeKind: '90', billCatIds: '[{"text":"销售单","id":5}]' }, '不限', { dateRangeKind: '90', state: ['0', '6'], billCatIds: ['5'] }],
     ['with dates', { beginTime: '2026-03-01', endTime: '2026-03-05' }, '自定义', { dateRangeKind: '99', beginTime: '2026-03-01', endTime: '2026-03-05' }],
     ['with a broken category', { state: '3', billCatIds: '[{' }, '本周', { state: ['3'] }],
   ])('%s', (_, address, label, question) => {
-    const filter = filterOf(address, states, '45')!
+    const filter = filterOf(address, '45')
+    filter.chosen.state = statesOf(address, states)
     expect(filter.date.selectedDateRangeItem?.label).toBe(label)
     expect(questionOf(filter)).toEqual({ ...thisWeek, ...question })
-  })
-
-  it('is none when the address only names the list', () => {
-    expect(filterOf({}, states, '45')).toBeUndefined()
   })
 })

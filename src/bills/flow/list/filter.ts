@@ -54,21 +54,22 @@ export interface ListAddress {
   endTime?: string
 }
 
-/** The filter that an address asks for; nothing when it only names the list. */
-export function filterOf(address: ListAddress, states: BillState[], range: string): BillFilter | undefined {
-  const { state, billCatIds, dateRangeKind, beginTime, endTime } = address
-  if (!state && !billCatIds && !dateRangeKind && !(beginTime && endTime))
-    return
-  const codes = state?.split(',') ?? []
+/** The filter that an address asks for, but for the states, which only the server can name. */
+export function filterOf({ billCatIds, dateRangeKind, beginTime, endTime }: ListAddress, range: string): BillFilter {
   const cats = readJson<{ id: number | string }[]>(billCatIds) ?? []
   return {
     ...noFilter(range),
     date: beginTime && endTime ? datesIn(CUSTOM.value, [beginTime, endTime]) : datesIn(dateRangeKind || range),
-    chosen: {
-      state: states.filter(({ id }) => codes.includes(String(id))),
-      billCatIds: cats.flatMap(({ id }) => catOption(getBillCatById(id))),
-    },
+    chosen: { billCatIds: cats.flatMap(({ id }) => catOption(getBillCatById(id))) },
   }
+}
+
+/** The states that an address asks for, or the usual ones when it only names the list. */
+export function statesOf({ state, billCatIds, dateRangeKind, beginTime }: ListAddress, states: BillState[]): BillState[] {
+  if (!state && !billCatIds && !dateRangeKind && !beginTime)
+    return states.filter(({ isDefault }) => isDefault)
+  const codes = state?.split(',') ?? []
+  return states.filter(({ id }) => codes.includes(String(id)))
 }
 
 /** The server wants the categories of a filter as texts. */

@@ -1,6 +1,6 @@
 import type { NumberLike } from '@/composables/pageKeyboard'
 import { expect, it } from 'vitest'
-import { caretAtEnd, eraseBack, numberText, typeKey, typingRules } from './keyboard-text'
+import { caretAtEnd, eraseBack, numberText, takeValue, typeKey, typingRules } from './keyboard-text'
 
 interface Typing {
   keys: string
@@ -69,6 +69,13 @@ it.each<Typing>([
     read(from),
   )
   expect(typed).toEqual(read(text))
+})
+
+it('keeps the typed text while the owner answers with the same number', () => {
+  const typed = read('1|.0')
+  expect(takeValue(typed, 1)).toBe(typed)
+  expect(takeValue(typed, 10)).toEqual(caretAtEnd('10'))
+  expect(takeValue(typed, '')).toEqual(caretAtEnd(''))
 })
 
 it('tells a refused key by the unchanged record', () => {

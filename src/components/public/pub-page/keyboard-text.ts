@@ -20,6 +20,15 @@ export function caretAtEnd(text: string): TypedText {
   return { text, start: text.length, end: text.length }
 }
 
+/**
+ * The text once the owner has set a value. One that keeps numbers answers "1." with 1; the point
+ * must stay, or 1.5 becomes 15.
+ */
+export function takeValue(typed: TypedText, value: NumberLike): TypedText {
+  const text = numberText(value)
+  return text === numberText(typed.text) ? typed : caretAtEnd(text)
+}
+
 /** The rules of an input. A bound that is no number bounds nothing. */
 export function typingRules(input: Pick<KeyboardOptions, 'decimal' | 'min' | 'max'>): TypingRules {
   return {
