@@ -8,6 +8,8 @@ const button = (page: Page, name: string) => top(page).getByRole('button', { nam
 async function typeAmount(page: Page, keys: string) {
   for (const key of keys)
     await top(page).locator('.digital-keyboard').getByText(key, { exact: true }).tap()
+  // Twice within half a second counts as a double tap, anywhere in the app.
+  await page.waitForTimeout(500)
   await top(page).locator('.digital-keyboard').getByText('确定').tap()
 }
 

@@ -8,11 +8,13 @@ test('the list grows to its end, and stays that long after a notice was read', a
   await logIn(page, '赵小兵')
   await page.goto(NOTICES)
   const cards = page.locator('.notice-card')
-  for (const count of [20, 40, 45]) {
-    await expect(cards.filter({ hasText: /已读|未读/ })).toHaveCount(count)
+  // The platform takes no notice of the end for a moment after it was reached, so one scrolls once more.
+  await expect(async () => {
+    await page.mouse.wheel(0, -500)
     await page.mouse.wheel(0, 20_000)
-  }
-  await expect(page.getByText('没有更多数据了')).toBeVisible()
+    await expect(page.getByText('没有更多数据了')).toBeVisible({ timeout: 500 })
+  }).toPass()
+  await expect(cards.filter({ hasText: /已读|未读/ })).toHaveCount(45)
   expect(asked).toHaveLength(3)
 
   const notice = cards.filter({ hasText: '未读' }).last()

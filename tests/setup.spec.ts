@@ -14,6 +14,8 @@ async function openSetup(page: Page): Promise<void> {
 
 /** Taps the save button and gives back what was sent. */
 async function save(page: Page, button = page.getByRole('button', { name: '保存' })): Promise<Record<string, unknown>> {
+  // A button takes two taps at once for a slip of the thumb.
+  await page.waitForTimeout(300)
   const request = page.waitForRequest(SAVE)
   await button.tap()
   return (await request).postDataJSON()

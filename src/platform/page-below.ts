@@ -61,7 +61,9 @@ function survey(page: Element): Pick<Lower, 'scrolled' | 'unseen'> {
     for (const child of parent.children as HTMLCollectionOf<HTMLElement>) {
       const { top, bottom } = child.getBoundingClientRect()
       if ((bottom < 0 || top > innerHeight) && !holders.has(child)) {
-        unseen.push([child, contentSize(child)])
+        // Without its content, text in a line would no longer stand on the line.
+        if (!getComputedStyle(child).display.startsWith('inline'))
+          unseen.push([child, contentSize(child)])
         continue
       }
       if (child.scrollLeft || child.scrollTop)
