@@ -16,7 +16,12 @@ const PROJECTS = {
 
 const PHONE = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, locale: 'zh-CN' }
 const ARGS = ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run']
-const SKIPPED = '<script>parent.postMessage({ type: "launch-page-closed" }, location.origin)</script>'
+
+/** In every frame: the launch page is skipped as soon as it stands. Answering for it here would slow down all other requests. */
+function skipLaunchPage() {
+  if (location.pathname.includes('/advertise/'))
+    parent.postMessage({ type: 'launch-page-closed' }, location.origin)
+}
 
 function build({ folder }) {
   const { status } = spawnSync(join(root, 'node_modules/.bin/uni'), ['build'], {
@@ -55,8 +60,8 @@ export async function openBench() {
   /** A phone that has never seen the project's files. Close its context after a single use. */
   async function open(project, path = '') {
     const context = await browser.newContext({ ...PHONE, storageState: project === 'app' ? storageState : undefined })
+    await context.addInitScript(skipLaunchPage)
     const page = await context.newPage()
-    await page.route('**/hybrid/html/advertise/**', route => route.fulfill({ contentType: 'text/html', body: SKIPPED }))
     await page.goto(`${servers[project].address}/#/${path}`)
     return page
   }

@@ -72,6 +72,7 @@ declare module 'vue' {
     PubSvg: typeof import('./components/public/pub-svg/pub-svg.vue')['default']
     PubTag: typeof import('./components/public/pub-tag/pub-tag.vue')['default']
     PubTagSelect: typeof import('./components/public/pub-tag-select/pub-tag-select.vue')['default']
+    PubTitleBar: typeof import('./components/public/pub-title-bar/pub-title-bar.vue')['default']
     PubTree: typeof import('./components/public/pub-tree/pub-tree.vue')['default']
     PubUploadImage: typeof import('./components/public/pub-upload-image/pub-upload-image.vue')['default']
     RoundDotIcon: typeof import('./components/public/round-dot-icon/round-dot-icon.vue')['default']
