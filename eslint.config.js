@@ -1,3 +1,4 @@
+import { readdirSync } from 'node:fs'
 import antfu from '@antfu/eslint-config'
 
 /** From the lowest layer up; a layer imports from itself and from those below it. */
@@ -31,6 +32,25 @@ function layerRule(layer, index) {
   }
 }
 
+/** An area's pages share code through the layers below, never with each other. */
+const AREAS = readdirSync('src/pages', { withFileTypes: true }).filter(entry => entry.isDirectory()).map(({ name }) => name)
+
+function areaRule(area) {
+  // Areas have folders of that name too.
+  const others = AREAS.filter(name => name !== area && name !== 'components')
+  return {
+    files: [`src/pages/${area}/**`],
+    rules: {
+      'no-restricted-imports': ['error', {
+        patterns: [{
+          regex: `^@/pages/|^(?:\\.\\./)+(?:${others.join('|')})/`,
+          message: 'What two areas need lives in a layer below the pages.',
+        }],
+      }],
+    },
+  }
+}
+
 function forbidUni(...properties) {
   return properties.map(([property, message]) => ({ object: 'uni', property, message }))
 }
@@ -55,6 +75,7 @@ export default antfu(
     },
   },
   ...LAYERS.map(layerRule),
+  ...AREAS.map(areaRule),
   {
     files: ['src/common/utils/navigation.ts'],
     rules: { 'no-restricted-properties': ['error', ...forbidUni(noModal)] },

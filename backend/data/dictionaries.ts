@@ -28,7 +28,7 @@ export const dictionaries: DictItem[] = [
   dictionary('expected_delivery_date_type', [[4, '次日送达'], [1, '当日送达'], [2, '按配送线路'], [3, '与客户约定']]),
   dictionary('settlement_method', [[0, '现金'], [1, '账期'], [2, '月结']]),
   dictionary('price_order_kind', [[0, '最近售价优先'], [1, '价格类型优先']]),
-  dictionary('settle_state_type', [[0, '未结清'], [1, '已结清'], [2, '部分结算']]),
+  dictionary('settle_state_type', [[0, '未结清'], [1, '部分结算'], [2, '已结清']]),
   dictionary('payment_type', [[0, '资金账户'], [1, '业务员代收'], [2, '挂账']]),
   dictionary('saling_data_source_type', [[20, 'PC录入'], [25, 'APP录入'], [26, '车销'], [27, '访销'], [28, '定品定量订单'], [29, '专款专用订单'], [31, '普通订单'], [45, '配送单生成'], [55, '定期陈列'], [65, '市场活动协议'], [70, '销售单退货'], [71, '配送退货'], [72, '系统生成']]),
   dictionary('purchase_data_source_type', [[20, 'PC录入'], [25, 'APP录入'], [70, '采购单退货'], [71, '智能补货'], [72, '系统生成']]),
