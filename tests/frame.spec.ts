@@ -1,11 +1,7 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, settled, test, top } from './support/app'
+import { expect, logIn, settled, tab, test, top } from './support/app'
 
 const TO_DO = '**/dashboard/todo/task*'
-
-function tab(page: Page, name: string) {
-  return page.locator('uni-tabbar').getByText(name, { exact: true }).filter({ visible: true })
-}
 
 /** Comes back to the home tab while its to-do request is answered in a certain way. */
 async function returnHome(page: Page, answer: Parameters<Page['route']>[1]) {

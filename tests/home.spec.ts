@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test'
-import { expect, logIn, settled, test, top } from './support/app'
+import { expect, logIn, settled, tab, test, top } from './support/app'
 
 const SERVER = /\/(?:api|prod-api)\//
 
@@ -11,10 +11,6 @@ function countRequests(page: Page) {
   const seen: string[] = []
   page.on('request', request => SERVER.test(request.url()) && seen.push(request.url()))
   return seen
-}
-
-function openTab(page: Page, name: '首页' | '应用' | '我的') {
-  return page.locator('.uni-tabbar__item', { hasText: name }).tap()
 }
 
 /** Of two quick taps a button drops the second. */
@@ -58,14 +54,14 @@ test('without network one message says so, and the way to the other tabs is free
   // The chart comes last.
   await expect(top(page).locator('canvas')).toBeVisible()
   await settled(page)
-  await openTab(page, '我的')
+  await tab(page, '我的').tap()
   await page.route(SERVER, route => route.abort())
-  await openTab(page, '首页')
+  await tab(page, '首页').tap()
   await expect(top(page).getByText('网络异常')).toBeVisible()
 
   const sent = countRequests(page)
   await top(page).getByText('知道了').tap()
-  await openTab(page, '应用')
+  await tab(page, '应用').tap()
   await expect(top(page).getByText('办公').first()).toBeVisible()
   expect(sent).toEqual([])
 })
@@ -112,7 +108,7 @@ test('the apps tab shows the menu in its order and leads to each group', async (
     await route.fulfill({ response, json: { ...body, result: { ...body.result, menu } } })
   })
   await logIn(page)
-  await openTab(page, '应用')
+  await tab(page, '应用').tap()
 
   const tabs = top(page).getByRole('tab')
   await expect(tabs).toHaveText(['甲', '乙', '丙'])
@@ -130,7 +126,7 @@ test('the apps tab shows the menu in its order and leads to each group', async (
 
 test('a larger font applies at once and outlives the login', async ({ page }) => {
   await logIn(page)
-  await openTab(page, '我的')
+  await tab(page, '我的').tap()
   const row = top(page).getByText('关于我们')
   await expect(row).toHaveCSS('font-size', '16px')
   await top(page).getByText('字号设置').tap()
@@ -141,7 +137,7 @@ test('a larger font applies at once and outlives the login', async ({ page }) =>
   await top(page).getByRole('button', { name: '确定' }).tap()
   await expect(page).toHaveURL(/login/)
   await logIn(page)
-  await openTab(page, '我的')
+  await tab(page, '我的').tap()
   await expect(row).toHaveCSS('font-size', '18px')
 })
 

@@ -48,6 +48,11 @@ export function top(page: Page): Locator {
   return page.locator('uni-page:not([aria-hidden="true"] *)')
 }
 
+/** A tab of the bar at the bottom; a page below a dialog has its bar still in sight. */
+export function tab(page: Page, name: '首页' | '应用' | '我的'): Locator {
+  return page.locator('.uni-tabbar__item:not([aria-hidden="true"] *)').filter({ hasText: name, visible: true })
+}
+
 /** Logs a sample user in; one with a single tenant lands on the home tab, where no new notice greets him. */
 export async function logIn(page: Page, name = '王建国'): Promise<void> {
   await page.route('**/msg/latest/published*', route => route.fulfill({ json: { success: true, result: null } }))

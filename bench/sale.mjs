@@ -1,0 +1,32 @@
+const GOODS = 500
+const QUANTITIES = 60
+
+/** The goods of the sample data, over and over, each with ids of its own. */
+async function manyGoods(route) {
+  const answer = await (await route.fetch()).json()
+  const { records } = answer.result
+  answer.result.records = Array.from({ length: GOODS }, (_, index) => {
+    const goods = records[index % records.length]
+    return { ...goods, id: `${goods.id}${index}`, goodsId: index < records.length ? goods.goodsId : `${goods.goodsId}${index}` }
+  })
+  answer.result.total = GOODS
+  await route.fulfill({ json: answer })
+}
+
+/** A sale bill whose goods are being chosen, with quantities typed into 60 fields. */
+export async function openGoods(bench) {
+  const page = await bench.open('app', 'pages/sale/list/list?add=true')
+  await page.route('**/goods/app/sale/list/page**', manyGoods)
+  await page.getByText('阳光超市', { exact: true }).tap()
+  await page.locator('.goods-row').first().waitFor()
+  const key = page.locator('.digital-keyboard').getByText('1', { exact: true })
+  for (let typed = 0; typed < QUANTITIES;) {
+    await page.getByRole('textbox').filter({ hasText: '录入数量' }).first().evaluate((field) => {
+      field.scrollIntoView({ block: 'center' })
+      field.click()
+    })
+    // The keyboard goes down when the field before is scrolled out of sight: then once more.
+    typed += await key.tap({ timeout: 500 }).then(() => 1, () => 0)
+  }
+  return page
+}
