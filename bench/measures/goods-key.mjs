@@ -9,6 +9,11 @@ const isDigit = count => count % 4 < 2
 
 export async function sides(bench) {
   const goods = await openGoods(bench)
+  // In the middle of the page, where nothing has to scroll: the keyboard would go down.
+  await goods.waitForTimeout(500)
+  await goods.touchscreen.tap(315, 380)
+  await goods.locator('.digital-keyboard').waitFor()
+  await goods.waitForTimeout(500)
   const keys = goods.locator('.digital-keyboard .key')
   const middle = async (key) => {
     const { x, y, width, height } = await key.boundingBox()
