@@ -3,6 +3,7 @@ import { Hono } from 'hono'
 import { sampleUsers } from './data/users'
 import { answer, failed, unknownCall } from './envelope'
 import { account } from './routes/account'
+import { printServer, printSetup, sharedBills } from './routes/billFiles'
 import { bills } from './routes/bills'
 import { company } from './routes/company'
 import { drafts } from './routes/drafts'
@@ -14,6 +15,7 @@ import { mall } from './routes/mall'
 import { masterData } from './routes/masterData'
 import { materials } from './routes/materials'
 import { notices } from './routes/notices'
+import { onlinePayment, paymentPage } from './routes/onlinePayment'
 import { parties } from './routes/parties'
 import { saleImports } from './routes/saleImports'
 import { sales } from './routes/sales'
@@ -25,7 +27,7 @@ import { lastSmsCode, requireLogin, requireTenant } from './session'
 import { createWorld } from './world'
 
 /** The business calls of one tenant. A new area adds its routes here. */
-const areas = [company, setup, materials, settings, home, notices, system, masterData, parties, goods, lookups, saleImports, sales, bills, drafts]
+const areas = [company, setup, materials, settings, home, notices, system, masterData, parties, goods, lookups, saleImports, sales, onlinePayment, bills, drafts, printSetup]
 
 /** A development back end with its own sample data, kept in memory. */
 export function createApp(): Hono<Session> {
@@ -51,7 +53,10 @@ export function createApp(): Hono<Session> {
   })
 
   app.route('/', web)
+  app.route('/', paymentPage)
+  app.route('/', sharedBills)
   app.route('/api/v1/biz', business)
+  app.route('/api/v1/print', printServer)
   app.use('/prod-api/*', requireLogin, requireTenant)
   app.route('/prod-api/Api/Web', mall)
 

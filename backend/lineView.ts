@@ -18,9 +18,9 @@ export function withPicture(c: Context, goods: GoodsItem): GoodsItem {
 
 function goodsRecord(c: Context<Session>, goods: GoodsItem, customer?: Customer): GoodsRecord {
   const { tenant } = c.var
-  const { id, isPackingRation, unitList } = goods
+  const { id, isPackingRation, multiflavorName, unitList } = goods
   return {
-    baseInfo: { id, isPackingRation },
+    baseInfo: { id, isPackingRation, multiflavorName },
     unitList,
     priceList: pricesOf(goods, customer, customer && lastSale(tenant, customer.id, id)),
     extendInfo: { iconPath: withPicture(c, goods).iconPath },

@@ -4,17 +4,19 @@ import type { Finding } from './envelope'
 import type { Line } from '@/api/bill'
 import BigNumber from 'bignumber.js'
 import { CATS } from '../src/common/config/bills'
-import { rounded, sumOf, times } from './amounts'
-import { EFFECTIVE } from './data/bills'
+import { sumOf, times } from './amounts'
+import { billsOf, EFFECTIVE } from './data/bills'
 import { goodsOf } from './data/goods'
 import { pricesOf } from './data/prices'
 import { saleTypes } from './data/saleTypes'
 import { setupOf } from './data/setup'
+import { ship } from './data/shipping'
 import { stockOf } from './data/stock'
 import { warehousesOf } from './data/warehouses'
 import { finding, Refusal } from './envelope'
 
 const FLOOR_PRICE = '2'
+const TO_BE_PAID = 1
 
 /** What an action does to a bill: each has rules of its own in the tenant's setup. */
 export type Stage = 'save' | 'approve' | 'effect'
@@ -85,9 +87,6 @@ function checkSums(bill: StoredBill, receivable: unknown): void {
   const due = bill.receivableAmount ?? 0
   if (receivable !== undefined && Number(receivable) !== due)
     throw new Refusal('单据应收金额与商品、费用合计不符，请重新保存')
-  const paid = rounded(sumOf(bill.billPayment, ({ paymentAmount }) => paymentAmount))
-  if (bill.billPayment?.length && paid !== due)
-    throw new Refusal('结算金额与应收金额不符')
 }
 
 /**
@@ -104,6 +103,7 @@ export function checkSale(tenant: Tenant, bill: StoredBill, stage: Stage, ignore
     ...findings(stockRule(tenant, stage), '库存不足', shortages(tenant, bill)),
     ...findings(ruleOf(tenant, 'lowPrice', stage), '低于底价', bill.billDetail.filter(line => isBelowFloor(tenant, line)).map(({ name }) => `【${name}】的价格低于底价`)),
     ...findings(ruleOf(tenant, 'negativeProfit', stage), '毛利为负', profit < 0 ? ['单据毛利为负'] : []),
+    ...findings(stage === 'effect' ? 'warn' : 'pass', '在线收款', bill.billPayState === TO_BE_PAID ? ['在线收款尚未支付'] : []),
   ]
   if (found.some(({ isBlockEx }) => isBlockEx) || (found.length && !ignoreError))
     throw new Refusal('单据未通过检查', '5002', found)
@@ -123,9 +123,12 @@ function move(tenant: Tenant, bill: StoredBill, direction: 1 | -1): void {
     if (out && line.warehouseId)
       stockOf(tenant, line.goodsId, line.warehouseId).quantity -= out
   }
+  const order = billsOf(tenant).rows.find(({ id }) => id === bill.saleBookingId)
+  if (order)
+    ship(tenant, order, bill.billDetail, direction)
 }
 
-/** Stock follows a bill into effect, and back out of it. */
+/** Stock and orders follow a bill into effect, and back out of it. */
 export function moveStock(tenant: Tenant, before: StoredBill | undefined, after: StoredBill): void {
   if (before?.billState === EFFECTIVE)
     move(tenant, before, -1)

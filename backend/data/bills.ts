@@ -3,10 +3,13 @@ import type { Bill, SaleBillRow, SaleOrder } from '@/api/bill'
 import { CATS } from '../../src/common/config/bills'
 import { rounded, sumOf } from '../amounts'
 import { isWithin } from '../dates'
+import { payStateOf } from '../onlinePayment'
 import { among, containedIn, equalTo, Records } from '../records'
 import { dictionaries } from './dictionaries'
+import { importedSales } from './importedSales'
 import { filedUnder } from './kinds'
 import { belongingTo } from './make'
+import { notableSales } from './notableSales'
 import { samplePurchases } from './samplePurchases'
 import { sampleSaleOrders } from './sampleSaleOrders'
 import { sampleSales } from './sampleSales'
@@ -15,37 +18,38 @@ import { sampleSales } from './sampleSales'
 export interface StoredBill extends Bill, Partial<Omit<SaleOrder, keyof Bill>>, Partial<Omit<SaleBillRow, keyof Bill>> {
   /** What nobody has paid yet. */
   openAmount: number
+  /** When it was saved the last time. */
+  updateTime?: string
 }
 
 export const SALE_SIDE: number[] = [CATS.SALE.id, CATS.SALE_RETURN.id]
 
 export const SAVED = 0
 export const EFFECTIVE = 3
+/** Taken back after it was effective, by a bill of the next state that counts against it. */
+export const REVERSED = 4
+export const REVERSAL = 5
 export const APPROVED = 6
 export const CANCELLED = 10
 export const DRAFT = 11
 
-/** Codes of the actions that a bill in this state allows; any state allows 10 and 13, a new bill and a copy, and 91, to read it. */
-const actions: Record<number, number[]> = {
-  [DRAFT]: [20, 33, 42, 50, 94],
-  [SAVED]: [20, 35, 42, 50, 55, 65, 94],
-  [APPROVED]: [35, 42, 52, 55, 65, 94, 102],
-  [EFFECTIVE]: [44, 46, 55, 65],
-}
-
 /** The payment line that says what stays on account. */
 function isDebt(bill: Bill, paymentType: number): boolean {
-  return paymentType === (bill.supplierId ? 1 : 2)
+  return Number(paymentType) === (bill.supplierId ? 1 : 2)
 }
+
+/** Fixed and earmarked orders are paid before anything is shipped. */
+const PAID_ORDERS = ['0', '1']
 
 /** Works out the figures of a bill's header anew. */
 export function withFigures(bill: Bill & Partial<StoredBill>): StoredBill {
   const saleAmount = rounded(sumOf(bill.billDetail, ({ saleAmount, purchaseAmount }) => saleAmount ?? purchaseAmount))
   const feeAmount = rounded(sumOf(bill.billAssist, ({ costAmount }) => costAmount))
-  const due = rounded(saleAmount + feeAmount - Number(bill.eraseOddAmount || 0))
+  // Whoever takes goods back keeps the fees.
+  const due = rounded(saleAmount + (bill.billCatId === CATS.SALE_RETURN.id ? -feeAmount : feeAmount) - Number(bill.eraseOddAmount || 0))
   const payments = bill.billPayment?.filter(({ paymentType }) => !isDebt(bill, paymentType))
-  const openAmount = rounded(due - sumOf(payments, ({ paymentAmount }) => paymentAmount))
-  const allowed = [10, 13, 91, ...actions[bill.billState] ?? []]
+  const isPrepaid = bill.billCatId === CATS.SALE.id && PAID_ORDERS.includes(String(bill.busiType))
+  const openAmount = isPrepaid ? 0 : rounded(due - sumOf(payments, ({ paymentAmount }) => paymentAmount))
   return {
     ...bill,
     billId: bill.id,
@@ -53,24 +57,34 @@ export function withFigures(bill: Bill & Partial<StoredBill>): StoredBill {
     feeAmount,
     ...bill.supplierId ? { payableAmount: due } : { receivableAmount: due },
     openAmount,
+    ...payStateOf(bill.billPayment),
     billSettleMode: openAmount === 0 ? 2 : openAmount === due ? 0 : 1,
     dataSourceTypeName: dictionaries.find(({ dictCode, itemValue }) =>
       dictCode === 'saling_data_source_type' && itemValue === String(bill.dataSourceType))?.itemText,
-    tblActions: { tbAdd: allowed, tbEdit: allowed, tbView: allowed, tbListRow: allowed },
   }
 }
 
+/** What the customer owes for a bill; a return is owed to him. */
+export function owedFor({ billCatId, openAmount }: StoredBill): number {
+  return billCatId === CATS.SALE_RETURN.id ? -openAmount : openAmount
+}
+
 /** Bills and their lines are dated by several times; a kind of date that a bill lacks counts as its business date. */
-function dateOf(bill: StoredBill, dateType: unknown): string {
-  return (String(dateType) === '15' ? bill.createTime : bill.businessTime) ?? ''
+function dateOf({ businessTime, createTime, updateTime }: StoredBill, dateType: unknown): string {
+  return { 15: createTime, 40: updateTime }[String(dateType)] ?? businessTime ?? ''
 }
 
 const onLines = (field: 'goodsId' | 'brandId') => ({ billDetail }: StoredBill, wanted: unknown) => billDetail.some(line => among(wanted, line[field]))
 
-export const billsOf = belongingTo((tenant: Tenant) => new Records(
-  [...sampleSales(tenant), ...sampleSaleOrders(tenant), ...samplePurchases(tenant)]
+function sampleBills(tenant: Tenant): StoredBill[] {
+  const orders = sampleSaleOrders(tenant)
+  return [...notableSales(tenant), ...importedSales(tenant, orders), ...sampleSales(tenant), ...orders, ...samplePurchases(tenant)]
     .map(withFigures)
-    .sort((a, b) => b.businessTime!.localeCompare(a.businessTime!)),
+    .sort((a, b) => b.businessTime!.localeCompare(a.businessTime!))
+}
+
+export const billsOf = belongingTo((tenant: Tenant) => new Records(
+  sampleBills(tenant),
   {
     filters: {
       keywords: containedIn('billNo', 'customerName', 'supplierName', 'title', 'remarks'),
@@ -113,8 +127,5 @@ export function effectiveBills(tenant: Tenant, ...cats: number[]): StoredBill[] 
 
 /** The line on which a customer got these goods the last time. */
 export function lastSale(tenant: Tenant, customerId: string, goodsId: string) {
-  return effectiveBills(tenant, CATS.SALE.id)
-    .filter(bill => bill.customerId === customerId)
-    .flatMap(({ billDetail }) => billDetail)
-    .find(line => line.goodsId === goodsId && Number(line.unitPrice) > 0)
+  return billsOf(tenant).rows.filter(bill => bill.customerId === customerId && bill.billState === EFFECTIVE && bill.billCatId === CATS.SALE.id).sort((a, b) => b.businessTime!.localeCompare(a.businessTime!)).flatMap(({ billDetail }) => billDetail).find(line => line.goodsId === goodsId && Number(line.unitPrice) > 0)
 }

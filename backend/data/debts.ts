@@ -2,9 +2,10 @@ import type { Tenant } from './tenants'
 import type { ChainCustomer } from '@/api/chainCustomer'
 import type { Customer } from '@/api/customer'
 import { rounded, sumOf } from '../amounts'
-import { effectiveBills, SALE_SIDE } from './bills'
+import { advancesOf, openBalance } from './balances'
+import { effectiveBills, owedFor, SALE_SIDE } from './bills'
 import { customersOf } from './customers'
-import { MARKET_EXPENSES, openBalance } from './openItems'
+import { MARKET_EXPENSES } from './openItems'
 
 const PURCHASE_SIDE = [18, 19]
 
@@ -13,7 +14,7 @@ function openByParty(tenant: Tenant, cats: number[], partyOf: 'customerId' | 'su
   const sums = new Map<string, number>()
   for (const bill of effectiveBills(tenant, ...cats)) {
     const party = bill[partyOf] ?? ''
-    sums.set(party, rounded((sums.get(party) ?? 0) + bill.openAmount))
+    sums.set(party, rounded((sums.get(party) ?? 0) + owedFor(bill)))
   }
   return sums
 }
@@ -21,8 +22,9 @@ function openByParty(tenant: Tenant, cats: number[], partyOf: 'customerId' | 'su
 /** A customer's open bills, less the market expenses that he is to get and what he has paid in advance. */
 export function customerDebts(tenant: Tenant): (customer: Customer) => number {
   const open = openByParty(tenant, SALE_SIDE, 'customerId')
-  return ({ id, commonAdvanceReceiptsBalance = 0 }) =>
-    rounded((open.get(id) ?? 0) - openBalance(tenant, id, MARKET_EXPENSES) - commonAdvanceReceiptsBalance)
+  const advanceOf = advancesOf(tenant)
+  return customer =>
+    rounded((open.get(customer.id) ?? 0) - openBalance(tenant, customer.id, MARKET_EXPENSES) - advanceOf(customer).commonAdvanceReceiptsBalance)
 }
 
 export function chainDebts(tenant: Tenant): (chain: ChainCustomer) => number {

@@ -38,6 +38,7 @@ export const dictionaries: DictItem[] = [
   dictionary('current_view_finance_fund_account_bill_cat', [[5, '销售单'], [34, '收款单'], [2, '预收款']]),
   dictionary('comego_type', [[1, '客户'], [2, '供应商'], [3, '其他往来单位']]),
   dictionary('fin_receipt_payment_type', [[0, '收客户欠款'], [1, '收供应商现金返利'], [2, '收保证金'], [3, '收借入资金'], [4, '收其他应收'], [5, '其他收款'], [6, '收投入资本']]),
+  dictionary('delivery_status', [[0, '未配送'], [1, '配送中'], [2, '已配送'], [3, '部分配送']]),
   dictionary('picking_task_status', [[1, '待分配'], [2, '待拣货'], [3, '拣货中'], [4, '已拣货']]),
 ].flat()
 

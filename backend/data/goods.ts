@@ -37,9 +37,9 @@ const samples: Sample[] = [
   ['山涧纯净水', '350ml', '山涧', '纯净水', '瓶 箱24', 0.6],
   ['100%橙汁', '1L', '橙心', '纯果汁', '瓶 盒6 箱24', 6.5],
   ['蜜语果汁', '250ml', '蜜语', '果味饮料', '瓶 盒6 箱24', 2.2, 'flavours'],
-  ['蜜语果汁（苹果味）', '250ml', '蜜语', '果味饮料', '瓶 盒6 箱24', 2.2],
-  ['蜜语果汁（葡萄味）', '250ml', '蜜语', '果味饮料', '瓶 盒6 箱24', 2.2],
-  ['蜜语果汁（蜜桃味）', '250ml', '蜜语', '果味饮料', '瓶 盒6 箱24', 2.3],
+  ['蜜语果汁【苹果味】', '250ml', '蜜语', '果味饮料', '瓶 盒6 箱24', 2.2],
+  ['蜜语果汁【葡萄味】', '250ml', '蜜语', '果味饮料', '瓶 盒6 箱24', 2.2],
+  ['蜜语果汁【蜜桃味】', '250ml', '蜜语', '果味饮料', '瓶 盒6 箱24', 2.3],
   ['竹影绿茶', '500ml', '竹影', '茶饮料', '瓶 箱15', 2.4],
   ['春芽乌龙茶', '500ml', '春芽', '茶饮料', '瓶 箱15', 3.1],
   ['晨露纯牛奶', '250ml', '晨露', '纯牛奶', '盒 提12 箱24', 2.6, 'batches'],
@@ -80,6 +80,7 @@ export interface GoodsItem extends Goods {
   isPackingRation: boolean
   isEnableExpiration: boolean
   isNewGoods: boolean
+  multiflavorName?: string
   /** Stands in the answer's `iconPath`, unless the record has one of its own. */
   picture: PictureName
 }
@@ -106,7 +107,7 @@ function goods(tenant: Tenant, [name, specs, brandName, kindName, units, price, 
     // Whole cases are a little cheaper.
     return unit && price && times(2, price, unit.convertRelation, type === 1 ? 0.98 : 1)
   }
-  const mainName = name.split('（')[0]
+  const [mainName, flavour] = name.split(/[【】]/)
   const main = samples.find(([name, , , , , , ...traits]) => name === mainName && traits.includes('flavours'))
   return {
     id: goodsId(tenant, name, specs),
@@ -125,7 +126,8 @@ function goods(tenant: Tenant, [name, specs, brandName, kindName, units, price, 
     middleWholesalePrice: priceOf(2),
     bigWholesalePrice: priceOf(1),
     isMultiflavor: traits.includes('flavours'),
-    mainGoodsId: main && mainName !== name ? goodsId(tenant, main[0], main[1]) : undefined,
+    mainGoodsId: main && flavour ? goodsId(tenant, main[0], main[1]) : undefined,
+    multiflavorName: flavour,
     unitList,
     isPackingRation: traits.includes('byMeasure'),
     isEnableExpiration: traits.includes('batches'),

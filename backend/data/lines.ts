@@ -45,7 +45,7 @@ export function goodsLine(tenant: Tenant, wanted: WantedLine): Line & Quantities
     goodsSpecs,
     brandId,
     mainGoodsId,
-    isMultiflavor,
+    isMultiflavor: isMultiflavor || Boolean(mainGoodsId),
     isEnableExpiration,
     ...counted,
     costPrice,
@@ -76,6 +76,13 @@ function priced(line: Line, price: PriceRow | undefined, wanted: WantedLine) {
   }
 }
 
+/** What is earned by a line; a supplier may add to it. */
+export function withProfit(line: Line): Line {
+  const amount = Number(line.saleAmount) || 0
+  const grossProfitAmount = rounded(amount - (line.costAmount ?? 0) + Number(line.subsidyAmount || 0))
+  return { ...line, grossProfitAmount, grossProfitRate: amount ? `${times(2, grossProfitAmount, 100, 1 / amount).toFixed(2)}%` : '' }
+}
+
 /** `last` is the line on which the customer got these goods the last time. */
 export function saleLine(tenant: Tenant, customer: Customer, wanted: WantedLine, last?: Line): Line {
   const line = goodsLine(tenant, wanted)
@@ -83,15 +90,12 @@ export function saleLine(tenant: Tenant, customer: Customer, wanted: WantedLine,
   const amounts = priced(line, priceFor(prices, customer), wanted)
   const type = saleTypes.find(wanted.isGift ? '2' : wanted.saleSpecialCode || '1')
   const saleAmount = type.isAmountClearing ? 0 : amounts.unitAmount
-  const grossProfitAmount = rounded(saleAmount - (line.costAmount ?? 0))
-  return {
+  return withProfit({
     ...line,
     ...amounts,
     retailPrice: prices.find(({ fixedPricetypeId }) => fixedPricetypeId === '4')?.price || '',
     threePartyCode: '',
     saleAmount,
-    grossProfitAmount,
-    grossProfitRate: saleAmount ? `${times(2, grossProfitAmount, 100, 1 / saleAmount).toFixed(2)}%` : '',
     saleSpecialCode: type.code,
     saleSpecialName: type.name,
     saleIconPath: type.iconPath,
@@ -100,7 +104,7 @@ export function saleLine(tenant: Tenant, customer: Customer, wanted: WantedLine,
     isAmountClearing: type.isAmountClearing,
     isJudgeNegativeGrossProfit: type.isJudgeNegativeGrossProfit,
     isCompareBasePrice: type.isCompareBasePrice,
-  }
+  })
 }
 
 const recordTypes = ['正常', '赠送', '抵返利'] as const

@@ -1,7 +1,7 @@
 import type { Tenant } from './tenants'
 import type { OffsetRow } from '@/api/offsetBill'
 import dayjs from 'dayjs'
-import { rounded, sumOf } from '../amounts'
+import { rounded } from '../amounts'
 import { customerNamed, REGULAR_CUSTOMER } from './customers'
 import { belongingTo, between, idOf, pick } from './make'
 import { otherCompaniesOf, REGULAR_SUPPLIER, supplierNamed } from './suppliers'
@@ -48,17 +48,13 @@ function sampleItems(tenant: Tenant, partyId: string, kind: number): OpenItem[] 
   })
 }
 
-/** The open items of a customer, supplier or other company, the oldest first. */
-export function openItems(tenant: Tenant, partyId: string, kind: number): OpenItem[] {
+/** What was open for a customer, supplier or other company before any bill here made use of it, the oldest first. */
+export function openingItems(tenant: Tenant, partyId: string, kind: number): OpenItem[] {
   const items = itemsOf(tenant)
   const key = `${partyId}/${kind}`
   if (!items.has(key))
     items.set(key, kinds[kind] ? sampleItems(tenant, partyId, kind) : [])
   return items.get(key)!
-}
-
-export function openBalance(tenant: Tenant, partyId: string, kind: number): number {
-  return rounded(sumOf(openItems(tenant, partyId, kind), ({ offsetAbleAmount }) => offsetAbleAmount))
 }
 
 /** The orders in which an amount is spread: by date, negative balances first, positive ones first. */

@@ -5,10 +5,11 @@ import { CATS } from '../../src/common/config/bills'
 import { rounded, sumOf } from '../amounts'
 import { isWithin } from '../dates'
 import { among, containedIn, equalTo, Records } from '../records'
-import { effectiveBills, SALE_SIDE } from './bills'
+import { openItems } from './balances'
+import { effectiveBills, owedFor, SALE_SIDE } from './bills'
 import { customersOf } from './customers'
 import { filedUnder } from './kinds'
-import { MARKET_EXPENSES, openItems } from './openItems'
+import { MARKET_EXPENSES } from './openItems'
 
 export interface ReportRow {
   id: string
@@ -37,7 +38,7 @@ function rowOf({ id, billNo = '', businessTime = '', billCatId, customerId = '',
 function receivables(tenant: Tenant): ReportRow[] {
   return effectiveBills(tenant, ...SALE_SIDE)
     .filter(({ openAmount }) => openAmount)
-    .map(bill => ({ ...rowOf(bill), balance: bill.openAmount }))
+    .map(bill => ({ ...rowOf(bill), balance: owedFor(bill) }))
 }
 
 function marketExpenses(tenant: Tenant): ReportRow[] {

@@ -58,6 +58,11 @@ export const agreementsOf = belongingTo((tenant: Tenant) => new Records(
   { filters: { keywords: containedIn('title', 'signBillNo', 'customerName', 'brandName'), customerIds: equalTo('customerId') } },
 ))
 
+/** Of one kind of goods on an agreement. */
+export function promisedGoodsId(agreementId: string, goodsId: string): string {
+  return idOf('promised goods', agreementId, goodsId)
+}
+
 export function goodsOfBrand(tenant: Tenant, brandId: string) {
   return goodsOf(tenant).rows.filter(goods => goods.brandId === brandId && !goods.isStop && !goods.isMultiflavor)
 }

@@ -9,6 +9,7 @@ import { goodsOf } from './goods'
 import { fromCustomer } from './headers'
 import { saleLine } from './lines'
 import { idOf } from './make'
+import { goodsOfBrand } from './saleImports'
 import { brandNamed } from './suppliers'
 import { unitText } from './units'
 import { warehouseNamed } from './warehouses'
@@ -44,7 +45,9 @@ export function sampleSaleOrders(tenant: Tenant): SaleOrder[] {
     const chain = byChain && chainCustomersOf(tenant).find(customer.chainCustomerId)
     const time = dayjs().subtract(index * 4 + 2, 'day').format('YYYY-MM-DD 10:00:00')
     const isLimited = type === '定品定量'
-    const billDetail = goodsOf(tenant).rows.slice(index * 4, index * 4 + 5).map((goods, place): OrderLine => {
+    const { rows } = goodsOf(tenant)
+    const ordered = brands.length ? brands.flatMap(name => goodsOfBrand(tenant, brandNamed(tenant, name).id)) : rows.slice(index * 4, index * 4 + 5)
+    const billDetail = ordered.map((goods, place): OrderLine => {
       const wanted = { id: idOf('line', id, place), goodsId: goods.id, warehouseId: warehouse.id, unitType: goods.unitList.at(-1)!.unitType, unitQuantity: 10 }
       const line = saleLine(tenant, customer, wanted)
       const left = times(0, line.quantity, 1 - shipped)

@@ -10,7 +10,7 @@ import { goodsOf } from './goods'
 import { fromCustomer } from './headers'
 import { saleLine } from './lines'
 import { between, idOf, pick } from './make'
-import { stockOf } from './stock'
+import { isPlentiful, stockOf } from './stock'
 import { warehouseNamed } from './warehouses'
 
 const REGULAR_BILLS = 41
@@ -53,7 +53,10 @@ function saleBill(tenant: Tenant, customerName: CustomerName, index: number, day
   const warehouse = warehouseNamed(tenant, '主仓库')
   const sold = goodsOf(tenant).rows.filter(({ isStop, isMultiflavor, baseWholesalePrice }) => !isStop && !isMultiflavor && baseWholesalePrice)
   const others = Array.from({ length: between(1, 5, 'lines', id) }, (_, line) => pick(sold, 'goods', id, line))
+  // What isn't delivered yet must still be there.
+  const isOpen = billState === 0 || billState === 6
   const goods = [...new Set([...sold.filter(({ name }) => name === STAPLE), ...others])]
+    .filter(item => !isOpen || isPlentiful(tenant, item, warehouse.id))
   const billDetail = sampleLines(id, warehouse.id, goods).map((wanted) => {
     const line = saleLine(tenant, customer, wanted)
     const [batch] = stockOf(tenant, line.goodsId, warehouse.id).batches

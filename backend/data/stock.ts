@@ -59,6 +59,11 @@ export function stockOf(tenant: Tenant, goodsId: string, warehouseId: string): S
   return stock
 }
 
+/** Enough for many bills. */
+export function isPlentiful(tenant: Tenant, { id, unitList }: GoodsItem, warehouseId: string): boolean {
+  return stockOf(tenant, id, warehouseId).quantity >= 10 * Math.max(10, unitList.at(-1)!.convertRelation)
+}
+
 /** What a small unit has cost. */
 export function costOf({ baseWholesalePrice }: GoodsItem): number {
   return times(4, baseWholesalePrice, priceTypeNamed('参考采购价').factor)

@@ -3,7 +3,7 @@ import type { Tenant } from './tenants'
 import type { Brand } from '@/api/brand'
 import type { OtherCompany } from '@/api/otherCompany'
 import type { Supplier } from '@/api/supplier'
-import { containedIn, equalTo, Records } from '../records'
+import { among, containedIn, equalTo, Records } from '../records'
 import { filedUnder, kindNamed } from './kinds'
 import { belongingTo, between, idOf } from './make'
 
@@ -75,6 +75,7 @@ export const suppliersOf = belongingTo((tenant: Tenant) => new Records(
       keywords: containedIn('name', 'code', 'phone', 'contacter'),
       status: equalTo('isStop'),
       kindsIds: filedUnder(tenant, 'supplierKinds', 'kindsId'),
+      supplierBrandIds: ({ supplierBrandIds = [] }, wanted) => supplierBrandIds.some(brand => among(wanted, brand)),
     },
     sorts: { code: ({ code }) => code, kindsName: ({ kindsName }) => kindsName },
   },

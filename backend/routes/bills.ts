@@ -4,8 +4,10 @@ import type { Bill, BillKey, CompletionQuery, VoiceQuery } from '@/api/bill'
 import type { BillCat } from '@/common/config/bills'
 import { Hono } from 'hono'
 import { CATS } from '../../src/common/config/bills'
-import { advanceBill, lineFor, newBill, saveBill, shownBill } from '../billing'
-import { APPROVED, billsOf, CANCELLED, EFFECTIVE, SALE_SIDE, SAVED, withFigures } from '../data/bills'
+import { actOn, copyOf } from '../billActions'
+import { lineFor, newBill, saveBill } from '../billing'
+import { shownBill, shownHeader } from '../billView'
+import { billsOf, SALE_SIDE } from '../data/bills'
 import { customersOf } from '../data/customers'
 import { goodsOf } from '../data/goods'
 import { newId } from '../data/make'
@@ -15,23 +17,6 @@ import { understand } from '../data/voice'
 import { answer, bodyOf, Refusal } from '../envelope'
 import { shownLine } from '../lineView'
 
-interface Action {
-  name: string
-  from: number[]
-  changes: Pick<Partial<Bill>, 'billState' | 'verifyState'>
-}
-
-/** By the end of their path. */
-const actions: Record<string, Action> = {
-  approve: { name: '审核', from: [SAVED], changes: { billState: APPROVED } },
-  unapprove: { name: '取消审核', from: [APPROVED], changes: { billState: SAVED } },
-  active: { name: '生效', from: [SAVED, APPROVED], changes: { billState: EFFECTIVE } },
-  inactive: { name: '取消生效', from: [EFFECTIVE], changes: { billState: APPROVED } },
-  cancel: { name: '作废', from: [SAVED, APPROVED], changes: { billState: CANCELLED } },
-  verify: { name: '对单', from: [SAVED, APPROVED, EFFECTIVE], changes: { verifyState: 1 } },
-  unverify: { name: '取消对单', from: [SAVED, APPROVED, EFFECTIVE], changes: { verifyState: 0 } },
-}
-
 /** The calls that a kind of bill has under its own path. */
 function billRoutes(cat: BillCat): Hono<Session> {
   // The list of sale bills shows returns too.
@@ -39,25 +24,22 @@ function billRoutes(cat: BillCat): Hono<Session> {
 
   return new Hono<Session>()
     .basePath(cat.baseUrl)
-    .post('/create', c => answer(c, newBill(c, cat)))
+    .post('/create', c => answer(c, shownHeader(c, newBill(c, cat))))
     .post('/list/page', async (c) => {
       const { records, ...page } = billsOf(c.var.tenant).page(await bodyOf<ListQuery>(c), bill => listed.includes(bill.billCatId) ? bill : undefined)
-      return answer(c, { ...page, records: records.map(({ billDetail, ...row }) => row) })
+      return answer(c, { ...page, records: records.map(({ billDetail, ...row }) => shownHeader(c, row)) })
     })
     .get('/detail/byid', (c) => {
       const bill = billsOf(c.var.tenant).find(c.req.query('id'), bill => bill.billCatId === cat.id ? bill : undefined)
       return answer(c, shownBill(c, bill))
     })
-    .post('/save', async c => answer(c, saveBill(c, cat, await bodyOf<Partial<Bill>>(c), c.req.query('tradeActionKind'))))
+    .post('/save', async (c) => {
+      const saved = saveBill(c, cat, await bodyOf<Partial<Bill>>(c), Number(c.req.query('tradeActionKind')) || undefined)
+      return answer(c, shownHeader(c, saved))
+    })
     .post('/copy', async (c) => {
       const { billId } = await bodyOf<BillKey>(c)
-      const { billDetail, customerId, customerName, supplierId, supplierName, address, contacter, phone } = billsOf(c.var.tenant).find(billId)
-      const copied = withFigures({
-        ...newBill(c, cat),
-        ...{ customerId, customerName, supplierId, supplierName, address, contacter, phone },
-        billDetail: billDetail.map(line => ({ ...line, id: newId() })),
-      })
-      return answer(c, shownBill(c, copied))
+      return answer(c, shownBill(c, copyOf(c, cat, billId)))
     })
     .post('/goods/auto/complete', async (c) => {
       const { comegoId, goodsInfo } = await bodyOf<CompletionQuery>(c)
@@ -88,18 +70,8 @@ function billRoutes(cat: BillCat): Hono<Session> {
         unitAssistTotal: unitText(Number(line.quantity), unitList),
       })
     })
-    .post('/:action{(?:un)?approve|(?:in)?active|cancel|(?:un)?verify}', async (c) => {
-      const { name, from, changes } = actions[c.req.param('action')]
-      const bills = billsOf(c.var.tenant)
-      const handles = (await bodyOf<BillKey[]>(c)).map(({ billId }) => {
-        const bill = bills.find(billId)
-        if (!from.includes(bill.billState))
-          return { handleFlag: false, handleMsg: `【${bill.billNo}】当前状态不能${name}`, handleTitle: name }
-        advanceBill(c.var.tenant, bill, changes, c.req.query('ignoreError') === 'true')
-        return { handleFlag: true, handleMsg: `${name}成功`, handleTitle: name }
-      })
-      return answer(c, { handles })
-    })
+    .post('/:action{(?:un)?approve|(?:in)?active|cancel|red|(?:un)?verify}', async c =>
+      answer(c, { handles: actOn(c, cat, c.req.param('action'), await bodyOf<BillKey[]>(c)) }))
 }
 
 const kinds = [

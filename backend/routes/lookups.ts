@@ -5,9 +5,10 @@ import type { Session } from '../session'
 import type { OffsetQuery } from '@/api/offsetBill'
 import type { ReportRows, ReportTask } from '@/api/reportTask'
 import { Hono } from 'hono'
+import { openItems } from '../data/balances'
 import { purchaseHistory, saleHistory } from '../data/history'
 import { belongingTo, newId } from '../data/make'
-import { openItems, spread } from '../data/openItems'
+import { spread } from '../data/openItems'
 import { reportPages, reportRows } from '../data/reports'
 import { isWithin } from '../dates'
 import { answer, bodyOf, Refusal } from '../envelope'
@@ -21,8 +22,8 @@ export const lookups = new Hono<Session>()
   .route('/', recordRoutes(c => purchaseHistory(c.var.tenant), { list: '/bill/purchase/history/list/page' }))
   .post('/bill/fee/expense/query/offset/bill', async (c) => {
     const query = await bodyOf<OffsetQuery>(c)
-    const { comegoId, offsetKind, keywords = '', isAutomaticAssign, assignAmount, automaticAssignOrder = '1' } = query
-    const items = openItems(c.var.tenant, comegoId, offsetKind).filter(({ billNo, summary, businessTime }) =>
+    const { billId, comegoId, offsetKind, keywords = '', isAutomaticAssign, assignAmount, automaticAssignOrder = '1' } = query
+    const items = openItems(c.var.tenant, comegoId, offsetKind, billId).filter(({ billNo, summary, businessTime }) =>
       `${billNo} ${summary}`.includes(keywords) && isWithin(businessTime, query))
     return answer(c, isAutomaticAssign ? spread(items, Number(assignAmount), automaticAssignOrder) : items)
   })

@@ -3,9 +3,9 @@ import type { View } from '../records'
 import type { Session } from '../session'
 import type { Customer } from '@/api/customer'
 import { Hono } from 'hono'
+import { advancesOf, openBalance } from '../data/balances'
 import { chainCustomersOf, customersOf, withDistance } from '../data/customers'
 import { chainDebts, customerDebts, supplierDebts } from '../data/debts'
-import { openBalance } from '../data/openItems'
 import { otherCompaniesOf, suppliersOf } from '../data/suppliers'
 import { asksForAll, recordRoutes } from '../records'
 
@@ -13,10 +13,11 @@ type Query = Record<string, unknown>
 
 function customerView(c: Context<Session>, data: Query): View<Customer> {
   const debtOf = customerDebts(c.var.tenant)
+  const advanceOf = advancesOf(c.var.tenant)
   const { isQueryWarehouse } = data
   return (customer) => {
     const { defaultWarehouseId, defaultWarehouseName, ...seen } = withDistance(customer, data)
-    return { ...seen, arrearsAmount: debtOf(customer), ...isQueryWarehouse ? { defaultWarehouseId, defaultWarehouseName } : {} }
+    return { ...seen, ...advanceOf(customer), arrearsAmount: debtOf(customer), ...isQueryWarehouse ? { defaultWarehouseId, defaultWarehouseName } : {} }
   }
 }
 

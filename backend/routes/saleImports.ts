@@ -3,16 +3,22 @@ import type { Session } from '../session'
 import type { Bill, ExhibitTaskKey, Line, MarketDelivery, MarketGoods, OrderLine, Shippable, WantedLine } from '@/api/bill'
 import { Hono } from 'hono'
 import { CATS } from '../../src/common/config/bills'
+import { rounded, sumOf } from '../amounts'
 import { newBill } from '../billing'
-import { billsOf, withFigures } from '../data/bills'
+import { shownHeader } from '../billView'
+import { APPROVED, billsOf, EFFECTIVE, SAVED, withFigures } from '../data/bills'
 import { customersOf } from '../data/customers'
 import { fromCustomer } from '../data/headers'
 import { saleLine } from '../data/lines'
-import { idOf, newId } from '../data/make'
-import { agreementsOf, exhibitsOf, goodsOfBrand } from '../data/saleImports'
+import { newId } from '../data/make'
+import { agreementsOf, exhibitsOf, goodsOfBrand, promisedGoodsId } from '../data/saleImports'
+import { unitText } from '../data/units'
 import { answer, bodyOf, Refusal } from '../envelope'
 import { shownLine, withPicture } from '../lineView'
 import { recordRoutes } from '../records'
+
+/** Bills that deliver something, or are about to. */
+const OPEN_OR_DONE = [SAVED, APPROVED, EFFECTIVE]
 
 const FROM_EXHIBIT = 55
 const FROM_AGREEMENT = 65
@@ -32,14 +38,15 @@ function promisedBill(c: Context<Session>, customerId: string, source: Partial<B
     ...shownLine(c, saleLine(c.var.tenant, customer, { ...line, warehouseId: bill.warehouseId, saleSpecialCode: '4' }), customer),
     dataSourceId: line.dataSourceId,
   }))
-  return withFigures({ ...bill, ...fromCustomer(customer), ...source, billDetail })
+  return shownHeader(c, withFigures({ ...bill, ...fromCustomer(customer), ...source, billDetail }))
 }
 
 /** What sale bills are made from: orders, and goods promised for displays and market activities. */
 export const saleImports = new Hono<Session>()
   .post('/bill/sale/order/refresh/shippable', async (c) => {
-    const { saleBookingId, busiOrderGoodsIds } = await bodyOf<{ saleBookingId: string, busiOrderGoodsIds: string[] }>(c)
-    const lines: OrderLine[] = billsOf(c.var.tenant).find(saleBookingId).billDetail
+    const { busiOrderGoodsIds } = await bodyOf<{ busiOrderGoodsIds: string[] }>(c)
+    const orders = billsOf(c.var.tenant).rows.filter(({ billCatId }) => billCatId === CATS.SALE_ORDER.id)
+    const lines = orders.flatMap(({ billDetail }): OrderLine[] => billDetail)
     return answer(c, lines.filter(({ id }) => busiOrderGoodsIds.includes(id)).map(({ id, shippableQuantity = 0, shippableQuantityUnit = '' }): Shippable =>
       ({ id, shippableQuantity, shippableQuantityUnit })))
   })
@@ -65,10 +72,12 @@ export const saleImports = new Hono<Session>()
   .route('/', recordRoutes(c => agreementsOf(c.var.tenant), { list: '/busi/mkt/activity/sign/cash/list/page' }))
   .get('/busi/mkt/activity/sign/goods/detail', (c) => {
     const { id, brandId } = agreementsOf(c.var.tenant).find(c.req.query('id'))
+    const taken = billsOf(c.var.tenant).rows.filter(bill => bill.dataSourceId === id && OPEN_OR_DONE.includes(bill.billState)).flatMap(({ billDetail }) => billDetail)
     return answer(c, goodsOfBrand(c.var.tenant, brandId).map((goods, index): MarketGoods => {
       const [unit] = goods.unitList
+      const left = rounded(PROMISED - sumOf(taken.filter(({ goodsId }) => goodsId === goods.id), ({ quantity }) => quantity), 3)
       return {
-        id: idOf('promised goods', id, goods.id),
+        id: promisedGoodsId(id, goods.id),
         goodsId: goods.id,
         goodsName: goods.name,
         goodsCode: goods.code,
@@ -83,8 +92,8 @@ export const saleImports = new Hono<Session>()
         unitConvert: unit.convertRelation,
         unitPrice: goods.baseWholesalePrice ?? 0,
         isPackingRation: goods.isPackingRation,
-        alterGoodsNum: PROMISED,
-        alterGoodsUnitAssist: `${PROMISED}${unit.unitName}`,
+        alterGoodsNum: left,
+        alterGoodsUnitAssist: unitText(left, goods.unitList),
         remark: '',
         sortValue: index + 1,
       }

@@ -1,24 +1,25 @@
 import type { Session } from '../session'
-import type { BalanceQuery, Bill, CancelledPayment, CompletionQuery, Payment, WantedLine } from '@/api/bill'
+import type { BalanceQuery, Bill, CompletionQuery, Payment, WantedLine } from '@/api/bill'
 import { Hono } from 'hono'
 import { CATS, getBillCatById } from '../../src/common/config/bills'
 import { rounded, sumOf, times } from '../amounts'
-import { saveBill, withIds } from '../billing'
-import { billsOf, SALE_SIDE, withFigures } from '../data/bills'
+import { settle } from '../billActions'
+import { saveBill } from '../billing'
+import { advancesOf } from '../data/balances'
+import { billsOf, SALE_SIDE } from '../data/bills'
 import { customersOf } from '../data/customers'
 import { dictionaries } from '../data/dictionaries'
-import { fundAccountsOf } from '../data/funds'
 import { goodsOf } from '../data/goods'
 import { saleLine } from '../data/lines'
 import { between, newId } from '../data/make'
-import { answer, bodyOf, Refusal } from '../envelope'
+import { answer, bodyOf } from '../envelope'
+import { ACTION } from '../grants'
 import { shownLine } from '../lineView'
 
 /** So many small units bring one of the others along, for nothing. */
 const companions = [{ of: '洞庭春浓香白酒', units: 6, bring: '江畔年货礼盒' }]
 
 const CUSTOMER = 1
-const PAID = 2
 
 function percent(part: number, whole: number): string {
   return whole ? `${times(2, part, 100, 1 / whole).toFixed(2)}%` : ''
@@ -66,41 +67,25 @@ export const sales = new Hono<Session>()
     }))
   })
   .post('/bill/sale/query/advance/balance/lock/bill', async (c) => {
-    const { comegoType, comegoId } = await bodyOf<BalanceQuery>(c)
+    const { billId, comegoType, comegoId } = await bodyOf<BalanceQuery>(c)
     if (comegoType !== CUSTOMER) {
       const prepaid = between(0, 5, 'prepaid', comegoId) * 1000
       return answer(c, { prepaidAmount: prepaid, prepaidBalance: prepaid })
     }
-    const { commonAdvanceReceiptsAmount, commonAdvanceReceiptsBalance } = customersOf(c.var.tenant).find(comegoId)
+    const { commonAdvanceReceiptsAmount, commonAdvanceReceiptsBalance } = advancesOf(c.var.tenant)(customersOf(c.var.tenant).find(comegoId), billId)
     return answer(c, { commonAdvanceReceiptsAmount, commonAdvanceReceiptsBalance, prepaidAmount: 0, prepaidBalance: 0 })
   })
   .post('/bill/sale/payment/save', async (c) => {
-    const { billId, eraseOddAmount, billPayment } = await bodyOf<Payment>(c)
-    const bills = billsOf(c.var.tenant)
-    const accounts = fundAccountsOf(c.var.tenant).rows
-    const payments = withIds(billPayment).map(payment => accounts.some(({ id, acctAttr }) => acctAttr && id === payment.fundAccountId)
-      ? { payStatus: 0 as const, payStatusName: '未支付', ...payment, acctAttr: true }
-      : payment)
-    const saved = bills.save(withFigures({ ...bills.find(billId), eraseOddAmount, billPayment: payments }))
-    return answer(c, { billPayment: saved.billPayment })
+    const { billPayment } = settle(c, Number(c.req.query('tradeActionKind')) || ACTION.settle, await bodyOf<Payment>(c))
+    return answer(c, { billPayment })
   })
   .post('/bill/sale/receipt/save', async (c) => {
     const { id, receipt } = await bodyOf<{ id: string, receipt: string }>(c)
     Object.assign(billsOf(c.var.tenant).find(id), { receipt })
     return answer(c)
   })
-  .post('/bill/third/party/pay/cancel/order', async (c) => {
-    const { billId, billPaymentId } = await bodyOf<CancelledPayment>(c)
-    const payment = billsOf(c.var.tenant).find(billId).billPayment?.find(({ id }) => id === billPaymentId)
-    if (!payment)
-      throw new Refusal('支付单不存在')
-    if (payment.payStatus === PAID)
-      throw new Refusal('已支付，不能取消')
-    Object.assign(payment, { payStatus: 0, payStatusName: '未支付' })
-    return answer(c)
-  })
   // While a delivery is settled, its bills are approved at once.
   .on('POST', ['/bill/single/payment/sale/save', '/bill/single/payment/sale/return/save', '/bill/single/payment/modify'], async (c) => {
     const bill = await bodyOf<Partial<Bill>>(c)
-    return answer(c, saveBill(c, c.req.path.includes('return') ? CATS.SALE_RETURN : getBillCatById(bill.billCatId) ?? CATS.SALE, bill, '50'))
+    return answer(c, saveBill(c, c.req.path.includes('return') ? CATS.SALE_RETURN : getBillCatById(bill.billCatId) ?? CATS.SALE, bill, ACTION.approve))
   })

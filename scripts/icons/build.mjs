@@ -29,6 +29,8 @@ write('styles/icons.scss', iconClasses(glyphs))
 
 for (const [file, shape, colour] of table('functions.tsv'))
   write(`static/img/app/${file}`, toPng(functionPicture(shape, colour, file.endsWith('_add.png')), 132, 64))
+for (const [file, shape, colour] of table('settlement.tsv'))
+  write(`static/img/settlement/${file}`, toPng(functionPicture(shape, colour), 132, 64))
 for (const [name, svg] of Object.entries(tabPictures))
   write(`static/img/tabbar/${name}.png`, toPng(svg, 96, 16))
 for (const [name, svg] of Object.entries(cartPictures))

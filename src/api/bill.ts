@@ -131,7 +131,10 @@ export function queryGoodsBatchException(lines: StockQuery[]) {
 
 export interface Payment {
   billId: string
+  businessTime?: string
   eraseOddAmount?: Num
+  /** Days to pay what stays on account. */
+  accountingPeriodDays?: number
   billPayment: PaymentLine[]
   needUpdateBusinessTime?: boolean
 }
@@ -156,6 +159,18 @@ export function doAction(bills: BillKey[], action: string, issync = 1, ignoreErr
     method: 'POST',
     data: bills,
   })
+}
+
+/** Any action on bills of any kind, for the kinds that send all of theirs in the same way. */
+export function commonAction<Answer>(
+  cat: BillCat,
+  { subUrl, code }: { subUrl: string, code: number },
+  data: object = {},
+  method: 'POST' | 'GET' = 'POST',
+  ignoreError = false,
+  issync = 1,
+) {
+  return request<Answer>({ url: `${cat.baseUrl}${subUrl}?issync=${issync}&ignoreError=${ignoreError}&tradeActionKind=${code}`, method, data })
 }
 
 export interface SaleBillRow extends Omit<Bill, 'billDetail'> {
@@ -227,8 +242,8 @@ export function getListAggr(filter: SaleBillFilter) {
 export interface OfferedGoods extends Line {
   isNewGoods?: boolean
   availableStockQtyAssist: string
-  defaultImage?: { thUrl?: string }
-  imageList?: { thUrl?: string }[]
+  defaultImage?: { url?: string, thUrl?: string }
+  imageList?: { url?: string, thUrl?: string }[]
 }
 
 export interface OfferedGoodsFilter {

@@ -152,6 +152,11 @@ export interface PaymentLine {
   otherCompanyName?: string
 }
 
+export interface OffsetBill {
+  billNo?: string
+  offsetAmount?: Num
+}
+
 export interface FeeLine {
   /** 0 freight, 1 unloading, 3 another fee. */
   assistType: 0 | 1 | 3
@@ -178,6 +183,7 @@ export interface Bill extends Carried<
   billId?: string
   billNo?: string
   billCatId: number
+  billCatName?: string
   billState: number
   verifyState?: 0 | 1
   /** Codes of the actions that the user may take, by the place of their button. */
@@ -221,6 +227,12 @@ export interface Bill extends Carried<
   originalOrderNo?: string
   /** What is left of an order's sum to ship. */
   shippableAmount?: number
+  /** 1: an order that is limited to some brands. */
+  scopeType?: number
+  /** Of online payments: 1 under way, 2 done. */
+  billPayState?: number
+  /** Numbers of the papers that the customer has signed. */
+  receipt?: string
 
   expectedDeliveryDate?: string
   deliveryMethod?: Num
@@ -229,6 +241,12 @@ export interface Bill extends Carried<
   driverName?: string
   shippers?: Shipper[]
   shippersName?: string
+  /** The delivery that this bill belongs to. */
+  deliveryBillId?: string
+  /** 45: made while a delivery is settled. Its run and its place there: */
+  originDataSource?: Num
+  deliveryId?: string
+  deliveryDetailId?: string
   /** The delivery that this bill was made from. */
   lockId?: string
   lockScene?: number
@@ -236,4 +254,6 @@ export interface Bill extends Carried<
   billDetail: Line[]
   billAssist?: FeeLine[]
   billPayment?: PaymentLine[]
+  /** The bills that took the place of money. */
+  paymentDetail?: { rebates?: OffsetBill[] }
 }

@@ -96,9 +96,9 @@ export function getList(query: PageQuery<CustomerFilter>, options: ListOptions =
   return request<Page<Customer>>({ url: withAll('customer/listPage', options), method: 'POST', data: query })
 }
 
-/** With `showError` false a missing customer yields nothing instead of a message. */
+/** With `showError` false a missing customer yields nothing instead of a message, and the caller tells a failure. */
 export function getOne(query: { id: string }, showError = true) {
-  return request<Customer>({ url: 'customer/getone', data: query, showError })
+  return request<Customer>({ url: 'customer/getone', data: query, showError, errorMessageMode: showError })
 }
 
 /** One new record id, issued by the server. */

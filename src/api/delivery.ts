@@ -1,3 +1,4 @@
+import type { Num, PaymentLine } from './bill'
 import type { RecordFilter } from './lists'
 import { request } from '@/common/utils/request'
 
@@ -8,4 +9,18 @@ export interface DeliveryRoute {
 
 export function getDeliveryRouteList(filter: RecordFilter = {}) {
   return request<DeliveryRoute[] | null>({ url: 'customer/delivery/route/list', method: 'POST', data: filter })
+}
+
+/** How a bill of a delivery is paid. */
+export interface DeliveryPayment {
+  billId: string
+  /** The bill's place in the delivery. */
+  billDetailId: string
+  scene: number
+  eraseOddAmount?: Num
+  billPayment: PaymentLine[]
+}
+
+export function saveDeliveryPaymentSettle(payment: DeliveryPayment) {
+  return request({ url: 'bill/single/payment/settle', method: 'POST', data: payment })
 }

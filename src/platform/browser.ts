@@ -7,3 +7,12 @@ export function openOutside(url: string): void {
   window.open(url, '_blank', 'noopener')
   // #endif
 }
+
+/** An address as another phone can open it: one without a host means the host that served the app. */
+export function shareable(url: string): string {
+  // #ifdef H5
+  if (url.startsWith('/'))
+    return location.origin + url
+  // #endif
+  return url
+}

@@ -30,7 +30,7 @@ export function useChosen(kind: BillKind) {
 
   const { leave } = useWayOut()
   const { expect } = usePageResult()
-  const related = useRelatedGoods(kind, bill)
+  const related = useRelatedGoods(kind, () => bill)
   const areReasonsComplete = useReturnReasons(kind, changed)
 
   const { isOrder, isExhibitIn } = originOf(bill)

@@ -1,18 +1,30 @@
-import type { BillKind } from '../types'
-import type { Bill } from '@/api/bill'
+import type { BillButton, BillKind, Place } from '../types'
+import type { Bill, Line, PaymentLine } from '@/api/bill'
 import { onLoad, onPullDownRefresh } from '@dcloudio/uni-app'
+import { pick } from 'es-toolkit'
 import { computed, proxyRefs, reactive, ref, shallowRef } from 'vue'
-import { detailByid } from '@/api/bill'
-import { goBack } from '@/common/utils/navigation'
+import { detailByid, saveReceipt } from '@/api/bill'
+import { hideLoading, loading } from '@/common/utils/index'
+import { canOpen, goBack } from '@/common/utils/navigation'
+import { storage } from '@/common/utils/storage'
 import { useArrival } from '@/composables/useArrival'
 import { usePageBack } from '@/composables/usePageBack'
+import { usePageResult } from '@/composables/usePageResult'
 import { useWayOut } from '@/composables/useWayOut'
-import { originOf } from '../kinds/sale/origin'
+import { billButtons } from '../kinds/sale/constants'
+import { isOnTheSpot } from '../kinds/sale/origin'
+import { forEditor } from '../lines/links'
 import { sumOf } from '../lines/sum'
-import { getPageOperPerm, GRANT_KEYS } from '../permissions'
+import { GRANT_KEYS } from '../permissions'
+import { keyOf, useActions } from './useActions'
+import { businessTimeHint } from './useHeader'
 
 /** Pages that a saved bill goes back to, however many lie between. */
 const HOMES = ['pages/sale/list/list', 'pages/visit/customer/detail']
+
+const EFFECTIVE = 3
+const APPROVED = 6
+const PAID = 2
 
 /** How many pages lie above the lowest of those; without any, above the first page of all. */
 function levelsToHome(): number {
@@ -21,24 +33,44 @@ function levelsToHome(): number {
   return routes.length - 1 - home
 }
 
-/** A saved bill, to be read. */
+/** A saved bill, to be read and to be moved on. */
 export function useDetail(kind: BillKind) {
   const bill = shallowRef<Bill>()
   const isLoading = ref(false)
+  const isStrict = ref(false)
+  const place = reactive<Place>({ page: 'detail', isAdd: false })
   let billId = ''
   let backLevel = 0
-  let isAdd = false
+  let showsCodes = false
 
-  onLoad((query) => {
-    billId = query?.billId ?? ''
-    backLevel = Number(query?.backLevel) || 0
-    isAdd = query?.isAdd === 'true'
+  onLoad((query = {}) => {
+    billId = query.billId ?? ''
+    backLevel = Number(query.backLevel) || 0
+    showsCodes = query.showQrcode === 'true'
+    place.isAdd = query.isAdd === 'true'
+    isStrict.value = query.strictMode === 'true'
   })
+
+  /** The two fields that can be filled in here. What was typed and not sent yet outlives a reload. */
+  const typed = reactive({ businessTime: '', receipt: '' })
+
+  function take(loaded?: Bill) {
+    for (const field of ['businessTime', 'receipt'] as const) {
+      if (typed[field] === (bill.value?.[field] ?? ''))
+        typed[field] = loaded?.[field] ?? ''
+    }
+    bill.value = loaded
+  }
+
+  /** Online payments that wait for the customer, shown to him at once after the bill was saved. */
+  const unpaid = shallowRef<PaymentLine[]>([])
 
   async function load() {
     isLoading.value = true
     try {
-      bill.value = await detailByid({ id: billId }, kind.cat) ?? undefined
+      take(await detailByid({ id: billId }, kind.cat) ?? undefined)
+      if (showsCodes)
+        unpaid.value = (bill.value?.billPayment ?? []).filter(({ acctAttr, payStatus }) => acctAttr && payStatus !== PAID)
     }
     catch (failure) {
       // Shown by the request layer; what was loaded before stays.
@@ -52,28 +84,110 @@ export function useDetail(kind: BillKind) {
   useArrival(load)
   onPullDownRefresh(load)
 
-  const { leave } = useWayOut()
-  const back = () => leave(() => goBack(backLevel || levelsToHome()))
+  const way = useWayOut()
+  const back = () => way.leave(() => goBack(backLevel || levelsToHome()))
   usePageBack(back)
 
-  /** Who has just sold on a visit or from his car may look at it, whatever his rights are. */
-  const isAllowed = computed(() => {
-    const { isVisit, isCar } = originOf(bill.value ?? {})
-    return getPageOperPerm(bill.value?.tblActions, GRANT_KEYS.view).bill_detail || (isAdd && (isVisit || isCar))
-  })
+  const unfolded = reactive({ header: false, goods: true, sums: false, settlement: true })
+  const unfold = (cards: Partial<typeof unfolded>) => Object.assign(unfolded, cards)
+  const unfoldAll = (isOpen: boolean) => unfold({ header: isOpen, goods: isOpen, sums: isOpen, settlement: isOpen })
 
-  const unfolded = reactive({ header: false, goods: true, sums: false })
+  const actions = useActions(kind, { bill: () => bill.value, grants: () => GRANT_KEYS.view, place: () => place, unfoldAll, way })
+  const { permissions, open } = actions
+
+  /** Who has just sold on a visit or from his car may look at it, whatever his rights are. */
+  const isAllowed = computed(() => permissions.value.bill_detail || Boolean(bill.value && isOnTheSpot(bill.value, place)))
+
+  async function keepReceipt() {
+    loading()
+    try {
+      const { receipt } = typed
+      await saveReceipt({ id: billId, receipt })
+      take({ ...bill.value!, receipt })
+      uni.showToast({ title: '保存成功', icon: 'none' })
+    }
+    catch (failure) {
+      console.warn('receipt', failure)
+    }
+    finally {
+      hideLoading()
+    }
+  }
+
+  /** The moment that the bill takes effect counts from what stands in the field, even when it is empty. */
+  const timed = () => ({ businessTime: typed.businessTime, needUpdateBusinessTime: true })
+
+  function handOver(url: string) {
+    storage.set(kind.keys.data, bill.value)
+    open(url)
+  }
+
+  function tap(button: BillButton) {
+    const { edit, receipt, inactive, deapproval, active, feeActive } = billButtons
+    const { detailUrl, act, actIfSure } = actions
+    switch (button) {
+      case edit:
+        return open(`${kind.pages.edit}?billId=${billId}&isAdd=${place.isAdd}`)
+      case receipt:
+        return keepReceipt()
+      case inactive:
+        return actIfSure(button, { url: `${permissions.value.update ? kind.pages.edit : kind.pages.detail}?billId=${billId}` })
+      case deapproval:
+        return actIfSure(button, { url: detailUrl(billId) }, timed())
+      case feeActive:
+        return handOver(`${kind.pages.settlement}?edit=true&submit=true`)
+      default:
+        return act(
+          [{ ...keyOf(bill.value!), ...button === active ? timed() : {} }],
+          button.subUrl ?? '',
+          { done: button.text, url: detailUrl(billId) },
+        )
+    }
+  }
+
+  const { expect } = usePageResult()
+
+  function settle() {
+    expect<Partial<Bill>>(kind.events.settled, result =>
+      take({ ...bill.value!, ...pick(result, ['eraseOddAmount', 'receivableAmount', 'billPayment']) }))
+    handOver(`${kind.pages.settlement}?edit=true&submit=false`)
+  }
+
+  const showsLines = canOpen(kind.pages.lineView)
+
+  function openLine(line: Line) {
+    if (!showsLines || !bill.value)
+      return
+    const { customerId, customerName, dataSourceType, dataSourceId = '' } = bill.value
+    storage.set(kind.keys.line, { ...forEditor(bill.value.billDetail, line), customerId, customerName, dataSourceType })
+    open(`${kind.pages.lineView}?dataSourceId=${dataSourceId}`)
+  }
 
   return proxyRefs({
     kind,
     bill,
+    place,
     isLoading,
     isAllowed,
+    isStrict,
+    typed,
+    canTime: computed(() => bill.value?.billState === APPROVED && !isStrict.value),
+    hasReceipt: computed(() => bill.value?.billState === EFFECTIVE),
+    timeHint: businessTimeHint(),
     facts: computed(() => bill.value ? kind.facts(bill.value) : []),
     sums: computed(() => bill.value ? kind.sums(bill.value) : []),
     goodsAmount: computed(() => sumOf((bill.value?.billDetail ?? []).map(({ saleAmount }) => saleAmount))),
+    showsSettlement: computed(() => Boolean(bill.value && kind.showsSettlement(bill.value, place))),
+    bar: computed(() => bill.value && !isStrict.value ? kind.bar(bill.value, permissions.value, place) : { sub: [] }),
+    permissions,
+    menu: actions.menu,
+    choose: actions.choose,
+    tap,
+    unpaid,
+    settle,
+    openLine,
     unfolded,
-    unfold: (cards: Partial<typeof unfolded>) => Object.assign(unfolded, cards),
+    unfold,
     load,
     back,
   })

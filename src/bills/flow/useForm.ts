@@ -1,29 +1,24 @@
 import type { BillKind } from '../types'
 import type { Bill } from '@/api/bill'
-import type { Customer } from '@/api/customer'
-import type { Employee } from '@/api/employee'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { omit } from 'es-toolkit'
-import { computed, nextTick, proxyRefs, ref, shallowRef, watch } from 'vue'
+import { computed, nextTick, proxyRefs, toRaw, watch } from 'vue'
 import { save } from '@/api/bill'
-import { getOne } from '@/api/customer'
-import { getBusiSetup } from '@/common/utils/auth'
-import { hideLoading, loading } from '@/common/utils/index'
-import { goBack, redirectTo } from '@/common/utils/navigation'
+import { goBack, navigateTo, redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { usePageBack } from '@/composables/usePageBack'
 import { useResend } from '@/composables/useResend'
 import { useWayOut } from '@/composables/useWayOut'
-import { getBillNoUpdate } from '../category'
 import { billButtons, PAYMENT_TYPE } from '../kinds/sale/constants'
 import { originOf } from '../kinds/sale/origin'
 import { getBillSaveModel } from '../lines/saveBody'
 import { figure } from '../lines/trade'
-import { moveToWarehouse } from '../lines/warehouse'
 import { getPageOperPerm, GRANT_KEYS } from '../permissions'
 import { bringIntoView } from '../scroll'
 import { useDraft } from './useDraft'
+import { useHeader } from './useHeader'
+import { useMask } from './useMask'
 
 /** Days that a customer has to pay, unless something else was agreed. */
 const USUAL_PERIOD = 30
@@ -43,25 +38,16 @@ export function useForm(kind: BillKind) {
   watch(() => omit(bill, ['billDetail']), () => draft.changed(), { deep: true })
 
   const { leave } = useWayOut()
-  const isBusy = ref(false)
-  /** Whoever leaves while the bill is being saved would never see it. */
+  const { isBusy, withMask } = useMask()
   const back = () => isBusy.value || leave(goBack)
   usePageBack(back)
 
   const { isCar, isVisit } = originOf(bill)
-  const settled = kind.settled(bill)
+  const settled = kind.settled(bill, { page: 'add' })
   const permissions = getPageOperPerm(bill.tblActions, GRANT_KEYS.add)
-  const { salingBusinessTimeType } = getBusiSetup() ?? {}
-
-  const canTypeNumber = ref(false)
-  getBillNoUpdate(kind.cat.id).then(allowed => canTypeNumber.value = allowed)
-
-  const customer = shallowRef<Customer>()
-  let preparing: Promise<void> | undefined
 
   /** What was agreed with the customer stands for all that is still empty. */
-  async function takeFromCustomer() {
-    const record = await getOne({ id: bill.customerId ?? '' })
+  const { canTypeNumber, customer, timeHint, prepare, setWarehouse, setHandler } = useHeader(kind, () => bill, (record) => {
     if (isBlank(bill.deliveryMethod)) {
       bill.deliveryMethod = isCar ? 0 : record.deliveryMethod ?? ''
       bill.deliveryMethodName = isCar ? '送货' : record.deliveryMethodChs ?? ''
@@ -71,17 +57,7 @@ export function useForm(kind: BillKind) {
       const { address = '', contacter = '', phone = '' } = (record.address ? record : record.customerAddresss?.[0]) ?? {}
       Object.assign(bill, { address, contacter, phone })
     }
-    customer.value = record
-  }
-
-  /** Asked again when it is needed and the network has failed before. */
-  function prepare(): Promise<void> {
-    preparing ??= takeFromCustomer().catch((failure) => {
-      preparing = undefined
-      throw failure
-    })
-    return preparing
-  }
+  })
   // Shown by the request layer.
   prepare().catch(failure => console.warn('customer', failure))
 
@@ -101,18 +77,6 @@ export function useForm(kind: BillKind) {
       (total >= 0 && due < 0) || (total <= 0 && due > 0) ? '抹零前后应收金额须同向' : '',
   })
 
-  async function withMask(title: string, step: () => Promise<void>) {
-    isBusy.value = true
-    loading(title)
-    try {
-      await step()
-    }
-    finally {
-      isBusy.value = false
-      hideLoading()
-    }
-  }
-
   function finish(id: string) {
     draft?.close()
     storage.remove(kind.keys.party)
@@ -124,23 +88,28 @@ export function useForm(kind: BillKind) {
   const send = useResend((ignoreError, body: Bill, actionKind: number) =>
     withMask('保存中', async () => finish((await save(body, actionKind, ignoreError, kind.cat)).id)))
 
-  /** What is due stays on the customer's account. */
-  async function submit(actionKind: number) {
+  async function isComplete(): Promise<boolean> {
     if (isBusy.value)
-      return
+      return false
     try {
       if (!customer.value)
         await withMask('加载中', prepare)
     }
     catch {
-      // Shown by the request layer. Without the customer nobody knows when he has to pay.
-      return
+      // Shown by the request layer. Without the customer nobody knows how he gets his goods, and when he has to pay.
+      return false
     }
-    if (!checkAll()) {
-      await nextTick()
-      bringIntoView('.form-row--wrong', TITLE_BAR)
+    if (checkAll())
+      return true
+    await nextTick()
+    bringIntoView('.form-row--wrong', TITLE_BAR)
+    return false
+  }
+
+  /** What is due stays on the customer's account. */
+  async function submit(actionKind: number) {
+    if (!await isComplete())
       return
-    }
     const { due } = amounts.value
     const debt = {
       paymentType: PAYMENT_TYPE.DEBT,
@@ -151,16 +120,12 @@ export function useForm(kind: BillKind) {
     await send(getBillSaveModel(header, kind.line), actionKind)
   }
 
-  async function setWarehouse([warehouse]: SelectorOption[]) {
-    if (!warehouse || warehouse.id === bill.warehouseId)
+  /** The bill stays in progress until the settlement page has saved it. */
+  async function settle() {
+    if (!await isComplete())
       return
-    try {
-      await withMask('加载中', () => moveToWarehouse(bill, warehouse))
-      storage.set(kind.keys.warehouse, [{ id: bill.warehouseId, name: bill.warehouseName }])
-    }
-    catch (failure) {
-      console.warn('warehouse', failure)
-    }
+    storage.set(kind.keys.data, toRaw(bill))
+    leave(() => navigateTo(`${kind.pages.settlement}?edit=false&submit=true`))
   }
 
   return proxyRefs({
@@ -172,15 +137,18 @@ export function useForm(kind: BillKind) {
     sums: computed(() => kind.sums(bill)),
     settled,
     canTypeNumber,
-    timeHint: salingBusinessTimeType === 0 ? '为空则为单据保存时间' : '为空则为单据生效时间',
+    timeHint,
     canPark: !isCar && !isVisit,
     canApprove: isCar && permissions.approval,
     prepare,
-    setWarehouse,
-    setHandler([{ id = '', name = '', departmentId = '', departmentName = '' } = {} as Partial<Employee>]: Partial<Employee>[]) {
-      Object.assign(bill, { handledBy: id, handledName: name, departmentId, departmentName })
+    async setWarehouse(chosen: SelectorOption[]) {
+      if (await setWarehouse(chosen))
+        storage.set(kind.keys.warehouse, [{ id: bill.warehouseId, name: bill.warehouseName }])
     },
+    setHandler,
+    canSettle: Boolean(kind.settle) && kind.showsSettlement(bill, { page: 'add' }),
     save: () => submit(billButtons.save.actionKind),
+    settle,
     approve: () => submit(billButtons.approval.actionKind),
     back,
   })

@@ -219,7 +219,8 @@ export function useGoodsSelect(kind: BillKind) {
   function openFlavours({ mainGoodsId, goodsId }: OfferedGoods) {
     const { pages, keys, events } = kind
     const { stockQuery } = goods.filter.value
-    openFor(pages.flavours, keys.flavours, { ...place.value, queryType: 10, stockQuery, mainGoodsId: mainGoodsId || goodsId }, events.flavoursAdded)
+    const query = { ...place.value, queryType: 10, stockQuery, mainGoodsId: mainGoodsId || goodsId, party: customer.value }
+    openFor(pages.flavours, keys.flavours, query, events.flavoursAdded)
   }
 
   /** Puts what is typed on the bill. False while the server has issued no ids for it. */

@@ -8,7 +8,7 @@ import { usePageResult } from '@/composables/usePageResult'
 import { getRelatedLines } from '../lines/reprice'
 
 /** Asks the server which goods come along with those on the bill, and shows them to the user. */
-export function useRelatedGoods(kind: BillKind, bill: Bill) {
+export function useRelatedGoods(kind: BillKind, currentBill: () => Bill) {
   const { expect } = usePageResult()
   const offered = shallowRef<Line[]>([])
   const isOpen = ref(false)
@@ -22,6 +22,7 @@ export function useRelatedGoods(kind: BillKind, bill: Bill) {
     isAsking = true
     loading('查询中')
     try {
+      const bill = currentBill()
       // Lines that came from another bill have brought theirs along.
       const lines = bill.billDetail.filter(({ busiOrderGoodsId }) => !busiOrderGoodsId)
       offered.value = await getRelatedLines(lines, { billId: bill.id, partyId: bill.customerId ?? '' }, kind)
@@ -53,7 +54,7 @@ export function useRelatedGoods(kind: BillKind, bill: Bill) {
     if (!canEdit)
       return
     storage.set(kind.keys.line, line)
-    storage.set(kind.keys.data, bill)
+    storage.set(kind.keys.data, currentBill())
     expect<Line[]>(kind.events.lineEdited, ([edited]) => {
       if (edited)
         offered.value = offered.value.map(other => other === line ? edited : other)

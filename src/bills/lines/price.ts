@@ -4,7 +4,7 @@ import type { PriceRow, UnitEntry, UnitType } from '@/api/goods'
 import { calc } from '@/common/utils/calc'
 import { figure } from './trade'
 
-const QUOTATION = '报价单'
+export const QUOTATION = '报价单'
 const RECENT_PRICE = '最近价格'
 const RECENT_PRICE_ORDER = 0
 const RETAIL = '4'

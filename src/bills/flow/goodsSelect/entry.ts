@@ -69,7 +69,7 @@ export function isEntered({ unitQuantity }: Pick<Entry, 'unitQuantity'>): boolea
   return Boolean(Number(unitQuantity))
 }
 
-function markGift(line: Line): void {
+export function markGift(line: Line): void {
   Object.assign(line, {
     saleSpecialCode: SALE_SPECIAL_TYPE.GIFT,
     saleSpecialName: '赠送',

@@ -1,3 +1,5 @@
+import type { BillButton } from '../../types'
+
 /** Storage keys that carry a sale bill and what was chosen for it from page to page. */
 export const SALE_KEYS = {
   SALE_BILL_CAT: '_sale_bill_cat_',
@@ -60,20 +62,6 @@ export const PAYMENT_TYPE = {
 } as const
 
 export const SALE_DELIVERY_METHOD = { DELIVERY: 0, SELF_PICKUP: 1, FREIGHT: 2 } as const
-
-export interface BillButton {
-  id: number
-  text: string
-  icon: string
-  /** The right that offers the button; without one it is always offered. */
-  perm?: string
-  /** The action behind the category's base address. */
-  subUrl?: string
-  /** Sent with a save that the button causes. */
-  actionKind?: number
-  /** Stands in the menu of the title bar. */
-  more?: true
-}
 
 export const billButtons = {
   copy: { id: 1, text: '复制', icon: 'copy', perm: 'new_copy', actionKind: 13, more: true },

@@ -1,9 +1,11 @@
-import type { Amounts, Fact, SettledField, Sum } from '../../types'
+import type { Additions, Amounts, Fact, Place, SettledField, Sum } from '../../types'
 import type { Bill } from '@/api/bill'
+import { getBusiSetup } from '@/common/utils/auth'
 import { calc } from '@/common/utils/calc'
 import { sumOf } from '../../lines/sum'
 import { figure } from '../../lines/trade'
-import { originOf } from './origin'
+import { SALE_ORDER_TYPE } from './constants'
+import { isOnTheSpot, originOf } from './origin'
 
 /** A lone "-" that is being typed counts as nothing yet. */
 export function saleAmounts({ billDetail, billAssist, eraseOddAmount }: Bill): Amounts {
@@ -46,15 +48,39 @@ export function saleFacts(bill: Bill): Fact[] {
     ...isOrder ? [{ label: '订单类型', value: bill.busiTypeName }, { label: '订单编号', value: bill.originalOrderNo }] : [],
     ...bill.signBillNo ? [{ label: '市场活动协议编号', value: String(bill.signBillNo) }] : [],
     { label: '创建日期', value: bill.createTime },
-    { label: '业务日期', value: bill.businessTime },
   ]
 }
 
-/** A visit, a car sale, an order or a market agreement has settled who sells. */
-export function settledOnSale(bill: Bill): SettledField[] {
-  const { isOrder, isVisit, isCar, isMarketIn } = originOf(bill)
-  return [
-    ...isOrder || isVisit || isCar || isMarketIn ? ['handledBy' as const] : [],
-    ...isCar ? ['deliveryMethod' as const] : [],
+/** Where a bill came from, and whether it is paid online already, fixes parts of its header. */
+export function settledOnSale(bill: Bill, place: Place): SettledField[] {
+  const { isOrder, isCar, isMarketIn, isExhibitIn } = originOf(bill)
+  const isFixed = isOnTheSpot(bill, place)
+  const settled: [SettledField, boolean][] = [
+    ['customer', isFixed || isOrder || isExhibitIn || Boolean(bill.billPayState)],
+    ['warehouse', place.page === 'edit' && isFixed],
+    ['handledBy', isFixed || isOrder || isMarketIn],
+    ['deliveryMethod', isCar],
+    ['delivery', Boolean(bill.deliveryBillId)],
   ]
+  return settled.filter(([, isSettled]) => isSettled).map(([field]) => field)
+}
+
+export function additionsTo(bill: Bill): Additions {
+  const { isOrder, isSpecialFixedOrder, isExhibitIn } = originOf(bill)
+  const ofType = (type: number) => String(bill.busiType) === String(type)
+  const isClosed = ofType(SALE_ORDER_TYPE.FIXED) || (ofType(SALE_ORDER_TYPE.SPECIAL) && String(bill.scopeType) === '0')
+  return {
+    goods: !isClosed && !isExhibitIn,
+    related: !isOrder && !isExhibitIn,
+    copies: !isSpecialFixedOrder && !isExhibitIn,
+  }
+}
+
+const SETTLED_STATES = [3, 4, 5]
+
+/** Some tenants settle a bill when it takes effect: before, there is nothing to see. */
+export function isSettledAlone(bill: Bill, { page }: Place): boolean {
+  const { isSpecialFixedOrder, isExhibitIn } = originOf(bill)
+  const isDue = !getBusiSetup()?.allowSettleSaleEffect || (page === 'detail' && SETTLED_STATES.includes(bill.billState))
+  return isDue && !isSpecialFixedOrder && !isExhibitIn
 }

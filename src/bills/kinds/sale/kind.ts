@@ -2,9 +2,12 @@ import type { BillKind } from '../../types'
 import { CATS } from '@/common/config/bills'
 import { SALE_LINE } from '../../lines/saleLine'
 import { isReturned } from '../../lines/saleTypes'
+import { saleBar, saleMenu, saleQuestion } from './buttons'
 import { saleChoice } from './choice'
 import { SALE_EVENTS, SALE_KEYS } from './constants'
-import { saleAmounts, saleFacts, saleSums, settledOnSale } from './header'
+import { saleEditing } from './editing'
+import { additionsTo, isSettledAlone, saleAmounts, saleFacts, saleSums, settledOnSale } from './header'
+import { saleSettle } from './settle'
 
 export const sale: BillKind = {
   cat: CATS.SALE,
@@ -12,8 +15,10 @@ export const sale: BillKind = {
     add: SALE_KEYS.SALE_BILL_ADD,
     data: SALE_KEYS.SALE_BILL_DATA,
     party: SALE_KEYS.SALE_CUSTOMER_DATA,
+    partyChange: SALE_KEYS.SALE_CUSTOMER_CHANGE,
     warehouse: SALE_KEYS.SALE_WAREHOUSE_DATA,
     line: SALE_KEYS.SALE_GOODS_ITEM,
+    lineSetup: SALE_KEYS.SALE_GOODS_SETUP,
     goodsSetup: SALE_KEYS.SALE_GOODS_SELECT_SETUP,
     goodsFilter: SALE_KEYS.SALE_GOODS_FILTER,
     flavours: SALE_KEYS.SALE_MULTI_FLAVOR_PARAMS,
@@ -21,6 +26,7 @@ export const sale: BillKind = {
   },
   events: {
     listRefresh: SALE_EVENTS.EVENT_SALE_LIST_REFRESH,
+    settled: SALE_EVENTS.EVENT_SALE_SETTLEMENT_CALLBACK,
     goodsFilter: SALE_EVENTS.EVENT_SALE_GOODS_FILTER_CONFIRM,
     goodsAdded: SALE_EVENTS.EVENT_SALE_GOODS_ADD_CALLBACK,
     lineEdited: SALE_EVENTS.EVENT_SALE_GOODS_DETAIL_CALLBACK,
@@ -32,9 +38,12 @@ export const sale: BillKind = {
     goodsSelectSetup: '/pages/sale/goods/selectSetup',
     goodsList: '/pages/sale/add/goodsList',
     lineEditor: '/pages/sale/goods/detail',
+    lineSetup: '/pages/sale/goods/setup',
     flavours: '/pages/sale/goods/multipleFlavors',
     add: '/pages/sale/add/add',
+    edit: '/pages/sale/edit/edit',
     detail: '/pages/sale/detail/detail',
+    lineView: '/pages/sale/detail/goodsDetail',
     settlement: '/pages/sale/settlement/settlement',
   },
   texts: {
@@ -43,9 +52,16 @@ export const sale: BillKind = {
   },
   choice: saleChoice,
   line: SALE_LINE,
+  editing: saleEditing,
   needsReason: isReturned,
   amounts: saleAmounts,
   sums: saleSums,
   facts: saleFacts,
   settled: settledOnSale,
+  additions: additionsTo,
+  showsSettlement: isSettledAlone,
+  bar: saleBar,
+  menu: saleMenu,
+  question: saleQuestion,
+  settle: saleSettle,
 }

@@ -1,3 +1,4 @@
+import type { Place } from '../../types'
 import type { Bill, Num } from '@/api/bill'
 import { SALE_DATASOURCE_TYPE, SALE_ORDER_TYPE } from './constants'
 
@@ -13,10 +14,19 @@ export function originOf({ dataSourceType, busiType, saleBookingId }: Pick<Bill,
     isOrder: Boolean(saleBookingId),
     /** From an order that fixes the goods or earmarks the money. */
     isSpecialFixedOrder: isOneOf(busiType, SALE_ORDER_TYPE.FIXED, SALE_ORDER_TYPE.SPECIAL),
+    isSpecialOrder: isOneOf(busiType, SALE_ORDER_TYPE.SPECIAL),
+    isCommonOrder: isOneOf(busiType, SALE_ORDER_TYPE.COMMON),
     isVisit: isOneOf(dataSourceType, VISIT),
     isCar: isOneOf(dataSourceType, CAR),
     /** Goods that were promised for a display or a market activity. */
     isExhibitIn: isOneOf(dataSourceType, EXHIBIT, MARKET_SIGN),
+    isDisplayIn: isOneOf(dataSourceType, EXHIBIT),
     isMarketIn: isOneOf(dataSourceType, MARKET_SIGN),
   }
+}
+
+/** Whoever visits a customer or sells from his car has just entered the bill, with customer and goods before him. */
+export function isOnTheSpot(bill: Bill, { page, isAdd }: Place): boolean {
+  const { isVisit, isCar } = originOf(bill)
+  return (page === 'add' || Boolean(isAdd)) && (isVisit || isCar)
 }

@@ -1,0 +1,137 @@
+/** An action that the back end knows, for the kinds of bills that send all of theirs in the same way. */
+export interface TradeActionKind {
+  key: string
+  /** Sent as `tradeActionKind`. */
+  code: number
+  /** Also the beginning of "…中" and "…成功". */
+  name: string
+  /** The end of its path behind the base address of the bill's kind. */
+  subUrl: string
+}
+
+export interface BillState {
+  key: string
+  /** `billState` of a bill. */
+  code: number
+  name: string
+  color: string
+  bgColor: string
+  borderColor: string
+}
+
+function keyed<Entry extends object, Key extends string>(table: Record<Key, Entry>) {
+  const entries = Object.entries<Entry>(table).map(([key, entry]) => [key, { key, ...entry }])
+  return Object.freeze(Object.fromEntries(entries)) as Readonly<Record<Key, Entry & { key: string }>>
+}
+
+const action = (code: number, name: string, subUrl = '') => ({ code, name, subUrl })
+const framed = (code: number, name: string, color: string) => ({ code, name, color, bgColor: 'transparent', borderColor: color })
+const filled = (code: number, name: string, bgColor: string) => ({ code, name, color: '#FFF', bgColor, borderColor: bgColor })
+
+export const ACTIONS = keyed({
+  NEW: action(10, '新增', '/create'),
+  NEW_COPY: action(13, '复制新增', '/copy'),
+  BILL_DETAIL: action(91, '单据详情'),
+  UPDATE: action(20, '保存', '/save'),
+  BTC_PUT: action(33, '暂存单据', '/cache/save'),
+  BTC_DETAIL: action(34, '暂存单据列表获取', '/cache/list'),
+  CANCEL: action(35, '作废', '/cancel'),
+  BTC_LIST: action(37, '暂存单据单笔获取', '/cache/getbycachekey'),
+  BTC_REMOVE: action(38, '暂存单据单笔删除', '/cache/delete/bycachekey'),
+  BTC_CLEAR: action(39, '账暂存单据清空', '/cache/clean'),
+  QUERY: action(40, '明细查询', '/detail/byid'),
+  LIST_QUERY: action(41, '列表查询', '/list/page'),
+  ACTIVE: action(42, '生效', '/active'),
+  INACTIVE: action(44, '取消生效', '/inactive'),
+  RED: action(46, '红冲', '/red'),
+  APPROVAL: action(50, '审核', '/approve'),
+  DEAPPROVAL: action(52, '取消审核', '/unapprove'),
+  APPROVAL_COMMIT: action(49, '提交审批', '/save'),
+  APPROVAL_EXAMINE: action(89, '审批', '/save'),
+  APPROVAL_CANCEL: action(54, '审批撤回', '/recall'),
+  IMPORT: action(60, '导入', '/import'),
+  DOWNLOAD: action(61, '下载'),
+  EXPORT: action(61, '导出', '/export'),
+  PRINT: action(65, '打印', '/print/data'),
+  TASK_QUERY: action(1000, '任务状态查询', '/process/query'),
+  SEND_OUT: action(75, '发货', '/send'),
+  TAKE_OVER: action(76, '收货', '/receive'),
+  SEND_AND_TAKE: action(77, '发货并收货', '/sendAndReceive'),
+  STOCK_OUT: action(78, '出库', '/stock/out'),
+  STOCK_IN: action(79, '入库', '/stock/entry'),
+  STOCK_OUT_IN: action(80, '出库并入库', '/stock/outAndEntry'),
+  PROFITLOSS_COMPARE: action(85, '盈亏比对'),
+  CANCEL_COMPARE: action(81, '取消比对', '/rescind/compare'),
+  VIEW_COMPARE: action(88, '查看比对'),
+  PROFITLOSS_CANCEL: action(86, '取消盈亏'),
+  PROFITLOSS_VIEW: action(87, '查看盈亏'),
+  PROFITLOSS_CREATE: action(92, '生成盈亏'),
+  PROFITLOSS_INACTIVE: action(101, '盈亏单取消生效'),
+  ADJDISCONTINUEUST: action(82, '终止', '/termination'),
+  ADJUST: action(83, '调整'),
+  APPROVAL_LIST: action(84, '审批过程'),
+  ACCOUNTING_DETAIL: action(90, '记账详情', '/query/accounting/byid'),
+  FEE_ACTIVE: action(94, '结算生效', '/active'),
+  CANCEL_STOCK_OUT: action(98, '取消出库', '/cancel/stock/out'),
+  CANCEL_SEND_OUT_BATCH: action(97, '取消发货', '/cancel/send'),
+  QUERY_STOCK: action(256, '商品实时库存查询', '/goods/stock/query'),
+  PRINT_TIMES: action(257, '打印次数', '/print/times/add'),
+  UPDATE_SETTLE: action(102, '修改结算'),
+  OVER: action(103, '手动完结', '/over'),
+  IMPORT_SALE_PLACING: action(105, '订货会'),
+  GOODS_CHANGE: action(109, '变更商品', '/change/goods'),
+  ANTI_OVER: action(108, '取消完结', '/not/over'),
+  TO_PURCHASE: action(110, '转采购单'),
+  TO_SALE: action(111, '转销售单'),
+  IMPORT_PURCHASE_ORDER: action(106, '采购订单调入'),
+  IMPORT_PURCHASE: action(112, '采购单调入'),
+  IMPORT_SALE_ORDER: action(107, '销售订单调入'),
+  IMPORT_SALE: action(113, '销售单调入'),
+  SHARE_CUSTOM: action(999, '成本分摊', '/cost/share'),
+  SALE_EXHIBIT: action(120, '定期陈列'),
+  MKT_ACTIVITY: action(121, '市场活动'),
+  CONFIRM_TAKE_OVER: action(118, '确认收货'),
+  DEPARTURE: action(122, '出车', '/departure'),
+  CANCEL_DEPARTURE: action(123, '取消出车', '/undeparture'),
+  DELIVERY: action(124, '配送完成', '/finish'),
+  CANCEL_DELIVERY: action(125, '取消配送', '/unfinish'),
+  ASSIGN_PICKING_TASK: action(114, '分派拣货任务'),
+  PICKING_FINISH: action(115, '拣货完成'),
+  CANCEL_PICKING: action(116, '取消拣货', '/reg/cancel'),
+  PICKING_COMPLETION: action(117, '拣货完成情况'),
+  PICKING_TASK_VIEW: action(126, '查看拣货任务'),
+  VERIFY_BILL: action(55, '对单', '/verify'),
+  UNVERIFY_BILL: action(56, '取消对单', '/unverify'),
+})
+
+export const STATES = keyed({
+  SAVED: framed(0, '已保存', '#1A8BFF'),
+  IN_AUDIT: framed(1, '审批中', '#FAAD14'),
+  AUDITED: framed(2, '已审批', '#1ABEC4'),
+  VALID: framed(3, '已生效', '#52C41A'),
+  WRITEOFF: filled(4, '已红冲', '#1A8BFF'),
+  WOBILL: filled(5, '红冲单', '#FF3B3B'),
+  CHECKED: framed(6, '已审核', '#1ABEC4'),
+  DISCONTINUE: filled(7, '已终止', '#B8B8B8'),
+  COMPARE: framed(9, '已比对', '#FF2F74'),
+  INVALID: filled(10, '已作废', '#B8B8B8'),
+  DRAFT: filled(11, '草稿', '#B8B8B8'),
+  GEN_GAIN_LOSS: framed(14, '已生成盈亏', '#FAAD14'),
+  GAIN_LOSS_VALID: framed(15, '盈亏已生效', '#52C41A'),
+  WAIT_PICKING: filled(17, '待拣货', '#B8B8B8'),
+  PICKING: framed(18, '拣货中', '#1A8BFF'),
+  PICKED: framed(19, '已拣货', '#52C41A'),
+  WAIT_DEPARTURE: framed(20, '待出车', '#1A8BFF'),
+  DEPARTURED: framed(21, '已出车', '#1ABEC4'),
+  DELIVERYED: framed(22, '已配送', '#52C41A'),
+})
+
+/** Of two entries with one code the later counts. */
+function byCode<Entry extends { code: number }>(table: Readonly<Record<string, Entry>>) {
+  const entries = new Map(Object.values(table).map(entry => [entry.code, entry]))
+  return (code: number) => entries.get(code)
+}
+
+export const getActionByCode: (code: number) => TradeActionKind | undefined = byCode(ACTIONS)
+
+export const getStateByCode: (code: number) => BillState | undefined = byCode(STATES)

@@ -1,0 +1,96 @@
+import type { GrantKey } from '../permissions'
+import type { BillButton, BillKind, Place } from '../types'
+import type { Bill, BillKey } from '@/api/bill'
+import type { useWayOut } from '@/composables/useWayOut'
+import { computed } from 'vue'
+import { doAction } from '@/api/bill'
+import { hideLoading, loading } from '@/common/utils/index'
+import { navigateTo, redirectTo } from '@/common/utils/navigation'
+import { showModal } from '@/common/utils/plugin'
+import { useResend } from '@/composables/useResend'
+import { billButtons } from '../kinds/sale/constants'
+import { getPageOperPerm } from '../permissions'
+import { useCreate } from './useCreate'
+
+/** So long a toast can be read before the next page opens. */
+const READING = 1500
+
+const FOLDS = [{ text: '全部展开', icon: 'expand-all' }, { text: '全部收起', icon: 'retract-all' }]
+
+/** A page that shows a saved bill. */
+export interface SavedBillPage {
+  bill: () => Bill | undefined
+  /** Where the bill carries what the user may do here. */
+  grants: () => GrantKey
+  place: () => Place
+  unfoldAll: (isOpen: boolean) => void
+  way: ReturnType<typeof useWayOut>
+}
+
+/** How an action ends: with the name of what was done, and on a page that shows the bill as it is now. */
+interface Outcome {
+  done?: string
+  url: string
+}
+
+export function keyOf({ id, billNo, billCatId }: Bill): BillKey {
+  return { billId: id, billNo, billCatId }
+}
+
+function ask(content: string): Promise<boolean> {
+  return new Promise(resolve => showModal({ content, success: ({ confirm }) => resolve(confirm) }))
+}
+
+/** What moves a saved bill on, from the buttons and the menu of the pages that show it. */
+export function useActions(kind: BillKind, { bill, grants, place, unfoldAll, way }: SavedBillPage) {
+  const createBill = useCreate()
+
+  const detailUrl = (billId: string) => `${kind.pages.detail}?billId=${billId}&isAdd=${Boolean(place().isAdd)}`
+
+  function finish({ done, url }: Outcome) {
+    uni.$emit(kind.events.listRefresh)
+    if (!done)
+      return way.leave(() => redirectTo(url))
+    uni.showToast({ title: `${done}成功`, icon: 'none', duration: READING, mask: true })
+    way.leaveLater(() => redirectTo(url), READING)
+  }
+
+  const act = useResend(async (ignoreError, keys: BillKey[], path: string, outcome: Outcome) => {
+    loading()
+    await doAction(keys, path, 1, ignoreError).finally(hideLoading)
+    finish(outcome)
+  })
+
+  async function actIfSure(button: BillButton, outcome: Outcome, more: Partial<BillKey> = {}) {
+    const current = bill()
+    if (current && await ask(kind.question(button, current)))
+      await act([{ ...keyOf(current), ...more }], button.subUrl ?? '', outcome)
+  }
+
+  const permissions = computed(() => getPageOperPerm(bill()?.tblActions, grants()))
+
+  const buttons = computed(() => {
+    const current = bill()
+    return current ? kind.menu(current, permissions.value, place()) : []
+  })
+  const menu = computed(() => [...FOLDS, ...buttons.value])
+
+  const open = (url: string) => way.leave(() => navigateTo(url))
+
+  function choose(index: number) {
+    if (index < FOLDS.length)
+      return unfoldAll(index === 0)
+    const current = bill()
+    const button = buttons.value[index - FOLDS.length]
+    if (!current)
+      return
+    if (button === billButtons.copy)
+      return open(`${kind.pages.edit}?billId=${current.id}&billNo=${encodeURIComponent(current.billNo ?? '')}&isCopy=true`)
+    if (button === billButtons.new)
+      return createBill(kind)
+    if (button === billButtons.cancel || button === billButtons.red)
+      return actIfSure(button, { url: `${kind.pages.detail}?billId=${current.id}` })
+  }
+
+  return { permissions, menu, choose, open, act, actIfSure, finish, detailUrl }
+}

@@ -1,0 +1,322 @@
+import type { BillButton, BillKind, Place } from '../types'
+import type { Bill, BillKey, Line } from '@/api/bill'
+import type { Customer } from '@/api/customer'
+import { onLoad, onShow } from '@dcloudio/uni-app'
+import { omit, pick } from 'es-toolkit'
+import { computed, proxyRefs, reactive, ref, toRaw } from 'vue'
+import { copy, detailByid, doAction, save } from '@/api/bill'
+import { getUUID, hideLoading, loading } from '@/common/utils/index'
+import { canOpen, goBack } from '@/common/utils/navigation'
+import { storage } from '@/common/utils/storage'
+import { selectorUrl } from '@/composables/selector/params'
+import { usePageResult } from '@/composables/usePageResult'
+import { useResend } from '@/composables/useResend'
+import { useWayOut } from '@/composables/useWayOut'
+import { billButtons, PAYMENT_TYPE, SALE_DATASOURCE_TYPE } from '../kinds/sale/constants'
+import { isOnTheSpot } from '../kinds/sale/origin'
+import { forEditor, withEdited } from '../lines/links'
+import { repriceLines } from '../lines/reprice'
+import { getBillSaveModel } from '../lines/saveBody'
+import { sumOf } from '../lines/sum'
+import { figure } from '../lines/trade'
+import { GRANT_KEYS } from '../permissions'
+import { USUAL_PERIOD, withDebt } from '../settlement/rules/debt'
+import { headerOf } from './goodsSelect/header'
+import { keyOf, useActions } from './useActions'
+import { useHeader } from './useHeader'
+import { useRelatedGoods } from './useRelatedGoods'
+import { useReturnReasons } from './useReturnReasons'
+
+const REST = { restCode: PAYMENT_TYPE.DEBT }
+
+/** A saved bill, or a copy of one, to be corrected and moved on in one step. */
+export function useEdit(kind: BillKind) {
+  const bill = ref({ billDetail: [] as Line[] } as Bill)
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const isCopy = ref(false)
+  const place = reactive<Place>({ page: 'edit', isAdd: false })
+  let source: BillKey = { billId: '' }
+
+  const way = useWayOut()
+  const { expect } = usePageResult()
+  const header = useHeader(kind, () => bill.value)
+  const areReasonsComplete = useReturnReasons(kind, () => {})
+  const related = useRelatedGoods(kind, () => bill.value)
+
+  const unfolded = reactive({ header: false, goods: true, sums: false, settlement: true })
+  const unfold = (cards: Partial<typeof unfolded>) => Object.assign(unfolded, cards)
+  const unfoldAll = (isOpen: boolean) => unfold({ header: isOpen, goods: isOpen, sums: isOpen, settlement: isOpen })
+
+  const actions = useActions(kind, {
+    bill: () => bill.value,
+    grants: () => isCopy.value ? GRANT_KEYS.add : GRANT_KEYS.edit,
+    place: () => place,
+    unfoldAll,
+    way,
+  })
+  const { permissions, open, finish, detailUrl } = actions
+
+  /** What would be sent now. A bill has changed when that has. */
+  const body = () => getBillSaveModel(toRaw(bill.value), kind.line)
+  let loadedBody = ''
+  const isChanged = () => isCopy.value || JSON.stringify(body()) !== loadedBody
+
+  async function fetchBill(): Promise<Bill> {
+    const loaded = isCopy.value
+      ? { ...await copy(source, kind.cat), dataSourceType: SALE_DATASOURCE_TYPE.APP }
+      : await detailByid({ id: source.billId, isQueryGoodsAll: true }, kind.cat)
+    if (!loaded)
+      throw new Error('The server has no such bill.')
+    return { ...loaded, billDetail: loaded.billDetail ?? [], billAssist: loaded.billAssist ?? [], billPayment: loaded.billPayment ?? [] }
+  }
+
+  async function load() {
+    loading()
+    try {
+      bill.value = await fetchBill()
+      loadedBody = JSON.stringify(body())
+      state.value = 'ready'
+      await header.prepare()
+    }
+    catch (failure) {
+      // Shown by the request layer. What was loaded before stays.
+      console.warn('bill', failure)
+      if (state.value !== 'ready')
+        state.value = 'failed'
+    }
+    finally {
+      hideLoading()
+    }
+  }
+
+  onLoad((query = {}) => {
+    source = { billId: query.billId ?? '', billNo: query.billNo }
+    isCopy.value = query.isCopy === 'true'
+    place.isAdd = query.isAdd === 'true'
+    load()
+  })
+
+  // The customer
+
+  function chooseCustomer() {
+    const { customerId: id = '', customerName: name = '' } = bill.value
+    open(selectorUrl('customer', {
+      list: [{ id, name }],
+      backLevel: 2,
+      isPrompt: true,
+      promptContent: kind.texts.customerPrompt,
+      storageKey: kind.keys.partyChange,
+      defaultQueryParam: { status: false, needSalesManDept: true },
+      destUrl: '',
+    }))
+  }
+
+  /** The bill as another customer gets it: his header, his prices, and all of it on his account. */
+  async function soldTo(customer: Customer): Promise<Bill> {
+    const current = toRaw(bill.value)
+    const destination = { billId: current.id, partyId: customer.id, warehouseId: current.warehouseId }
+    const moved: Bill = {
+      ...current,
+      ...omit(headerOf(customer), ['expectedDeliveryDate', 'deliveryMethod', 'deliveryMethodName']),
+      billDetail: customer.isOnlyOfferGoods ? [] : await repriceLines(current.billDetail, destination, kind),
+    }
+    const debt = {
+      paymentType: PAYMENT_TYPE.DEBT,
+      paymentAmount: kind.amounts(moved).due,
+      accountingPeriodDays: customer.accountingPeriodDays ?? USUAL_PERIOD,
+    }
+    return { ...moved, billPayment: [debt] }
+  }
+
+  async function takeCustomer() {
+    const [customer] = storage.get<Customer[]>(kind.keys.partyChange) ?? []
+    storage.remove(kind.keys.partyChange)
+    if (!customer || state.value !== 'ready' || customer.id === bill.value.customerId)
+      return
+    loading()
+    try {
+      bill.value = await soldTo(customer)
+      await header.prepare()
+    }
+    catch (failure) {
+      console.warn('customer', failure)
+    }
+    finally {
+      hideLoading()
+    }
+  }
+
+  // Payments
+
+  /** A customer who pays meanwhile changes no more than the state of his payments in a bill that is being edited. */
+  async function followPayments() {
+    if (!isChanged())
+      return load()
+    try {
+      const { billPayment: current = [], billPayState } = await fetchBill()
+      const lines = (bill.value.billPayment ?? []).flatMap((line) => {
+        const now = current.find(({ id }) => id === line.id)
+        return line.id && !now ? [] : { ...line, ...pick(now ?? line, ['payStatus', 'payStatusName', 'payOrderId']) }
+      })
+      Object.assign(bill.value, { billPayState, billPayment: lines })
+    }
+    catch (failure) {
+      console.warn('payments', failure)
+    }
+  }
+
+  function handOver(url: string) {
+    storage.set(kind.keys.data, toRaw(bill.value))
+    open(url)
+  }
+
+  function settle() {
+    expect<Partial<Bill>>(kind.events.settled, result =>
+      Object.assign(bill.value, pick(result, ['eraseOddAmount', 'receivableAmount', 'billPayment']), { paymentDetail: {} }))
+    handOver(`${kind.pages.settlement}?edit=true&submit=false`)
+  }
+
+  onShow(() => {
+    expect('cancelPayment', followPayments)
+    takeCustomer()
+  })
+
+  // Goods
+
+  const setLines = (lines: Line[]) => bill.value.billDetail = lines
+  const additions = computed(() => kind.additions(bill.value))
+  const hasNothingRelated = ref(false)
+  const canEditLines = canOpen(kind.pages.lineEditor)
+
+  function addGoods() {
+    expect<Line[]>(kind.events.goodsAdded, lines => setLines([...bill.value.billDetail, ...lines]))
+    handOver(`${kind.pages.goodsSelect}?isEdit=true`)
+  }
+
+  function openLine(line: Line) {
+    if (!canEditLines)
+      return
+    const { customerId, customerName, dataSourceType } = bill.value
+    const opened = forEditor(bill.value.billDetail, line)
+    storage.set(kind.keys.line, { ...opened, customerId, customerName, dataSourceType })
+    expect<Line[]>(kind.events.lineEdited, (edited) => {
+      setLines(withEdited(bill.value.billDetail, opened, edited))
+      unfold({ goods: true })
+    })
+    handOver(`${kind.pages.lineEditor}?isEdit=true`)
+  }
+
+  /** The copy joins the bill once its editor confirms it. */
+  async function copyLine(line: Line) {
+    loading()
+    try {
+      openLine({ ...line, id: await getUUID(), parentId: '' })
+    }
+    catch (failure) {
+      console.warn('line id', failure)
+    }
+    finally {
+      hideLoading()
+    }
+  }
+
+  async function addRelated() {
+    const lines = await related.ask()
+    if (!lines)
+      return
+    setLines([...bill.value.billDetail.filter(({ associatedFlag }) => !associatedFlag), ...lines])
+    hasNothingRelated.value = !lines.length
+  }
+
+  // Saving
+
+  /** Whatever isn't paid stays on account; a bill without any payments is settled later. */
+  async function settledBody(): Promise<Bill> {
+    const current = toRaw(bill.value)
+    const { due } = kind.amounts(current)
+    const lines = current.billPayment ?? []
+    const debt = lines.find(({ paymentType }) => paymentType === PAYMENT_TYPE.DEBT)
+    if (lines.length && !debt)
+      await header.prepare()
+    const days = debt?.accountingPeriodDays ?? header.customer.value?.accountingPeriodDays
+    return getBillSaveModel({
+      ...current,
+      eraseOddAmount: figure(current.eraseOddAmount),
+      receivableAmount: due,
+      billPayment: lines.length ? withDebt(lines, due, REST, days) : lines,
+    }, kind.line)
+  }
+
+  const send = useResend(async (ignoreError, changed: Bill, button: BillButton) => {
+    loading('保存中')
+    const saved = await save(changed, button.actionKind, ignoreError, kind.cat).finally(hideLoading)
+    finish({ done: button.text, url: detailUrl(saved?.id ?? changed.id) })
+  })
+
+  /** The check says nothing about what is still being edited. */
+  const check = useResend(async (ignoreError, key: BillKey, button: BillButton) => {
+    loading()
+    await doAction([key], button.subUrl ?? '', 1, ignoreError).finally(hideLoading)
+    const outcome = { done: button.text, url: detailUrl(key.billId) }
+    if (!isChanged())
+      return finish(outcome)
+    bill.value.verifyState = button.actionKind === billButtons.verifyBill.actionKind ? 1 : 0
+    uni.$emit(kind.events.listRefresh)
+    uni.showToast({ title: `${button.text}成功`, icon: 'none' })
+  })
+
+  async function tap(button: BillButton) {
+    if (!areReasonsComplete(bill.value.billDetail))
+      return
+    if (button === billButtons.feeActive)
+      return handOver(`${kind.pages.settlement}?edit=true&submit=true&path=edit&print=false`)
+    if (button === billButtons.verifyBill || button === billButtons.unverifyBill)
+      return check(keyOf(bill.value), button)
+    try {
+      await send(isChanged() ? await settledBody() : body(), button)
+    }
+    catch (failure) {
+      // Without the customer nobody knows when he has to pay.
+      console.warn('customer', failure)
+    }
+  }
+
+  return proxyRefs({
+    ...header,
+    kind,
+    bill,
+    state,
+    place,
+    title: computed(() => `${kind.cat.name}${isCopy.value ? '新增' : '修改'}`),
+    isAllowed: computed(() => isCopy.value || permissions.value.update || isOnTheSpot(bill.value, place)),
+    settled: computed(() => kind.settled(bill.value, place)),
+    errors: {},
+    amounts: computed(() => kind.amounts(bill.value)),
+    sums: computed(() => kind.sums(bill.value)),
+    goodsAmount: computed(() => sumOf(bill.value.billDetail.map(({ saleAmount }) => saleAmount))),
+    showsSettlement: computed(() => kind.showsSettlement(bill.value, place)),
+    bar: computed(() => kind.bar(bill.value, permissions.value, place)),
+    permissions,
+    menu: actions.menu,
+    choose: actions.choose,
+    tap,
+    chooseCustomer,
+    settle,
+    followPayments,
+    additions,
+    addGoods,
+    openLine,
+    copyLine,
+    removeLine: (line: Line) => setLines(bill.value.billDetail.filter(({ id }) => id !== line.id)),
+    related,
+    addRelated,
+    hasNothingRelated,
+    closeNotice: () => hasNothingRelated.value = false,
+    unfolded,
+    unfold,
+    load,
+    back: () => way.leave(goBack),
+  })
+}
+
+export type BillEdit = ReturnType<typeof useEdit>

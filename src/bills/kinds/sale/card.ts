@@ -1,0 +1,21 @@
+import type { CardSpec } from '../../settlement/types'
+import { PAYMENT_TYPE } from './constants'
+import { saleAmounts } from './header'
+
+const APPROVED = 6
+
+export const saleCard: CardSpec = {
+  rest: { label: '挂账金额', due: bill => saleAmounts(bill).due },
+  restCode: PAYMENT_TYPE.DEBT,
+  names: {
+    [PAYMENT_TYPE.FUND_ACCOUNT]: ['资', ({ fundAccountName }) => fundAccountName],
+    [PAYMENT_TYPE.SALESMAN]: ['代', ({ employeeName }) => `${employeeName ?? ''}代收`],
+    [PAYMENT_TYPE.MARKET_EXPENSES]: ['抵', '市场费用抵货款'],
+    [PAYMENT_TYPE.ADVANCE_PAYMENT]: ['预', '使用预收款'],
+  },
+  otherTag: '挂',
+  groups: [PAYMENT_TYPE.MARKET_EXPENSES],
+  cancelRight: 'bill:sale:save',
+  button: ({ bill, editable, strict, rights, setup }) =>
+    !strict && !setup?.allowSettleSaleEffect && ((editable && rights.update) || (bill.billState === APPROVED && rights.update_settle)),
+}

@@ -1,0 +1,105 @@
+import type { GoodsLine, LineEditing } from '../../flow/lineEditor/editing'
+import type { Bill } from '@/api/bill'
+import { getMarketActivityCashGoods, getOrderById, refreshShippable } from '@/api/bill'
+import { getBusiSetup } from '@/common/utils/auth'
+import { calc } from '@/common/utils/calc'
+import { convertUnitAssist, getUnitInfo, quantityDecimals } from '@/common/utils/unit'
+import { QUOTATION } from '../../lines/price'
+import { AGREED_PRICES } from '../../lines/saleLine'
+import { figure } from '../../lines/trade'
+import { originOf } from './origin'
+
+const [ORDERED] = AGREED_PRICES
+const AWAY_FROM_ZERO = 0
+
+/** Goods that were refused on delivery are taken back line by line. */
+const isRefused = ({ isLimitEdit, isReturn }: GoodsLine) => Boolean(isLimitEdit && isReturn)
+
+const isSet = (value?: number | string | null) => value !== undefined && value !== null && value !== ''
+
+async function leftOfOrder(saleBookingId: string, busiOrderGoodsId: string) {
+  const [left] = await refreshShippable({ saleBookingId, busiOrderGoodsIds: [busiOrderGoodsId] }) ?? []
+  return left
+}
+
+async function promisedGoods(agreementId: string, goodsId: string) {
+  const promised = await getMarketActivityCashGoods(agreementId)
+  return promised?.find(goods => goods.goodsId === goodsId)
+}
+
+export const saleEditing: LineEditing = {
+  permits(bill, goods, { isOffer }) {
+    const { isOrder, isSpecialOrder, isExhibitIn, isDisplayIn } = originOf(bill)
+    const { busiOrderGoodsId, associatedFlag, isLimitEdit, priceSource } = goods
+    const isDelivered = Boolean(isLimitEdit && !isRefused(goods) && !associatedFlag)
+    const isAgreed = priceSource === ORDERED || (priceSource === QUOTATION && Boolean(isOffer))
+    const isFree = !busiOrderGoodsId && !isExhibitIn
+    return {
+      price: isFree && !isAgreed && !isRefused(goods),
+      saleType: isFree && !isSpecialOrder && !isRefused(goods),
+      quantity: !associatedFlag && !isDisplayIn && !isDelivered,
+      returns: !isOrder && !isExhibitIn,
+      batches: !isDelivered,
+      gift: isFree && !isSpecialOrder && !isLimitEdit,
+      rows: isFree,
+    }
+  },
+
+  help(bill) {
+    const { isSpecialOrder, isCommonOrder } = originOf(bill)
+    return isSpecialOrder || isCommonOrder ? '价格来源为“订单引入”或“报价单”的商品，单价、折扣和金额不可变更。' : ''
+  },
+
+  isExact: bill => originOf(bill).isDisplayIn,
+
+  reason: line => isRefused(line) ? '拒收' : getBusiSetup()?.saleReturnReason ?? '',
+
+  objection({ unitQuantity, quantity }, goods) {
+    const { originQuantity = 0, shippableQuantity, quantityLimit } = goods
+    if (isRefused(goods) && originQuantity < 0) {
+      if (figure(unitQuantity) > 0)
+        return '退货数量不能大于0'
+      if (figure(quantity) < originQuantity)
+        return '退货数量不能超过源商品销售数量'
+    }
+    if (isRefused(goods) && originQuantity > 0 && figure(quantity) > originQuantity)
+      return '数量不能超过源商品退货数量'
+    return isSet(shippableQuantity) && isSet(quantityLimit) && figure(quantity) > figure(shippableQuantity) ? '数量不能超过最高可发库存' : ''
+  },
+
+  async limits({ saleBookingId, dataSourceId, ...bill }: Bill, goods) {
+    if (saleBookingId && goods.busiOrderGoodsId) {
+      const left = await leftOfOrder(saleBookingId, goods.busiOrderGoodsId)
+      return left ? { shippableQuantity: left.shippableQuantity, shippableQuantityUnit: left.shippableQuantityUnit } : {}
+    }
+    if (!originOf(bill).isMarketIn || !dataSourceId || figure(goods.shippableQuantity))
+      return {}
+    const promised = await promisedGoods(dataSourceId, goods.goodsId)
+    if (!promised)
+      return {}
+    const left = calc(promised.alterGoodsNum).times(promised.unitConvert).toFixedNum(quantityDecimals(promised.isPackingRation), AWAY_FROM_ZERO)
+    // What stands on the line already is no longer among what is left.
+    const shippableQuantity = calc(left).plus(figure(goods.quantity)).toNum()
+    return {
+      shippableQuantity,
+      quantityLimit: shippableQuantity,
+      shippableQuantityUnit: convertUnitAssist(shippableQuantity, getUnitInfo(goods)),
+    }
+  },
+
+  async agreed(bill, { busiOrderGoodsId }) {
+    const { saleBookingId } = bill
+    if (!saleBookingId || !busiOrderGoodsId || !originOf(bill).isCommonOrder)
+      return undefined
+    const order = await getOrderById(saleBookingId)
+    return order?.billDetail.find(({ id }) => id === busiOrderGoodsId)
+  },
+
+  async left({ dataSourceType, goodsId, busiOrderGoodsId }, dataSourceId) {
+    if (!dataSourceId)
+      return ''
+    if (originOf({ dataSourceType }).isMarketIn)
+      return (await promisedGoods(dataSourceId, goodsId))?.alterGoodsUnitAssist ?? ''
+    return busiOrderGoodsId ? (await leftOfOrder(dataSourceId, busiOrderGoodsId))?.shippableQuantityUnit ?? '' : ''
+  },
+}

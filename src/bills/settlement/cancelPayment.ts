@@ -1,0 +1,43 @@
+import type { PaymentLine } from '@/api/bill'
+import { cancelPay } from '@/api/bill'
+import { CATS } from '@/common/config/bills'
+import { hideLoading, loading } from '@/common/utils/index'
+import { hasPermission } from '@/common/utils/permission'
+import { showModal } from '@/common/utils/plugin'
+
+const PAYING = 1
+
+/** Whether the customer is paying this online, and the user may call it off. */
+export function isCancellable({ payStatus }: PaymentLine, right?: string): boolean {
+  return payStatus === PAYING && Boolean(right) && hasPermission(right)
+}
+
+function confirmed(line: PaymentLine): Promise<boolean> {
+  return new Promise(resolve => showModal({
+    title: '提示',
+    content: `确定取消线上支付「支付金额：${line.paymentAmount}」?`,
+    success: ({ confirm }) => resolve(Boolean(confirm)),
+  }))
+}
+
+/** Asks first. Resolves with whether the payment is off; its line then says so. */
+export async function cancelPayment(line: PaymentLine): Promise<boolean> {
+  if (!await confirmed(line))
+    return false
+  const { id = '', billId = '', payOrderId = '' } = line
+  loading()
+  try {
+    // Orders are cancelled under the same category.
+    await cancelPay({ billCatId: CATS.SALE.id, billId, billPaymentId: id, payOrderId })
+  }
+  catch (failure) {
+    // Shown by the request layer; the payment goes on.
+    console.warn('cancelPay', failure)
+    return false
+  }
+  finally {
+    hideLoading()
+  }
+  Object.assign(line, { payStatus: 0, payStatusName: '未支付' })
+  return true
+}

@@ -1,0 +1,22 @@
+import type { BusiSetup } from '@/common/types'
+
+export interface PaymentTarget {
+  tenantId: string
+  userId: string
+  billId: string
+  paymentId: string
+  tenantName: string
+}
+
+/** What the code says. The payment page expects the values just as they are. */
+export function paymentUrl(site: string, { tenantId, userId, billId, paymentId, tenantName }: PaymentTarget): string {
+  const values = Object.entries({ tenantId, userId, billId, paymentId, tenantName })
+  return `${site}?${values.map(pair => pair.join('=')).join('&')}`
+}
+
+/** Which app the customer needs. Without any account the code says it all the same. */
+export function paymentHint({ isExistAliPayFundAccount, isExistWeChatFundAccount }: BusiSetup = {}): string {
+  if (Boolean(isExistAliPayFundAccount) === Boolean(isExistWeChatFundAccount))
+    return '请使用微信或支付宝扫码进行支付'
+  return isExistAliPayFundAccount ? '请使用支付宝扫码进行支付' : '请使用微信扫码进行支付'
+}

@@ -1,0 +1,19 @@
+import type { Typed } from '../types'
+import type { PaymentLine } from '@/api/bill'
+import { calc } from '@/common/utils/calc'
+import { figure } from '../../lines/trade'
+
+/** Nothing yet, or only the beginning of a number. */
+export function isBlank(amount: Typed): boolean {
+  return ['', '-', '.', '-.'].includes(String(amount ?? ''))
+}
+
+/** Whether a way of paying counts. A typed "0" does, an amount that the app has set to 0 doesn't. */
+export function isGiven(amount: Typed): boolean {
+  return amount !== 0 && !isBlank(amount)
+}
+
+/** Rounded after each addition, as the server does it. */
+export function totalOf(lines: Pick<PaymentLine, 'paymentAmount'>[]): number {
+  return lines.reduce((total, { paymentAmount }) => calc(total).plus(figure(paymentAmount)).to2(), 0)
+}

@@ -1,0 +1,35 @@
+import type { SettlementSpec } from '../types'
+import type { Num, PaymentLine } from '@/api/bill'
+import { calc } from '@/common/utils/calc'
+import { isBlank, totalOf } from './amounts'
+
+type RestSpec = Pick<SettlementSpec, 'restCode'>
+
+/** Days that a customer has to pay, unless something else was agreed. */
+export const USUAL_PERIOD = 30
+
+/** The lines that pay something: all but what stays on account. */
+export function withoutDebt(lines: PaymentLine[], { restCode }: RestSpec): PaymentLine[] {
+  return lines.filter(({ paymentType }) => Number(paymentType) !== restCode)
+}
+
+/** The credit period that was agreed for what stays on account. */
+export function periodOf(lines: PaymentLine[], { restCode }: RestSpec): number {
+  return lines.find(({ paymentType }) => Number(paymentType) === restCode)?.accountingPeriodDays ?? USUAL_PERIOD
+}
+
+/** What of the amount due is still to be paid. */
+export function restOf(lines: PaymentLine[], due: number, spec: RestSpec): number {
+  return calc(due).minus(totalOf(withoutDebt(lines, spec))).to2()
+}
+
+/**
+ * The lines that add up to the amount due: what isn't paid stays on account, once. Lines of an
+ * earlier attempt give way to the new rest, and their credit period stands unless `days` says another.
+ */
+export function withDebt(lines: PaymentLine[], due: number, spec: RestSpec, days?: Num): PaymentLine[] {
+  const paid = withoutDebt(lines, spec)
+  const rest = restOf(lines, due, spec)
+  const accountingPeriodDays = isBlank(days) ? periodOf(lines, spec) : Number(days)
+  return rest ? [...paid, { paymentType: spec.restCode, paymentAmount: rest, accountingPeriodDays }] : paid
+}

@@ -1,0 +1,36 @@
+import type { Offset } from '../types'
+import type { Num, PaymentLine } from '@/api/bill'
+import type { OffsetRow } from '@/api/offsetBill'
+
+/** An open bill, as far as it pays another one. */
+export type UsedBill = Pick<OffsetRow, 'recepayableId' | 'billNo'> & { offsetAmount?: Num }
+
+/** Market expenses are named by a field of their own. */
+const MARKET_EXPENSES = 4
+
+function idField({ kind }: Offset) {
+  return kind === MARKET_EXPENSES ? 'marketExpensesId' : 'supplierRebateId'
+}
+
+/** What the page of open bills begins with. */
+export function usedBills(lines: PaymentLine[], offset: Offset): UsedBill[] {
+  return lines.map(line => ({
+    recepayableId: line[idField(offset)] ?? '',
+    billNo: line.billNo ?? '',
+    offsetAmount: line.paymentAmount,
+  }))
+}
+
+/** One payment line for each bill; one that was stored before stays the same line. */
+export function offsetLines(bills: UsedBill[], offset: Offset, before: PaymentLine[] = []): PaymentLine[] {
+  const field = idField(offset)
+  return bills.map(({ recepayableId, billNo, offsetAmount = 0 }) => ({
+    id: '',
+    ...before.find(line => line[field] === recepayableId),
+    paymentType: offset.code,
+    paymentAmount: Number(offsetAmount),
+    offsetAmount: Number(offsetAmount),
+    [field]: recepayableId,
+    billNo,
+  }))
+}

@@ -1,0 +1,38 @@
+import type { UsedBill } from './rules/offset'
+import type { Named, Offset } from './types'
+import type { PaymentLine } from '@/api/bill'
+import { navigateTo } from '@/common/utils/navigation'
+import { offsetLines, usedBills } from './rules/offset'
+
+const PAGE = '/pages/components/offsetBill/components/index'
+
+export interface OffsetChoice {
+  offset: Offset
+  /** The bill that is paid. */
+  billId: string
+  party: Named
+  chosen: PaymentLine[]
+}
+
+/** The way to the page where open bills are chosen. What they pay comes back as payment lines. */
+export function useOffsetBills(choice: () => OffsetChoice, take: (lines: PaymentLine[]) => void) {
+  /** With an amount the server spreads it over the bills first. */
+  return (spread?: { amount: string, type: string }) => {
+    const { offset, billId, party, chosen } = choice()
+    const { title, kind, party: comegoType, cat, unitKey } = offset
+    const params = {
+      title,
+      billId,
+      billCatEnum: cat,
+      offsetKind: kind,
+      comegoType,
+      comegoId: party.id,
+      comegoName: party.name,
+      isChooseOther: Boolean(unitKey),
+      value: { checkList: usedBills(chosen, offset) },
+      ...spread && { autoMode: true, modeAmount: spread.amount, modeType: spread.type },
+    }
+    const save = ({ checkList }: { checkList: UsedBill[] }) => take(offsetLines(checkList, offset, chosen))
+    navigateTo(`${PAGE}?params=${encodeURIComponent(JSON.stringify(params))}`, { events: { save } })
+  }
+}

@@ -1,0 +1,73 @@
+import type { Named, SettlementForm, SettlementSpec } from './types'
+import type { Bill, PaymentLine } from '@/api/bill'
+import { cloneDeep, isEqual } from 'es-toolkit'
+import { computed, nextTick, proxyRefs, ref, shallowRef, watch } from 'vue'
+import { bringIntoView } from '../scroll'
+import { restore, settle } from './rules/form'
+import { useBalance } from './useBalance'
+
+/** Covers the top of the page, with the phone's own status bar at most. */
+const TITLE_BAR = 96
+
+export interface SettlementProps {
+  spec: SettlementSpec
+  bill: Bill
+  /** Who pays or is paid. It may come later than the bill. */
+  party: Named
+  /** The amount to settle. */
+  receivable: number
+  /** As they are stored, not as they are being changed. */
+  lines: PaymentLine[]
+}
+
+/** A combination of several ways of paying, as it is entered. `change` hears of the payment lines. */
+export function useSettlement(props: SettlementProps, change: (lines: PaymentLine[]) => void) {
+  const sections = props.spec.sections(props.bill)
+  const balances = sections.map(section => 'balance' in section && section.balance
+    ? useBalance(section.balance, () => ({ billId: props.bill.id, comegoId: props.party.id }))
+    : undefined)
+
+  const stored = shallowRef<PaymentLine[]>([])
+  const restored = () => restore(stored.value, sections, props.spec, props.bill.eraseOddAmount)
+  const form = ref<SettlementForm>(restored())
+
+  watch(() => props.lines, (lines) => {
+    // A page that redraws hands over the same lines again: what was entered since then stands.
+    if (!lines.length || isEqual(lines, stored.value))
+      return
+    stored.value = cloneDeep(lines)
+    form.value = restored()
+  }, { immediate: true, deep: true })
+
+  const settled = computed(() => settle(form.value, sections, props.spec, {
+    due: props.receivable,
+    stored: stored.value,
+    balances: balances.map(balance => balance?.usable),
+  }))
+
+  watch(() => settled.value.out, (lines, before) => {
+    if (!isEqual(lines, before))
+      change(lines)
+  })
+
+  const isAsked = ref(false)
+
+  /** By the field's place within its section. Nobody is told that a balance is too small while it is still being read. */
+  function errorsOf(section: number): Record<string, string> {
+    if (balances[section]?.isLoading && !isAsked.value)
+      return {}
+    return Object.fromEntries(settled.value.errors.filter(error => error.section === section).map(({ field, text }) => [field, text]))
+  }
+
+  /** Whether all is well; otherwise the user sees what isn't. */
+  function validate(): boolean {
+    const { errors: flaws, boundText } = settled.value
+    if (!flaws.length && !(boundText && props.spec.boundBlocks))
+      return true
+    isAsked.value = true
+    nextTick(() => bringIntoView('.settlement-flaw', TITLE_BAR))
+    return false
+  }
+
+  return proxyRefs({ sections, balances, form, settled, errorsOf, validate })
+}

@@ -1,0 +1,141 @@
+import { PlatformFailure } from './failure'
+
+/** A file that was fetched to be shared or kept. */
+export interface FetchedFile {
+  name: string
+  /** Where the phone has it, or an address that only this page of the browser knows. */
+  path: string
+  /** In a browser, the file itself. */
+  content?: File
+}
+
+/** A browser that can't share leaves the user a copy instead. Whoever closes its menu has shared nothing. */
+export type Outcome = 'shared' | 'copied' | 'cancelled'
+
+export interface LinkCard {
+  url: string
+  title: string
+  text: string
+  picture: string
+}
+
+const PATIENCE = 60_000
+
+/** Characters that would lead out of the folder, or that some system refuses in a name. */
+const NOT_IN_NAMES = /[\\/:*?"<>|\s]+/g
+
+// #ifdef APP-PLUS
+const FOLDER = '_doc/shared/'
+const WEIXIN_CHAT = { provider: 'weixin', scene: 'WXSceneSession' } as const
+
+/** Whatever was shared the last time has been read by now. */
+function emptyFolder(): Promise<void> {
+  return new Promise(resolve => plus.io.resolveLocalFileSystemURL(
+    FOLDER,
+    folder => folder.removeRecursively(() => resolve(), () => resolve()),
+    () => resolve(),
+  ))
+}
+
+async function fetchOnPhone(url: string, name: string, headers: Record<string, string>): Promise<FetchedFile> {
+  await emptyFolder()
+  return new Promise((resolve, reject) => {
+    const options = { filename: FOLDER + name, timeout: PATIENCE / 1000, retry: 0 }
+    const task = plus.downloader.createDownload(url, options, (download, status) => {
+      if (status === 200 && !isRefusal(download.getResponseHeader('Content-Type')))
+        resolve({ name, path: download.filename! })
+      else
+        reject(new PlatformFailure(`downloadFile:fail ${status}`))
+    })
+    Object.entries(headers).forEach(([header, value]) => task.setRequestHeader(header, value))
+    task.start()
+  })
+}
+// #endif
+
+// #ifdef H5
+async function fetchInBrowser(url: string, name: string, headers: Record<string, string>): Promise<FetchedFile> {
+  const answer = await fetch(url, { headers, signal: AbortSignal.timeout(PATIENCE) })
+  const type = answer.headers.get('Content-Type') ?? ''
+  if (!answer.ok || isRefusal(type))
+    throw new PlatformFailure(`downloadFile:fail ${answer.status}`)
+  const content = new File([await answer.blob()], name, { type })
+  return { name, path: URL.createObjectURL(content), content }
+}
+
+async function shareFromBrowser(data: ShareData, copy: () => Promise<unknown> | void): Promise<Outcome> {
+  if (navigator.canShare?.(data)) {
+    try {
+      await navigator.share(data)
+      return 'shared'
+    }
+    catch (failure) {
+      if ((failure as DOMException).name === 'AbortError')
+        return 'cancelled'
+      // The tap was too long ago, or the system has nothing to share with.
+      console.warn('share', failure)
+    }
+  }
+  await copy()
+  return 'copied'
+}
+
+function keep({ name, path }: FetchedFile): void {
+  const link = document.createElement('a')
+  Object.assign(link, { href: path, download: name })
+  link.click()
+}
+// #endif
+
+/** A server that refuses answers with a message, where a file was asked for. */
+function isRefusal(contentType: string): boolean {
+  return contentType.includes('json')
+}
+
+/** Rejects unless there is a file of that address. */
+export async function fetchFile(url: string, name: string, headers: Record<string, string>): Promise<FetchedFile> {
+  const safeName = name.replace(NOT_IN_NAMES, '-')
+  // #ifdef APP-PLUS
+  return fetchOnPhone(url, safeName, headers)
+  // #endif
+  // #ifdef H5
+
+  return fetchInBrowser(url, safeName, headers)
+  // #endif
+}
+
+/** Sends a link with title and picture into a WeChat chat; a browser shares or copies the address. */
+export async function shareLink({ url, title, text, picture }: LinkCard): Promise<Outcome> {
+  // #ifdef APP-PLUS
+  await uni.share({ ...WEIXIN_CHAT, type: 0, href: url, title, summary: text, imageUrl: picture })
+  return 'shared'
+  // #endif
+  // #ifdef H5
+
+  return shareFromBrowser({ url, title, text }, () => uni.setClipboardData({ data: url, showToast: false }))
+  // #endif
+}
+
+/** Sends a picture into a WeChat chat. */
+export async function sharePicture(file: FetchedFile): Promise<Outcome> {
+  // #ifdef APP-PLUS
+  await uni.share({ ...WEIXIN_CHAT, type: 2, imageUrl: file.path })
+  return 'shared'
+  // #endif
+  // #ifdef H5
+
+  return shareFromBrowser({ files: [file.content!] }, () => keep(file))
+  // #endif
+}
+
+/** WeChat takes other files only from the phone's own list of apps that can open them. */
+export async function shareFile(file: FetchedFile): Promise<Outcome> {
+  // #ifdef APP-PLUS
+  plus.runtime.openFile(file.path, {}, failure => console.warn('openFile', failure))
+  return 'shared'
+  // #endif
+  // #ifdef H5
+
+  return shareFromBrowser({ files: [file.content!] }, () => keep(file))
+  // #endif
+}

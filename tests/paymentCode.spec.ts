@@ -1,0 +1,72 @@
+import type { Locator, Page } from '@playwright/test'
+import { BinaryBitmap, HybridBinarizer, QRCodeReader, RGBLuminanceSource } from '@zxing/library'
+import { expect, logIn, test, top } from './support/app'
+
+/** What a phone reads from the code on the screen. */
+async function scan(code: Locator): Promise<string> {
+  const read = async () => {
+    const { width, height, greys } = await code.locator('canvas').first().evaluate((canvas: HTMLCanvasElement) => {
+      const { width, height } = canvas
+      const { data } = canvas.getContext('2d')!.getImageData(0, 0, width, height)
+      return { width, height, greys: Array.from({ length: width * height }, (_, pixel) => data[4 * pixel]) }
+    })
+    const picture = new RGBLuminanceSource(Uint8ClampedArray.from(greys), width, height)
+    return new QRCodeReader().decode(new BinaryBitmap(new HybridBinarizer(picture))).getText()
+  }
+  let text = ''
+  await expect(async () => text = await read()).toPass()
+  return text
+}
+
+/** A bill for juice, on the way to its settlement. */
+async function sell(page: Page) {
+  await page.goto('/#/pages/sale/list/list?add=true')
+  await top(page).getByText('阳光超市', { exact: true }).tap()
+  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+  await page.locator('.digital-keyboard').getByText('2', { exact: true }).tap()
+  await page.locator('.digital-keyboard').getByText('确定').tap()
+  for (const step of ['选好了', '去下单', '保存并结算']) {
+    await top(page).getByText(step, { exact: true }).waitFor()
+    // No faster than a thumb: a double tap counts as one.
+    await page.waitForTimeout(500)
+    await top(page).getByText(step, { exact: true }).tap()
+  }
+}
+
+test('a customer pays by the code on the salesman\'s phone, at the second attempt', async ({ page, context }) => {
+  await page.route('**/sys/global/params/detail*', async (route) => {
+    const answer = await (await route.fetch()).json()
+    answer.result.busiSetup.isOpenOnlinePayment = true
+    await route.fulfill({ json: answer })
+  })
+  await logIn(page)
+  await sell(page)
+  await top(page).getByText('在线收款').tap()
+  await top(page).getByText('全', { exact: true }).tap()
+  await page.locator('.digital-keyboard').getByText('确定').tap()
+  await top(page).locator('.pub-popup').getByText('确定', { exact: true }).filter({ visible: true }).tap()
+
+  const code = top(page).locator('.payment-code').filter({ visible: true })
+  const amount = await code.locator('.amount').textContent()
+  const customer = await context.newPage()
+  await customer.goto(await scan(code))
+  await expect(customer.getByText(amount!.trim())).toBeVisible()
+  await customer.getByText('去支付').tap()
+
+  const card = top(page).locator('.settlement-card')
+  await code.getByText('关闭').tap()
+  await expect(card.getByText('支付中')).toBeVisible()
+  await card.getByText('取消支付').tap()
+  await top(page).getByText('确定', { exact: true }).tap()
+  await expect(card.getByText('未支付')).toBeVisible()
+  await customer.getByText('确认付款').tap()
+
+  await card.getByRole('button', { name: '付款码' }).tap()
+  await customer.goto(await scan(code))
+  await customer.getByText('去支付').tap()
+  await customer.getByText('确认付款').tap()
+  await expect(customer.getByText('支付成功')).toBeVisible()
+  await code.getByText('关闭').tap()
+  await expect(card.getByText('已支付')).toBeVisible()
+  await expect(card.getByRole('button', { name: '付款码' })).toBeHidden()
+})

@@ -1,0 +1,58 @@
+import type { Page } from '@playwright/test'
+import { expect, logIn, test, top } from './support/app'
+
+const keys = (page: Page) => page.locator('.digital-keyboard')
+
+/** Types into the field that waits for it. */
+async function type(page: Page, text: string) {
+  for (const key of text)
+    await keys(page).getByText(key, { exact: true }).tap()
+  await keys(page).getByText('确定').tap()
+  await expect(keys(page)).toBeHidden()
+}
+
+/** The value below a label; a gift has labels of its own. */
+const cell = (page: Page, label: string) => top(page).locator('.line-cell').filter({ has: page.getByText(label, { exact: true }) }).first()
+
+async function fill(page: Page, label: string, text: string) {
+  await cell(page, label).getByRole('textbox').tap()
+  await type(page, text)
+}
+
+/** Puts goods on a new bill by their own page, which waits for a quantity at once. */
+async function chooseGoods(page: Page, name: string, quantity: string) {
+  await logIn(page)
+  await page.goto('/#/pages/sale/list/list?add=true')
+  await top(page).getByText('阳光超市', { exact: true }).tap()
+  await top(page).locator('.goods-row').getByText(name, { exact: true }).first().tap()
+  await expect(keys(page)).toBeVisible()
+  await type(page, quantity)
+  await top(page).getByText('加入已选商品').tap()
+}
+
+const lines = (page: Page) => top(page).locator('.goods-list-item')
+
+test('a chosen line gets another quantity and a gift, and loses the gift again', async ({ page }) => {
+  await chooseGoods(page, '清泉天然水', '3')
+  await top(page).getByText('选好了').tap()
+  await expect(lines(page)).toHaveCount(1)
+  await expect(lines(page)).toContainText('3箱')
+
+  await lines(page).tap()
+  await fill(page, '数量', '12')
+  await fill(page, '赠送', '6')
+  const amount = await cell(page, '销售金额').locator('.sum').textContent()
+  await top(page).getByText('保存', { exact: true }).tap()
+  await expect(lines(page)).toHaveCount(2)
+  await expect(lines(page).first()).toContainText('12箱')
+  await expect(lines(page).first()).toContainText(amount!.trim())
+  await expect(lines(page).last()).toContainText('6瓶')
+  await expect(lines(page).last()).toContainText('赠送')
+
+  // A gift opens with the goods that it came with.
+  await lines(page).last().tap()
+  await expect(cell(page, '数量')).toContainText('12')
+  await fill(page, '赠送', '0')
+  await top(page).getByText('保存', { exact: true }).tap()
+  await expect(lines(page)).toHaveCount(1)
+})
