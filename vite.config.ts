@@ -7,7 +7,6 @@ import { backend } from './scripts/vite/backend'
 import { homeFirst } from './scripts/vite/home-first'
 import { localPages } from './scripts/vite/local-pages'
 import { oneScript } from './scripts/vite/one-script'
-import { plainViews } from './scripts/vite/plain-views'
 
 // The framework's plugin is a CommonJS module: its default export arrives wrapped.
 const uni = ('default' in uniPlugin ? uniPlugin.default : uniPlugin) as typeof uniPlugin
@@ -22,7 +21,7 @@ export default defineConfig({
       // The one of uni-ui takes every tag that begins with "uni-".
       resolvers: [UniEchartsResolver(), UniUIResolver()],
     }),
-    uni({ vueOptions: { template: { compilerOptions: { nodeTransforms: [plainViews] } } } }),
+    uni(),
     oneScript(),
     localPages(),
     homeFirst(),

@@ -4,6 +4,7 @@ import type { Finding } from './envelope'
 import type { Session } from './session'
 import type { BillKey, Payment } from '@/api/bill'
 import type { BillCat } from '@/common/config/bills'
+import { CATS } from '../src/common/config/bills'
 import { businessTimeOf, checkBill, newBill, newNumber, now, storeBill } from './billing'
 import { APPROVED, billsOf, CANCELLED, EFFECTIVE, REVERSAL, REVERSED, SAVED, withFigures } from './data/bills'
 import { newId } from './data/make'
@@ -11,6 +12,7 @@ import { reversalOf, underNewIds } from './data/reversal'
 import { finding } from './envelope'
 import { ACTION, objectionTo, requireGrant } from './grants'
 import { storedPayments } from './onlinePayment'
+import { checkPayments } from './paymentChecks'
 
 interface BillAction {
   code: number
@@ -19,7 +21,7 @@ interface BillAction {
 }
 
 /** By the end of their path. */
-export const billActions: Record<string, BillAction> = {
+const billActions: Record<string, BillAction> = {
   approve: { code: ACTION.approve, name: '审核', changes: { billState: APPROVED } },
   unapprove: { code: ACTION.unapprove, name: '取消审核', changes: { billState: SAVED } },
   active: { code: ACTION.active, name: '生效', changes: { billState: EFFECTIVE } },
@@ -75,8 +77,10 @@ export function copyOf(c: Context<Session>, cat: BillCat, billId: string): Store
     parentId1,
     manufactureDate,
     billManufactureDate,
+    priceType,
     ...line
-  }) => line)
+    // A price that was agreed for the other bill is only a price here.
+  }) => busiOrderGoodsId || dataSourceId ? { ...line, priceSource: '手工录入' } : line)
   return withFigures({
     ...newBill(c, cat),
     ...{ customerId, customerName, supplierId, supplierName, isOffer, address, contacter, phone },
@@ -88,7 +92,7 @@ export function copyOf(c: Context<Session>, cat: BillCat, billId: string): Store
 /** Changes how a bill is paid, and lets it take effect if that is wanted too. */
 export function settle(c: Context<Session>, kind: number, { billId, businessTime, eraseOddAmount, billPayment, needUpdateBusinessTime }: Payment): StoredBill {
   const { tenant } = c.var
-  const bill = billsOf(tenant).find(billId)
+  const bill = billsOf(tenant).find(billId, bill => bill.billCatId === CATS.SALE.id ? bill : undefined)
   // Who may let a bill take effect may have its payments saved before.
   requireGrant(c.var, bill, kind === ACTION.save && bill.billState !== SAVED ? ACTION.active : kind)
   const settled = withFigures({
@@ -100,6 +104,9 @@ export function settle(c: Context<Session>, kind: number, { billId, businessTime
   })
   if (needUpdateBusinessTime)
     settled.businessTime = businessTimeOf(tenant, { ...settled, businessTime })
-  checkBill(tenant, settled, c.req.query('ignoreError') === 'true')
+  if (kind === ACTION.active)
+    checkBill(tenant, settled, c.req.query('ignoreError') === 'true')
+  else
+    checkPayments(tenant, settled, bill)
   return storeBill(tenant, settled)
 }

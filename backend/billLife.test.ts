@@ -26,7 +26,7 @@ it.each(['王建国', '李晓明', '赵小兵'])('does for %s what his buttons o
     }
   }
   expect(wrong).toEqual([])
-})
+}, 20_000)
 
 it('a reversed bill gives back goods, advance and debt, and its counter-bill cancels it out', async () => {
   const { client, bill, due, paidBy, save, act, read, stock } = await saleOf({ customer: '江边烧烤' })

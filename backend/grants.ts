@@ -43,7 +43,7 @@ interface Rule {
 const rules: Record<Code, Rule> = {
   [ACTION.new]: { name: '新增', needs: 'save', from: [DRAFT, ...stored] },
   [ACTION.copy]: { name: '复制', needs: 'save', from: stored },
-  // Of an effective bill only the receipt.
+  // Of an effective bill it stands for the receipt, and for the right to correct it once it is effective no longer.
   [ACTION.save]: { name: '保存', needs: 'save', from: [DRAFT, SAVED, EFFECTIVE] },
   [ACTION.park]: { name: '暂存', needs: 'save', from: [DRAFT] },
   [ACTION.cancel]: { name: '作废', needs: 'save', from: [SAVED, APPROVED] },

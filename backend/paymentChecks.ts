@@ -18,6 +18,11 @@ function isCovered(amount: number, balance: number): boolean {
   return balance < 0 ? amount >= balance : amount <= balance
 }
 
+/** An open item can be used up, also a negative one, but not grow. */
+function isShareOf(balance: number, amount: number): boolean {
+  return balance * amount >= 0 && Math.abs(amount) <= Math.abs(balance)
+}
+
 function checkBalances(tenant: Tenant, { id: billId, customerId = '', billPayment = [] }: StoredBill): void {
   const linesOf = (type: number) => billPayment.filter(({ paymentType }) => Number(paymentType) === type)
   const advance = rounded(sumOf(linesOf(FROM_ADVANCE), ({ paymentAmount }) => paymentAmount))
@@ -27,7 +32,7 @@ function checkBalances(tenant: Tenant, { id: billId, customerId = '', billPaymen
   const items = offsets.length ? openItems(tenant, customerId, MARKET_EXPENSES, billId) : []
   for (const { marketExpensesId, billNo, paymentAmount } of offsets) {
     const item = items.find(({ recepayableId }) => recepayableId === marketExpensesId)
-    if (!item || !isCovered(Number(paymentAmount), item.offsetAbleAmount))
+    if (!item || !isShareOf(item.offsetAbleAmount, Number(paymentAmount)))
       throw new Refusal(`市场费用单【${billNo ?? ''}】的可冲抵余额不足`)
   }
 }

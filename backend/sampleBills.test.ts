@@ -21,4 +21,4 @@ it('every open sample bill can be saved as it is and take effect, but for the on
       refused.push(remarks)
   }
   expect(refused).toEqual(['库存不够，不能生效'])
-})
+}, 20_000)

@@ -85,12 +85,12 @@ export async function openBench() {
   }
 }
 
-/** Milliseconds from a tap until the page that it opens is drawn. */
-export function timeToPage(opener, path) {
-  return opener.evaluate((element, path) => new Promise((resolve) => {
+/** Milliseconds from a tap until the page that it opens is drawn, or the part of it that counts. */
+export function timeToPage(opener, path, part = 'uni-page-body > *') {
+  return opener.evaluate((element, drawn) => new Promise((resolve) => {
     const start = performance.now()
     const watcher = new MutationObserver(() => {
-      if (!document.querySelector(`uni-page[data-page="${path}"] uni-page-body > *`))
+      if (!document.querySelector(drawn))
         return
       watcher.disconnect()
       // A message comes after the frame that follows.
@@ -98,5 +98,5 @@ export function timeToPage(opener, path) {
     })
     watcher.observe(document.body, { childList: true, subtree: true })
     element.click()
-  }), path)
+  }), `uni-page[data-page="${path}"] ${part}`)
 }

@@ -1,22 +1,25 @@
 const GOODS = 500
 const QUANTITIES = 60
+const BILLS = 1000
 
-/** The goods of the sample data, over and over, each with ids of its own. */
-async function manyGoods(route) {
-  const answer = await (await route.fetch()).json()
-  const { records } = answer.result
-  answer.result.records = Array.from({ length: GOODS }, (_, index) => {
-    const goods = records[index % records.length]
-    return { ...goods, id: `${goods.id}${index}`, goodsId: index < records.length ? goods.goodsId : `${goods.goodsId}${index}` }
-  })
-  answer.result.total = GOODS
-  await route.fulfill({ json: answer })
+/** Answers with so many records: those of the sample data, over and over, each with ids of its own. */
+function repeatRecords(count) {
+  return async (route) => {
+    const answer = await (await route.fetch()).json()
+    const { records } = answer.result
+    answer.result.records = Array.from({ length: count }, (_, index) => {
+      const record = records[index % records.length]
+      return { ...record, id: `${record.id}${index}`, goodsId: index < records.length ? record.goodsId : `${record.goodsId}${index}` }
+    })
+    answer.result.total = count
+    await route.fulfill({ json: answer })
+  }
 }
 
 /** A sale bill whose goods are being chosen, with quantities typed into 60 fields. */
 export async function openGoods(bench) {
   const page = await bench.open('app', 'pages/sale/list/list?add=true')
-  await page.route('**/goods/app/sale/list/page**', manyGoods)
+  await page.route('**/goods/app/sale/list/page**', repeatRecords(GOODS))
   await page.getByText('阳光超市', { exact: true }).tap()
   await page.locator('.goods-row').first().waitFor()
   const key = page.locator('.digital-keyboard').getByText('1', { exact: true })
@@ -28,5 +31,14 @@ export async function openGoods(bench) {
     // The keyboard goes down when the field before is scrolled out of sight: then once more.
     typed += await key.tap({ timeout: 500 }).then(() => 1, () => 0)
   }
+  return page
+}
+
+/** The list of sale bills, which has loaded a thousand of them. */
+export async function openBills(bench) {
+  const page = await bench.open('app', 'pages/mine/about')
+  await page.route('**/bill/sale/list/page**', repeatRecords(BILLS))
+  await page.goto(page.url().replace(/#.*/, '#/pages/sale/list/list'))
+  await page.locator('.list-rows .card').getByText(/^XS/).first().waitFor()
   return page
 }

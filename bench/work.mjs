@@ -1,7 +1,10 @@
 const PRESSES = 20
+const STEPS = 40
+/** In px: a fast flick moves a list so far from one frame to the next. */
+const STEP = 200
 
-/** Milliseconds of work for one press of a key or a finger. Waiting for the next frame would hide the difference. */
-export async function work(page, press) {
+/** Measures how many milliseconds the page works while something is done to it. */
+async function watchWork(page) {
   const browser = await page.context().newCDPSession(page)
   // The page's own processor time: what else the machine does leaves it alone.
   await browser.send('Performance.enable', { timeDomain: 'threadTicks' })
@@ -9,12 +12,41 @@ export async function work(page, press) {
     const { metrics } = await browser.send('Performance.getMetrics')
     return metrics.find(({ name }) => name === 'TaskDuration').value * 1000
   }
-  const before = await busy()
-  for (let count = 0; count < PRESSES; count++) {
-    await press(count)
-    await page.evaluate(() => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve))))
+  return {
+    async during(act) {
+      const before = await busy()
+      await act()
+      return await busy() - before
+    },
+    stop: () => browser.detach(),
   }
-  const time = (await busy() - before) / PRESSES
-  await browser.detach()
-  return time
+}
+
+const frame = page => page.evaluate(() => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve))))
+
+/** Milliseconds of work for one press of a key or a finger. Waiting for the next frame would hide the difference. */
+export async function work(page, press) {
+  const watch = await watchWork(page)
+  const time = await watch.during(async () => {
+    for (let count = 0; count < PRESSES; count++) {
+      await press(count)
+      await frame(page)
+    }
+  })
+  await watch.stop()
+  return time / PRESSES
+}
+
+/** Milliseconds of work for the worst frame while the page is scrolled on. */
+export async function worstFrame(page) {
+  const watch = await watchWork(page)
+  const times = []
+  for (let step = 0; step < STEPS; step++) {
+    times.push(await watch.during(async () => {
+      await page.evaluate(step => scrollBy(0, step), STEP)
+      await frame(page)
+    }))
+  }
+  await watch.stop()
+  return Math.max(...times)
 }

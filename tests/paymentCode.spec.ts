@@ -33,7 +33,7 @@ async function sell(page: Page) {
   }
 }
 
-test('a customer pays by the code on the salesman\'s phone, at the second attempt', async ({ page, context }) => {
+test('a customer pays by the code on the salesman\'s phone, at the second attempt', async ({ page, browser }) => {
   await page.route('**/sys/global/params/detail*', async (route) => {
     const answer = await (await route.fetch()).json()
     answer.result.busiSetup.isOpenOnlinePayment = true
@@ -48,7 +48,7 @@ test('a customer pays by the code on the salesman\'s phone, at the second attemp
 
   const code = top(page).locator('.payment-code').filter({ visible: true })
   const amount = await code.locator('.amount').textContent()
-  const customer = await context.newPage()
+  const customer = await browser.newPage({ hasTouch: true })
   await customer.goto(await scan(code))
   await expect(customer.getByText(amount!.trim())).toBeVisible()
   await customer.getByText('去支付').tap()

@@ -19,21 +19,24 @@ async function fill(page: Page, label: string, text: string) {
   await type(page, text)
 }
 
-/** Puts goods on a new bill by their own page, which waits for a quantity at once. */
+/** Opens the page of goods that are to go on a new bill; it waits for a quantity at once. */
 async function chooseGoods(page: Page, name: string, quantity: string) {
   await logIn(page)
   await page.goto('/#/pages/sale/list/list?add=true')
   await top(page).getByText('阳光超市', { exact: true }).tap()
+  await top(page).locator('.search-bar input').fill(name)
   await top(page).locator('.goods-row').getByText(name, { exact: true }).first().tap()
   await expect(keys(page)).toBeVisible()
   await type(page, quantity)
-  await top(page).getByText('加入已选商品').tap()
 }
+
+const add = (page: Page) => top(page).getByText('加入已选商品').tap()
 
 const lines = (page: Page) => top(page).locator('.goods-list-item')
 
 test('a chosen line gets another quantity and a gift, and loses the gift again', async ({ page }) => {
   await chooseGoods(page, '清泉天然水', '3')
+  await add(page)
   await top(page).getByText('选好了').tap()
   await expect(lines(page)).toHaveCount(1)
   await expect(lines(page)).toContainText('3箱')
@@ -55,4 +58,19 @@ test('a chosen line gets another quantity and a gift, and loses the gift again',
   await fill(page, '赠送', '0')
   await top(page).getByText('保存', { exact: true }).tap()
   await expect(lines(page)).toHaveCount(1)
+})
+
+test('what can\'t be taken over stays where it was typed', async ({ page }) => {
+  await page.route('**/sys/sort/gen/id*', route => route.abort())
+  await chooseGoods(page, '晨露纯牛奶', '-2')
+  await add(page)
+  await expect(page.locator('uni-toast')).toContainText('请录入批次')
+
+  await fill(page, '数量', '4')
+  await add(page)
+  await top(page).getByText('知道了').tap()
+  await page.unroute('**/sys/sort/gen/id*')
+  await expect(cell(page, '数量')).toContainText('4')
+  await add(page)
+  await expect(top(page).locator('.cart-bar .count')).toHaveText('1')
 })

@@ -5,6 +5,7 @@ import { rounded, sumOf } from '../amounts'
 import { isWithin } from '../dates'
 import { payStateOf } from '../onlinePayment'
 import { among, containedIn, equalTo, Records } from '../records'
+import { APPROVED, EFFECTIVE } from './billStates'
 import { dictionaries } from './dictionaries'
 import { importedSales } from './importedSales'
 import { filedUnder } from './kinds'
@@ -13,6 +14,8 @@ import { notableSales } from './notableSales'
 import { samplePurchases } from './samplePurchases'
 import { sampleSaleOrders } from './sampleSaleOrders'
 import { sampleSales } from './sampleSales'
+
+export * from './billStates'
 
 /** A bill of any kind, with what the server works out for its header. */
 export interface StoredBill extends Bill, Partial<Omit<SaleOrder, keyof Bill>>, Partial<Omit<SaleBillRow, keyof Bill>> {
@@ -23,15 +26,6 @@ export interface StoredBill extends Bill, Partial<Omit<SaleOrder, keyof Bill>>, 
 }
 
 export const SALE_SIDE: number[] = [CATS.SALE.id, CATS.SALE_RETURN.id]
-
-export const SAVED = 0
-export const EFFECTIVE = 3
-/** Taken back after it was effective, by a bill of the next state that counts against it. */
-export const REVERSED = 4
-export const REVERSAL = 5
-export const APPROVED = 6
-export const CANCELLED = 10
-export const DRAFT = 11
 
 /** The payment line that says what stays on account. */
 function isDebt(bill: Bill, paymentType: number): boolean {
@@ -74,6 +68,15 @@ function dateOf({ businessTime, createTime, updateTime }: StoredBill, dateType: 
   return { 15: createTime, 40: updateTime }[String(dateType)] ?? businessTime ?? ''
 }
 
+/** How far the goods are, in the codes of the filter's dictionaries. */
+function deliveryStateOf({ billState, deliveryBillId }: StoredBill): number {
+  return billState === EFFECTIVE ? 2 : deliveryBillId ? 1 : 0
+}
+
+function pickingStateOf({ billState }: StoredBill): number | undefined {
+  return { [APPROVED]: 2, [EFFECTIVE]: 4 }[billState]
+}
+
 const onLines = (field: 'goodsId' | 'brandId') => ({ billDetail }: StoredBill, wanted: unknown) => billDetail.some(line => among(wanted, line[field]))
 
 function sampleBills(tenant: Tenant): StoredBill[] {
@@ -103,6 +106,8 @@ export const billsOf = belongingTo((tenant: Tenant) => new Records(
       billSettleMode: equalTo('billSettleMode'),
       billPayStates: equalTo('billPayState'),
       verifyStates: equalTo('verifyState'),
+      deliveryStates: (bill, wanted) => among(wanted, deliveryStateOf(bill)),
+      pickingStates: (bill, wanted) => among(wanted, pickingStateOf(bill)),
       busiType: equalTo('busiType'),
       onlyReturn: ({ billDetail }, isWanted) => !isWanted || billDetail.some(({ quantity }) => Number(quantity) < 0),
       beginBillAmount: ({ receivableAmount = 0 }, least) => receivableAmount >= Number(least),

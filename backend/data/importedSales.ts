@@ -2,11 +2,12 @@ import type { CustomerName } from './customers'
 import type { Tenant } from './tenants'
 import type { Bill, Line, OrderLine, SaleOrder } from '@/api/bill'
 import dayjs from 'dayjs'
+import { APPROVED, EFFECTIVE, SAVED } from './billStates'
 import { customerNamed } from './customers'
 import { saleLine } from './lines'
 import { idOf } from './make'
-import { saleOf } from './notableSales'
 import { agreementsOf, exhibitsOf, goodsOfBrand, promisedGoodsId } from './saleImports'
+import { saleBill } from './sampleSale'
 import { ship } from './shipping'
 import { warehouseNamed } from './warehouses'
 
@@ -15,10 +16,6 @@ const sources = [28, 29, 31]
 const FROM_EXHIBIT = 55
 const FROM_AGREEMENT = 65
 const FOR_DISPLAY = '4'
-
-const SAVED = 0
-const APPROVED = 6
-const EFFECTIVE = 3
 
 const deliveries: [order: string, state: number][] = [
   ['中秋礼盒预售', SAVED],
@@ -44,10 +41,10 @@ function delivered(tenant: Tenant, order: SaleOrder, state: number, index: numbe
   })
   if (state === EFFECTIVE)
     ship(tenant, order, billDetail, 1)
-  return saleOf(tenant, customer, billDetail, {
+  return saleBill(tenant, customer, billDetail, {
     ...headerOf(tenant, id, `XS${dayjs().format('YYYYMMDD')}${7001 + index}`, 0),
     billState: state,
-    remarks: `${order.title}，第${index + 1}批`,
+    remarks: `${order.title}发货`,
     dataSourceType: sources[Number(order.busiType)],
     busiType: order.busiType,
     saleBookingId: order.id,
@@ -65,7 +62,7 @@ function promised(tenant: Tenant, source: { id: string, customerId: string, bran
     const wanted = { id: idOf('line', id, place), goodsId: goods.id, warehouseId: known.warehouseId, unitQuantity: 3, saleSpecialCode: FOR_DISPLAY }
     return { ...saleLine(tenant, customer, wanted), dataSourceId: promisedGoodsId(source.id, goods.id) }
   })
-  return saleOf(tenant, customer, billDetail, { ...known, ...header, dataSourceId: source.id })
+  return saleBill(tenant, customer, billDetail, { ...known, ...header, dataSourceId: source.id })
 }
 
 /** Bills that were made from orders, from displays and from market activities. */

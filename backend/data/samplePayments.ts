@@ -9,7 +9,7 @@ import { MARKET_EXPENSES, openingItems } from './openItems'
 import { employeeNamed } from './staff'
 
 /** A way in which a sample bill is paid. Without an amount of its own it pays all that is left. */
-type Way = (left: number, tenant: Tenant, customer: Customer) => PaymentLine[]
+export type Way = (left: number, tenant: Tenant, customer: Customer) => PaymentLine[]
 
 function into(account: Parameters<typeof fundAccountNamed>[1], amount?: number): Way {
   return (left, tenant) => {
@@ -40,7 +40,7 @@ export function fromAdvance(amount: number): Way {
 /** Uses up so many of the customer's market expenses; of the last one a part stays open. */
 export function byExpenses(count: number): Way {
   return (_, tenant, { id }) => openingItems(tenant, id, MARKET_EXPENSES)
-    .filter(({ offsetAbleAmount, lockAmount }) => offsetAbleAmount > 0 && !lockAmount)
+    .filter(({ offsetAbleAmount }) => offsetAbleAmount > 0)
     .slice(0, count)
     .map(({ recepayableId, billNo, offsetAbleAmount }, index) => {
       const amount = index === count - 1 ? rounded(offsetAbleAmount / 2) : offsetAbleAmount

@@ -4,6 +4,7 @@ import type { Tenant } from './tenants'
 import type { Bill, PaymentLine, WantedLine } from '@/api/bill'
 import dayjs from 'dayjs'
 import { rounded, sumOf } from '../amounts'
+import { APPROVED, SAVED } from './billStates'
 import { customerNamed, customersOf, REGULAR_CUSTOMER } from './customers'
 import { fundAccountNamed } from './funds'
 import { goodsOf } from './goods'
@@ -54,7 +55,7 @@ function saleBill(tenant: Tenant, customerName: CustomerName, index: number, day
   const sold = goodsOf(tenant).rows.filter(({ isStop, isMultiflavor, baseWholesalePrice }) => !isStop && !isMultiflavor && baseWholesalePrice)
   const others = Array.from({ length: between(1, 5, 'lines', id) }, (_, line) => pick(sold, 'goods', id, line))
   // What isn't delivered yet must still be there.
-  const isOpen = billState === 0 || billState === 6
+  const isOpen = billState === SAVED || billState === APPROVED
   const goods = [...new Set([...sold.filter(({ name }) => name === STAPLE), ...others])]
     .filter(item => !isOpen || isPlentiful(tenant, item, warehouse.id))
   const billDetail = sampleLines(id, warehouse.id, goods).map((wanted) => {

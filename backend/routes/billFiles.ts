@@ -36,7 +36,9 @@ function paperOf(bill: StoredBill): Paper {
 
 const WIDTH = 750
 const LINE = 44
-const COLUMNS = [32, 430, 500, 570, 650]
+/** Where the columns behind the name end. */
+const ENDS = [460, 520, 618, 718]
+const FONTS = 'Noto Sans CJK SC, PingFang SC, Microsoft YaHei, sans-serif'
 /** Characters of a goods name that fit its column. */
 const NAME = 17
 
@@ -48,7 +50,7 @@ function text(x: number, y: number, value: Cell, style = ''): string {
 function tableRow([name, ...others]: Cell[], top: number): { height: number, drawn: string } {
   const parts = String(name).match(new RegExp(`.{1,${NAME}}`, 'gu')) ?? ['']
   const height = parts.length * 30 + LINE - 30
-  const cells = [...parts.map((part, line) => text(COLUMNS[0], top + 28 + line * 30, part)), ...others.map((other, column) => text(COLUMNS[column + 1], top + 28, other))]
+  const cells = [...parts.map((part, line) => text(32, top + 28 + line * 30, part)), ...others.map((other, column) => text(ENDS[column], top + 28, other, 'text-anchor="end"'))]
   return { height, drawn: `${cells.join('')}<path d="M32 ${top + height}h${WIDTH - 64}" stroke="#DEE4ED"/>` }
 }
 
@@ -59,7 +61,7 @@ function pictureOf({ title, facts, rows }: Paper): string {
     bottom += height
     return drawn
   })
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${bottom + 40}" font-family="sans-serif" font-size="22" fill="#182948">
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${bottom + 40}" font-family="${FONTS}" font-size="22" fill="#182948">
     <rect width="100%" height="100%" fill="#FFF"/>${text(WIDTH / 2, 64, title, 'font-size="34" font-weight="bold" text-anchor="middle"')}
     ${facts.map(([name, value], line) => text(32, 120 + line * LINE, `${name}：${value}`)).join('')}${table.join('')}</svg>`
 }

@@ -45,7 +45,7 @@ function scanned(c: Context<Session>) {
 
 const steps = {
   [UNPAID]: { text: '等待支付', button: '去支付' },
-  [PAYING]: { text: '支付中，请确认付款', button: '确认付款' },
+  [PAYING]: { text: '支付中', button: '确认付款' },
   [PAID]: { text: '支付成功', button: '' },
 }
 

@@ -2,7 +2,7 @@ import type { GoodsChoice } from './flow/goodsSelect/choice'
 import type { LineEditing } from './flow/lineEditor/editing'
 import type { LinePolicy } from './lines/policy'
 import type { Permissions } from './permissions'
-import type { Named, SettlementSpec } from './settlement/types'
+import type { CardSpec, Named, SettlementSpec } from './settlement/types'
 import type { Bill, Line, Num, Payment } from '@/api/bill'
 import type { BillCat } from '@/common/config/bills'
 
@@ -159,4 +159,6 @@ export interface BillKind {
   /** Asked before the button does what it says. */
   question: (button: BillButton, bill: Bill) => string
   settle?: SettlementPageSpec
+  /** How the pages of a saved bill sum up its payments. */
+  card?: CardSpec
 }

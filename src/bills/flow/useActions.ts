@@ -8,9 +8,11 @@ import { hideLoading, loading } from '@/common/utils/index'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { showModal } from '@/common/utils/plugin'
 import { useResend } from '@/composables/useResend'
+import { isIOS } from '@/platform/system'
 import { billButtons } from '../kinds/sale/constants'
 import { getPageOperPerm } from '../permissions'
 import { useCreate } from './useCreate'
+import { useShare } from './useShare'
 
 /** So long a toast can be read before the next page opens. */
 const READING = 1500
@@ -44,6 +46,7 @@ function ask(content: string): Promise<boolean> {
 /** What moves a saved bill on, from the buttons and the menu of the pages that show it. */
 export function useActions(kind: BillKind, { bill, grants, place, unfoldAll, way }: SavedBillPage) {
   const createBill = useCreate()
+  const share = useShare(kind)
 
   const detailUrl = (billId: string) => `${kind.pages.detail}?billId=${billId}&isAdd=${Boolean(place().isAdd)}`
 
@@ -71,7 +74,8 @@ export function useActions(kind: BillKind, { bill, grants, place, unfoldAll, way
 
   const buttons = computed(() => {
     const current = bill()
-    return current ? kind.menu(current, permissions.value, place()) : []
+    // There, other apps can't be handed a table.
+    return current ? kind.menu(current, permissions.value, place()).filter(button => !isIOS() || button !== billButtons.shareExcel) : []
   })
   const menu = computed(() => [...FOLDS, ...buttons.value])
 
@@ -84,12 +88,25 @@ export function useActions(kind: BillKind, { bill, grants, place, unfoldAll, way
     const button = buttons.value[index - FOLDS.length]
     if (!current)
       return
-    if (button === billButtons.copy)
-      return open(`${kind.pages.edit}?billId=${current.id}&billNo=${encodeURIComponent(current.billNo ?? '')}&isCopy=true`)
-    if (button === billButtons.new)
-      return createBill(kind)
-    if (button === billButtons.cancel || button === billButtons.red)
-      return actIfSure(button, { url: `${kind.pages.detail}?billId=${current.id}` })
+    const { id, billNo = '', billCatId, billCatName = kind.cat.name, customerName } = current
+    const shared = { billId: id, billNo, billCatId, billCatName, customerName }
+    switch (button) {
+      case billButtons.copy:
+        return open(`${kind.pages.edit}?billId=${id}&billNo=${encodeURIComponent(billNo)}&isCopy=true`)
+      case billButtons.new:
+        return createBill(kind)
+      case billButtons.cancel:
+      case billButtons.red:
+        return actIfSure(button, { url: `${kind.pages.detail}?billId=${id}` })
+      case billButtons.share:
+        return share.link(shared)
+      case billButtons.shareImage:
+        return share.image(shared)
+      case billButtons.shareExcel:
+        return share.excel(shared)
+      case billButtons.saveImage:
+        return share.saveImage(shared)
+    }
   }
 
   return { permissions, menu, choose, open, act, actIfSure, finish, detailUrl }

@@ -62,15 +62,10 @@ export function useDetail(kind: BillKind) {
     bill.value = loaded
   }
 
-  /** Online payments that wait for the customer, shown to him at once after the bill was saved. */
-  const unpaid = shallowRef<PaymentLine[]>([])
-
   async function load() {
     isLoading.value = true
     try {
       take(await detailByid({ id: billId }, kind.cat) ?? undefined)
-      if (showsCodes)
-        unpaid.value = (bill.value?.billPayment ?? []).filter(({ acctAttr, payStatus }) => acctAttr && payStatus !== PAID)
     }
     catch (failure) {
       // Shown by the request layer; what was loaded before stays.
@@ -81,7 +76,15 @@ export function useDetail(kind: BillKind) {
     }
   }
 
-  useArrival(load)
+  /** Online payments that wait for the customer, shown to him at once after the bill was saved. */
+  const unpaid = shallowRef<PaymentLine[]>([])
+
+  useArrival(async () => {
+    await load()
+    // Only here: closing the codes loads the bill too, and must not open them again.
+    if (showsCodes)
+      unpaid.value = (bill.value?.billPayment ?? []).filter(({ acctAttr, payStatus }) => acctAttr && payStatus !== PAID)
+  })
   onPullDownRefresh(load)
 
   const way = useWayOut()

@@ -6,6 +6,7 @@ import type { DateItem } from '@/components/public/pub-picker-type/selection'
 import type { SortColumn } from '@/composables/selector/list'
 import { onLoad, onPullDownRefresh, onReachBottom, onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
+import { hideLoading, loading } from '@/common/utils/index'
 import { canOpen, goBack, navigateTo } from '@/common/utils/navigation'
 import { hasPermission } from '@/common/utils/permission'
 import { storage } from '@/common/utils/storage'
@@ -37,8 +38,8 @@ export interface BillList<Row extends ListedBill, Question, Totals> extends Acte
   refreshEvent: string
   load: (query: PageQuery<Question>) => Promise<Page<Row> & { aggregate?: { receivableAmount?: number } }>
   loadTotals: (question: Question) => Promise<Totals | null>
-  /** The page that a bill opens on. */
-  pageOf: (bill: Row) => string
+  /** The page that a bill opens on. Some bills have to be asked first. */
+  pageOf: (bill: Row) => string | Promise<string>
 }
 
 /** A list of bills: found by words, dates, states and a full filter, and acted on row by row. */
@@ -166,10 +167,25 @@ export function useList<Row extends ListedBill, Question, Totals>(list: BillList
 
   const rowActions = useRowActions(list, search)
 
-  function openBill(bill: Row) {
-    const page = list.pageOf(bill)
-    if (canOpen(page))
-      navigateTo(page)
+  const goTo = (page: string) => leave(() => navigateTo(page))
+
+  async function openBill(bill: Row) {
+    const answer = list.pageOf(bill)
+    if (typeof answer === 'string')
+      return canOpen(answer) && goTo(answer)
+    loading()
+    try {
+      const page = await answer
+      if (canOpen(page))
+        goTo(page)
+    }
+    catch (failure) {
+      // Shown by the request layer.
+      console.warn('bill', failure)
+    }
+    finally {
+      hideLoading()
+    }
   }
 
   return proxyRefs({

@@ -16,9 +16,6 @@ export interface Offset {
   /** 1 customer, 2 supplier, 3 other company. */
   party: 1 | 2 | 3
   cat: number
-  /** A dealing unit is chosen first, and found under this key. */
-  unitKey?: string
-  unitPrompt?: string
 }
 
 /** A way of paying the whole amount at one stroke. */
@@ -27,7 +24,7 @@ export interface Tile {
   icon: string
   /** `paymentType` of its line. */
   code: number
-  opens: 'account' | 'amount' | 'offset' | 'unit'
+  opens: 'account' | 'amount' | 'offset'
   /** 0 cash accounts, 1 bank accounts. */
   kind?: 0 | 1
   online?: true
@@ -38,7 +35,6 @@ export interface Tile {
 export interface Balance {
   load: (of: Pick<BalanceQuery, 'billId' | 'comegoId'>) => Promise<BalanceAnswer | null | undefined>
   usable: keyof BalanceAnswer
-  shownBy?: keyof BalanceAnswer
   compare: 'signed' | 'absolute'
   /** Said when it isn't enough. */
   short: string
@@ -50,19 +46,11 @@ export type Section
     | { is: 'advance', code: number, title: string, balance?: Balance, minus?: true }
     | { is: 'person', code: number, fields: [id: keyof PaymentLine, name: keyof PaymentLine] }
     | { is: 'offset', offset: Offset }
-    | { is: 'erase' | 'deposit' }
-    | { is: 'hang', title: string, unitKey: string }
-
-/** What is entered in one section. */
-export interface FormPart {
-  rows: PaymentLine[]
-  /** The dealing unit whose bills are offset. */
-  unit?: Named
-}
+    | { is: 'erase' }
 
 export interface SettlementForm {
   /** One per section, in their order. */
-  parts: FormPart[]
+  parts: { rows: PaymentLine[] }[]
   /** Stored lines that no section shows. */
   carried: PaymentLine[]
 }
@@ -75,7 +63,7 @@ export interface SettlementSpec<Out = PaymentLine[]> {
   boundBlocks: boolean
   tiles: Tile[]
   sections: (bill: Bill) => Section[]
-  popup: { person: string, keypad?: true, preset?: true, closes?: true }
+  popup: { person: string, keypad?: true }
   offsetCompare: 'signed' | 'absolute'
   /** `paymentType` of what stays on account, which the form leaves out. */
   restCode: number

@@ -19,7 +19,7 @@ export function useOffsetBills(choice: () => OffsetChoice, take: (lines: Payment
   /** With an amount the server spreads it over the bills first. */
   return (spread?: { amount: string, type: string }) => {
     const { offset, billId, party, chosen } = choice()
-    const { title, kind, party: comegoType, cat, unitKey } = offset
+    const { title, kind, party: comegoType, cat } = offset
     const params = {
       title,
       billId,
@@ -28,7 +28,7 @@ export function useOffsetBills(choice: () => OffsetChoice, take: (lines: Payment
       comegoType,
       comegoId: party.id,
       comegoName: party.name,
-      isChooseOther: Boolean(unitKey),
+      isChooseOther: false,
       value: { checkList: usedBills(chosen, offset) },
       ...spread && { autoMode: true, modeAmount: spread.amount, modeType: spread.type },
     }

@@ -92,10 +92,11 @@ export function useLineEditor(kind: BillKind) {
     agreed = { line: await kind.editing.agreed(bill.value!, goods.value!) }
   }
 
+  /** Fails in silence: the line knows where its price came from, which does for the other units. */
   async function loadParty() {
     const { customerId } = bill.value!
     if (customerId)
-      customer.value = await getOne({ id: customerId })
+      customer.value = await getOne({ id: customerId }, false)
   }
 
   async function loadLimits() {
@@ -109,7 +110,7 @@ export function useLineEditor(kind: BillKind) {
     if (!bill.value || !take())
       return
     add()
-    // The line can be edited meanwhile. Failures are shown by the request layer.
+    // The line can be edited meanwhile.
     for (const load of [loadParty, loadLimits, loadAgreed])
       load().catch(failure => console.warn('goods line', failure))
   })

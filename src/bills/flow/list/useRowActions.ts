@@ -14,12 +14,16 @@ export interface ListedBill {
 }
 
 /** What can be done with a bill from its row. The tenant's setup names it. */
-export interface RowAction<Row> {
+export type RowAction<Row> = {
   code: number
   /** The end of its path. */
   action: string
   /** Asked before it is done. */
   question?: (bill: Row) => string
+} | {
+  code: number
+  /** Goes on on another page. */
+  open: (bill: Row) => Promise<void>
 }
 
 export interface ActedOn<Row> {
@@ -38,7 +42,24 @@ export function useRowActions<Row extends ListedBill>(list: ActedOn<Row>, done: 
     done()
   })
 
-  function act(bill: Row, { action, question }: RowAction<Row>) {
+  async function openFor(bill: Row, open: (bill: Row) => Promise<void>) {
+    loading()
+    try {
+      await open(bill)
+    }
+    catch (failure) {
+      // Shown by the request layer.
+      console.warn('bill', failure)
+    }
+    finally {
+      hideLoading()
+    }
+  }
+
+  function act(bill: Row, step: RowAction<Row>) {
+    if ('open' in step)
+      return openFor(bill, step.open)
+    const { action, question } = step
     const { id: billId, billNo, billCatId } = bill
     const go = () => send({ billId, billNo, billCatId }, action)
     if (question)

@@ -3,6 +3,7 @@ import { CATS } from '@/common/config/bills'
 import { SALE_LINE } from '../../lines/saleLine'
 import { isReturned } from '../../lines/saleTypes'
 import { saleBar, saleMenu, saleQuestion } from './buttons'
+import { saleCard } from './card'
 import { saleChoice } from './choice'
 import { SALE_EVENTS, SALE_KEYS } from './constants'
 import { saleEditing } from './editing'
@@ -64,4 +65,5 @@ export const sale: BillKind = {
   menu: saleMenu,
   question: saleQuestion,
   settle: saleSettle,
+  card: saleCard,
 }

@@ -14,6 +14,7 @@ export function originOf({ dataSourceType, busiType, saleBookingId }: Pick<Bill,
     isOrder: Boolean(saleBookingId),
     /** From an order that fixes the goods or earmarks the money. */
     isSpecialFixedOrder: isOneOf(busiType, SALE_ORDER_TYPE.FIXED, SALE_ORDER_TYPE.SPECIAL),
+    /** Its money is earmarked for one kind of sale. */
     isSpecialOrder: isOneOf(busiType, SALE_ORDER_TYPE.SPECIAL),
     isCommonOrder: isOneOf(busiType, SALE_ORDER_TYPE.COMMON),
     isVisit: isOneOf(dataSourceType, VISIT),

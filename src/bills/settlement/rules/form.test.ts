@@ -3,15 +3,16 @@ import type { Bill, Num, PaymentLine } from '@/api/bill'
 import { expect, it } from 'vitest'
 import { saleSettlement } from '../../kinds/sale/settlement'
 import { saleReturnSettlement } from '../../kinds/saleReturn/settlement'
-import { erasedIn, restore, settle } from './form'
+import { erasedIn, linesOf, restore, settle } from './form'
 import { offsetLines, usedBills } from './offset'
 
 /** A kind of bill whose odd amount is let off in the form, and which bounds the total on one side. */
-const delivery: SettlementSpec = {
+const delivery: SettlementSpec<{ payments: PaymentLine[], eraseOddAmount: number }> = {
   ...saleSettlement,
   word: '实结金额',
   bound: 'above',
   sections: bill => [{ is: 'erase' }, ...saleSettlement.sections(bill)],
+  out: form => ({ payments: linesOf(form), eraseOddAmount: erasedIn(form) }),
 }
 
 const cash = (paymentAmount: Num, more: Partial<PaymentLine> = {}): PaymentLine => ({ paymentType: 0, fundAccountId: 'cash', paymentAmount, ...more })
@@ -21,13 +22,13 @@ const advance = (paymentAmount: Num): PaymentLine => ({ paymentType: 5, paymentA
 const salesman = (paymentAmount: Num, employeeId = '7'): PaymentLine => ({ paymentType: 1, employeeId, paymentAmount })
 
 /** The form with these lines entered, and how it is judged. */
-function enter(spec: SettlementSpec, due: number, lines: PaymentLine[], { odd, balance, stored }: { odd?: Num, balance?: number, stored?: PaymentLine[] } = {}) {
+function enter<Out>(spec: SettlementSpec<Out>, due: number, lines: PaymentLine[], { odd, balance, stored }: { odd?: Num, balance?: number, stored?: PaymentLine[] } = {}) {
   const sections = spec.sections({} as Bill)
   const form = restore(lines, sections, spec, odd)
   return { form, ...settle(form, sections, spec, { due, stored, balances: sections.map(() => balance) }) }
 }
 
-it.each<[string, SettlementSpec, number, PaymentLine[], total: number, boundText: string]>([
+it.each<[string, SettlementSpec<unknown>, number, PaymentLine[], total: number, boundText: string]>([
   ['several ways', saleSettlement, 100, [cash(60), bank('30.5'), salesman(9.5)], 100, ''],
   ['a cent too much', saleSettlement, 100, [cash(60), bank(40.01)], 100.01, '结算金额不能大于应收金额'],
   ['a bill that pays back', saleSettlement, -80, [cash(-50)], -50, ''],
@@ -44,10 +45,9 @@ it.each<[string, SettlementSpec, number, PaymentLine[], total: number, boundText
 })
 
 it('counts an odd amount that is let off, and makes no payment of it', () => {
-  const { form, total, out } = enter(delivery, 100, [cash(99.5)], { odd: 0.5 })
+  const { total, out } = enter(delivery, 100, [cash(99.5)], { odd: 0.5 })
   expect(total).toBe(100)
-  expect(out).toEqual([cash(99.5)])
-  expect(erasedIn(form)).toBe(0.5)
+  expect(out).toEqual({ payments: [cash(99.5)], eraseOddAmount: 0.5 })
 })
 
 it.each<[string, PaymentLine[], errors: string]>([

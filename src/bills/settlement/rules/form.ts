@@ -1,4 +1,4 @@
-import type { FormPart, Section, Settled, SettlementForm, SettlementSpec, Typed } from '../types'
+import type { Section, Settled, SettlementForm, SettlementSpec, Typed } from '../types'
 import type { Num, PaymentLine } from '@/api/bill'
 import { isEqual } from 'es-toolkit'
 import { figure } from '../../lines/trade'
@@ -8,12 +8,8 @@ import { amountText, balanceText } from './texts'
 
 /** `paymentType` of money in an account, the same for all kinds of bills. */
 export const FUND = 0
-const DEPOSIT = 6
 /** An amount that is let off: counted, but no payment line. */
 const ERASED = -1
-
-/** Days of a new deposit. */
-const DEPOSIT_PERIOD = 30
 
 export function emptyRow(paymentType = FUND): PaymentLine {
   return { paymentType, paymentAmount: '' }
@@ -32,26 +28,17 @@ export function restore(lines: PaymentLine[], sections: Section[], spec: Pick<Se
 
   const orEmpty = (rows: PaymentLine[], code: number) => rows.length ? rows : [emptyRow(code)]
 
-  function partOf(section: Section): FormPart {
+  function rowsOf(section: Section): PaymentLine[] {
     switch (section.is) {
-      case 'fund': return { rows: orEmpty(take(FUND), FUND) }
+      case 'fund': return orEmpty(take(FUND), FUND)
       case 'advance':
-      case 'person': return { rows: orEmpty(take(section.code, true), section.code) }
-      case 'offset': {
-        const rows = take(section.offset.code)
-        const { otherCompanyId: id, otherCompanyName: name = '' } = rows[0] ?? {}
-        return section.offset.unitKey && id ? { rows, unit: { id, name } } : { rows }
-      }
-      case 'erase': return { rows: [{ ...emptyRow(ERASED), paymentAmount: figure(odd) || '' }] }
-      case 'deposit': {
-        const [stored = { ...emptyRow(DEPOSIT), accountingPeriodDays: DEPOSIT_PERIOD }] = take(DEPOSIT, true)
-        return { rows: [stored] }
-      }
-      case 'hang': return { rows: [] }
+      case 'person': return orEmpty(take(section.code, true), section.code)
+      case 'offset': return take(section.offset.code)
+      case 'erase': return [{ ...emptyRow(ERASED), paymentAmount: figure(odd) || '' }]
     }
   }
 
-  return { parts: sections.map(partOf), carried }
+  return { parts: sections.map(section => ({ rows: rowsOf(section) })), carried }
 }
 
 /** The payment lines that the form comes to, without what stays on account. */
@@ -68,7 +55,7 @@ export function erasedIn({ parts }: SettlementForm): number {
   return totalOf(parts.flatMap(({ rows }) => rows).filter(({ paymentType }) => paymentType === ERASED))
 }
 
-type Field = 'account' | 'amount' | 'person' | 'days'
+type Field = 'account' | 'amount' | 'person'
 
 type Flaws = { [field in Field]?: string }
 
@@ -90,12 +77,6 @@ function personFlaws(row: PaymentLine, { fields: [id] }: Extract<Section, { is: 
   return isPaid ? { person: '请选择业务员' } : { amount: '请输入代收金额' }
 }
 
-function depositFlaws({ paymentAmount, accountingPeriodDays: days }: PaymentLine): Flaws {
-  if (isBlank(days))
-    return isGiven(paymentAmount) ? { days: '请输入账期' } : {}
-  return { days: Number(days) < 0 || String(days).includes('.') ? '请输入大于等于0的整数' : '' }
-}
-
 interface Surroundings {
   /** The amount that the bill asks for. */
   due: number
@@ -115,7 +96,6 @@ export function settle<Out>(form: SettlementForm, sections: Section[], spec: Set
       case 'fund': return isStored(row) ? {} : fundFlaws(row, form.parts[index].rows, section)
       case 'person': return isStored(row) ? {} : personFlaws(row, section)
       case 'advance': return section.balance ? { amount: balanceText(row.paymentAmount, balances[index], section.balance) } : {}
-      case 'deposit': return depositFlaws(row)
       default: return {}
     }
   }

@@ -1,11 +1,30 @@
 import type { SaleBillFilter, SaleBillRow, SaleTotals } from '@/api/bill'
 import type { BillList } from '@/bills/flow/useList'
-import { doAction, getList, getListAggr } from '@/api/bill'
-import { SALE_EVENTS } from '@/bills/kinds/sale/constants'
+import { detailByid, doAction, getList, getListAggr } from '@/api/bill'
+import { SALE_DATASOURCE_TYPE, SALE_EVENTS } from '@/bills/kinds/sale/constants'
+import { sale } from '@/bills/kinds/sale/kind'
 import { ACTION_CODES } from '@/bills/permissions'
 import { CATS } from '@/common/config/bills'
+import { canOpen, navigateTo } from '@/common/utils/navigation'
+import { hasPermission } from '@/common/utils/permission'
+import { storage } from '@/common/utils/storage'
 
 const THIS_WEEK = '45'
+const SAVE = 'bill:sale:save'
+
+const SAVED = 0
+const PAYING = 1
+
+/** The customer who orders in his store may be paying at this moment: then nothing must change. */
+async function isBeingPaid({ id }: SaleBillRow): Promise<boolean> {
+  const bill = await detailByid({ id })
+  return bill?.billPayment?.[0]?.payStatus === PAYING
+}
+
+async function settle({ id }: SaleBillRow) {
+  storage.set(sale.keys.data, await detailByid({ id }))
+  navigateTo(`${sale.pages.settlement}?edit=true&submit=true&path=list`)
+}
 
 /** Sale bills and sale returns. */
 export const saleList: BillList<SaleBillRow, SaleBillFilter, SaleTotals> = {
@@ -17,7 +36,7 @@ export const saleList: BillList<SaleBillRow, SaleBillFilter, SaleTotals> = {
     '2、单据金额=销售金额+费用金额-抹零金额',
     '3、退货金额只统计了退货商品的销售金额',
   ].join('<br>'),
-  adds: { cats: [CATS.SALE, CATS.SALE_RETURN], right: 'bill:sale:save' },
+  adds: { cats: [CATS.SALE, CATS.SALE_RETURN], right: SAVE },
   range: THIS_WEEK,
   sorts: [
     { column: 'businessTime', text: '按业务时间' },
@@ -33,9 +52,18 @@ export const saleList: BillList<SaleBillRow, SaleBillFilter, SaleTotals> = {
   actions: [
     { code: ACTION_CODES.approval, action: 'approve' },
     { code: ACTION_CODES.active, action: 'active' },
+    ...canOpen(sale.pages.settlement) ? [{ code: ACTION_CODES.fee_active, open: settle }] : [],
     { code: ACTION_CODES.cancel, action: 'cancel', question: ({ billNo }) => `您确定要作废此销售单"${billNo}"吗？` },
   ],
   act: (bills, action, ignoreError) => doAction(bills, action, 1, ignoreError),
-  pageOf: ({ id, billCatId }) =>
-    `/pages/sale/${billCatId === CATS.SALE_RETURN.id ? 'return/' : ''}detail/detail?billId=${id}&backLevel=1`,
+  pageOf(bill) {
+    const isReturn = bill.billCatId === CATS.SALE_RETURN.id
+    const detail = `/pages/sale/${isReturn ? 'return/' : ''}detail/detail?billId=${bill.id}&backLevel=1`
+    const edit = `/pages/sale/${isReturn ? 'return/edit' : 'edit/edit'}?billId=${bill.id}`
+    if (bill.billState !== SAVED || !hasPermission(SAVE))
+      return detail
+    if (Number(bill.dataSourceType) !== SALE_DATASOURCE_TYPE.STORE)
+      return edit
+    return isBeingPaid(bill).then(isPaying => isPaying ? detail : edit)
+  },
 }

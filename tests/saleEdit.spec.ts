@@ -1,0 +1,99 @@
+import type { Page } from '@playwright/test'
+import { expect, logIn, test, top } from './support/app'
+
+const lines = (page: Page) => top(page).locator('.goods-list-item')
+const keys = (page: Page) => page.locator('.digital-keyboard')
+const press = (page: Page, text: string) => top(page).getByText(text, { exact: true }).tap()
+
+/** Opens the only bill that has these words in its remarks. */
+async function openBill(page: Page, remarks: string) {
+  await logIn(page)
+  await page.goto('/#/pages/sale/list/list?dateRangeKind=90')
+  const search = top(page).locator('.pub-search input')
+  await search.fill(remarks)
+  await search.press('Enter')
+  const bill = top(page).locator('.list-rows .card')
+  await expect(bill).toHaveCount(1)
+  await bill.tap()
+  await expect(lines(page).first()).toBeVisible()
+}
+
+/** The bills that are sent to be saved. */
+function watchSaves(page: Page) {
+  const saved: { id: string, customerId: string, receivableAmount: number, billPayment: object[], billDetail: { unitPrice: number }[] }[] = []
+  page.on('request', request => request.url().includes('/bill/sale/save') && saved.push(request.postDataJSON()))
+  return saved
+}
+
+test('a saved bill is corrected, approved and put into effect by thumb', async ({ page }) => {
+  await openBill(page, '买二送一')
+  await lines(page).filter({ hasText: '竹影绿茶' }).tap()
+  await top(page).getByRole('textbox').first().tap()
+  await keys(page).getByText('清空').tap()
+  await keys(page).getByText('7', { exact: true }).tap()
+  await keys(page).getByText('确定').tap()
+  await expect(keys(page)).toBeHidden()
+  await press(page, '保存')
+  await expect(lines(page).filter({ hasText: '竹影绿茶' })).toContainText('7瓶')
+  const due = await top(page).locator('.sums-card .amount').textContent()
+
+  await press(page, '保存')
+  await expect(top(page).getByText('销售单详情')).toBeVisible()
+  await expect(top(page).locator('.sums-card .amount')).toHaveText(due!)
+  await press(page, '审核')
+  await press(page, '取消审核')
+  await press(page, '取消')
+  await press(page, '生效')
+  await expect(top(page).getByText('保存回执')).toBeVisible()
+  await expect(lines(page).filter({ hasText: '竹影绿茶' })).toContainText('7瓶')
+})
+
+test('another customer gets the bill with his prices and all of it on his account, or not at all', async ({ page }) => {
+  const saved = watchSaves(page)
+  await openBill(page, '现金、转账、代收、预收款和市场费用都有')
+  const customer = top(page).locator('.form-row').filter({ hasText: '客户' }).first()
+  const chooseOther = async () => {
+    await customer.tap()
+    await top(page).getByText('阳光超市', { exact: true }).tap()
+    await press(page, '确定')
+  }
+
+  await page.route('**/bill/sale/goods/auto/complete*', route => route.abort(), { times: 1 })
+  await chooseOther()
+  await press(page, '知道了')
+  await expect(customer).toContainText('江边烧烤')
+
+  await chooseOther()
+  await expect(customer).toContainText('阳光超市')
+  await press(page, '保存')
+  await expect(top(page).getByText('销售单详情')).toBeVisible()
+  const [{ receivableAmount, billPayment }] = saved
+  expect(receivableAmount).toBeGreaterThan(0)
+  expect(billPayment).toEqual([expect.objectContaining({ paymentType: 2, paymentAmount: receivableAmount })])
+})
+
+test('a copy becomes a bill of its own', async ({ page }) => {
+  const saved = watchSaves(page)
+  await openBill(page, '审核后付了一半')
+  const [source] = /billId=\d+/.exec(page.url())!
+  await top(page).getByRole('button', { name: '更多' }).tap()
+  await press(page, '复制')
+  await expect(top(page).getByText('销售单新增')).toBeVisible()
+  await press(page, '保存')
+  await expect(top(page).getByText('销售单详情')).toBeVisible()
+  expect(page.url()).toContain(saved[0].id)
+  expect(page.url()).not.toContain(source)
+})
+
+test('what was typed on a saved bill outlives a message about the network', async ({ page }) => {
+  await openBill(page, '用了预收款')
+  await top(page).locator('textarea').fill('HZ-0042')
+  await page.route('**/bill/sale/receipt/save*', route => route.abort(), { times: 1 })
+  await press(page, '保存回执')
+  await press(page, '知道了')
+  await expect(top(page).locator('textarea')).toHaveValue('HZ-0042')
+  await press(page, '保存回执')
+  await expect(page.getByText('保存成功')).toBeVisible()
+  await page.reload()
+  await expect(top(page).locator('textarea')).toHaveValue('HZ-0042')
+})

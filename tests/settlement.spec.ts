@@ -1,0 +1,144 @@
+import type { Page, Request } from '@playwright/test'
+import type { PaymentLine } from '@/api/bill'
+import { expect, logIn, test, top } from './support/app'
+
+const key = (page: Page, text: string) => page.locator('.digital-keyboard').getByText(text, { exact: true })
+const card = (page: Page) => top(page).locator('.settlement-card')
+const popup = (page: Page) => top(page).locator('.pub-popup').filter({ visible: true })
+
+/** Taps a button at the bottom of a page, no faster than a thumb: a double tap counts as one. */
+async function tapFoot(page: Page, text: string) {
+  const button = top(page).locator('.pub-suspend').getByText(text, { exact: true })
+  await button.waitFor()
+  await page.waitForTimeout(500)
+  await button.tap()
+}
+
+/** A new bill over twelve bottles of water, on its way to being paid. Tells what is due. */
+async function sell(page: Page, customer = '阳光超市'): Promise<string> {
+  await page.goto('/#/pages/sale/list/list?add=true')
+  await top(page).getByText(customer, { exact: true }).tap()
+  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+  for (const digit of '12')
+    await key(page, digit).tap()
+  await key(page, '确定').tap()
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '去下单')
+  const due = await top(page).locator('.due').textContent()
+  await tapFoot(page, '保存并结算')
+  await expect(top(page).getByText('请选择结算类型')).toBeVisible()
+  return due!.trim()
+}
+
+async function openSaved(page: Page, customer: string) {
+  await page.goto('/#/pages/sale/list/list')
+  await top(page).getByText(customer, { exact: true }).first().tap()
+  await expect(card(page)).toBeVisible()
+}
+
+test('cash for all of a new bill takes five taps', async ({ page }) => {
+  await logIn(page)
+  const due = await sell(page)
+  await top(page).getByText('入现金账户').tap()
+  await top(page).getByText('总部现金').tap()
+  await top(page).getByText('全', { exact: true }).tap()
+  await key(page, '确定').tap()
+  await popup(page).getByText('确定').tap()
+
+  await expect(top(page).getByText('销售单详情')).toBeVisible()
+  await expect(card(page)).toContainText(`总部现金 ${due}`)
+  await expect(card(page)).toContainText('挂账金额 ￥0')
+  // Nothing is left of the bill that could be sold twice.
+  await page.goto('/#/pages/sale/list/list?add=true')
+  await expect(top(page).getByText('客户名称/客户编号/联系电话')).toBeVisible()
+})
+
+test('a payment that didn\'t get through is gone when another way is chosen', async ({ page }) => {
+  await logIn(page)
+  await sell(page)
+  const save = '**/bill/sale/save?*'
+  await page.route(save, route => route.abort())
+  await top(page).getByText('业务员代收').tap()
+  await key(page, '3').tap()
+  await key(page, '确定').tap()
+  await popup(page).getByText('确定').tap()
+  await top(page).getByText('知道了').tap()
+  await page.unroute(save)
+
+  await popup(page).getByLabel('关闭').tap()
+  await tapFoot(page, '确定')
+  const question = top(page).locator('.pub-modal')
+  await expect(question).toContainText('将全部挂账')
+  const saving = page.waitForRequest(save)
+  await question.getByText('确定').tap()
+  const { billPayment, receivableAmount } = (await saving as Request).postDataJSON() as { billPayment: PaymentLine[], receivableAmount: number }
+  expect(billPayment).toEqual([{ paymentType: 2, paymentAmount: receivableAmount, accountingPeriodDays: 30 }])
+})
+
+test('an approved bill is paid in one more way, and only that is saved', async ({ page }) => {
+  await logIn(page)
+  await openSaved(page, '高桥烟酒行')
+  await expect(card(page)).toContainText('挂账金额 ￥68')
+  await card(page).getByText('去结算').tap()
+  await top(page).getByText('请选择业务员').tap()
+  await top(page).getByText('李晓明', { exact: true }).tap()
+  await top(page).locator('.combined-form').getByRole('textbox').last().tap()
+  for (const digit of '70')
+    await key(page, digit).tap()
+  await key(page, '确定').tap()
+  await tapFoot(page, '保存结算')
+  await expect(top(page).getByText('结算金额不能大于应收金额')).toBeVisible()
+
+  await top(page).locator('.combined-form').getByRole('textbox').last().tap()
+  await key(page, '清空').tap()
+  for (const digit of '60')
+    await key(page, digit).tap()
+  await key(page, '确定').tap()
+  await tapFoot(page, '保存结算')
+  await expect(card(page)).toContainText('李晓明代收 ￥60')
+  await expect(card(page)).toContainText('挂账金额 ￥8')
+  await page.reload()
+  await expect(card(page)).toContainText('挂账金额 ￥8')
+})
+
+test('what is owed to the customer pays a part, and the rest goes on account', async ({ page }) => {
+  await logIn(page)
+  const due = Number((await sell(page, '好邻居便利店')).replace('￥', ''))
+  await top(page).getByText('组合结算').tap()
+  const form = top(page).locator('.combined-form')
+  await form.getByText('自动分配').tap()
+  await popup(page).getByText('按业务日期顺序').tap()
+  await key(page, '5').tap()
+  await key(page, '确定').tap()
+  await tapFoot(page, '确定')
+  await expect(form).toContainText('已选金额：￥5')
+  await tapFoot(page, '确定')
+  await expect(card(page)).toContainText('市场费用抵货款 ￥5')
+  await expect(card(page)).toContainText(`挂账金额 ￥${Number((due - 5).toFixed(2))}`)
+})
+
+test('a bill takes effect once the customer has paid online', async ({ page }) => {
+  await page.route('**/sys/global/params/detail*', async (route) => {
+    const answer = await (await route.fetch()).json()
+    Object.assign(answer.result.busiSetup, { isOpenOnlinePayment: true, allowSettleSaleEffect: true })
+    await route.fulfill({ json: answer })
+  })
+  await logIn(page, '周志强')
+  await page.goto('/#/pages/sale/list/list')
+  await top(page).getByText('圭塘饭馆', { exact: true }).first().tap()
+  await tapFoot(page, '生效')
+  const saving = page.waitForResponse('**/payment/save?*')
+  await tapFoot(page, '确定')
+  await expect(popup(page)).toContainText('扫二维码付款')
+
+  // What the code leads to: the customer begins to pay, and confirms.
+  const { result: { billPayment: [{ id: paymentId, billId }] } } = await (await saving).json()
+  const { 'x-tenant-id': tenantId } = (await saving).request().headers()
+  for (const seen of ['0', '1'])
+    await page.request.post('/mbiz/payment', { params: { tenantId, billId, paymentId }, form: { seen } })
+  await popup(page).getByLabel('关闭').tap()
+  await expect(top(page).locator('.combined-form')).toContainText('已支付')
+  await tapFoot(page, '确定')
+  await expect(top(page).getByText('销售回执', { exact: true })).toBeVisible()
+  await expect(card(page)).toContainText('已支付')
+})
