@@ -1,5 +1,5 @@
 const PRESSES = 20
-const STEPS = 40
+const STEPS = 20
 /** In px: a fast flick moves a list so far from one frame to the next. */
 const STEP = 200
 

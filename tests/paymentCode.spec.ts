@@ -1,6 +1,7 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Locator } from '@playwright/test'
 import { BinaryBitmap, HybridBinarizer, QRCodeReader, RGBLuminanceSource } from '@zxing/library'
 import { expect, logIn, test, top } from './support/app'
+import { sell } from './support/sale'
 
 /** What a phone reads from the code on the screen. */
 async function scan(code: Locator): Promise<string> {
@@ -16,21 +17,6 @@ async function scan(code: Locator): Promise<string> {
   let text = ''
   await expect(async () => text = await read()).toPass()
   return text
-}
-
-/** A bill for juice, on the way to its settlement. */
-async function sell(page: Page) {
-  await page.goto('/#/pages/sale/list/list?add=true')
-  await top(page).getByText('阳光超市', { exact: true }).tap()
-  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
-  await page.locator('.digital-keyboard').getByText('2', { exact: true }).tap()
-  await page.locator('.digital-keyboard').getByText('确定').tap()
-  for (const step of ['选好了', '去下单', '保存并结算']) {
-    await top(page).getByText(step, { exact: true }).waitFor()
-    // No faster than a thumb: a double tap counts as one.
-    await page.waitForTimeout(500)
-    await top(page).getByText(step, { exact: true }).tap()
-  }
 }
 
 test('a customer pays by the code on the salesman\'s phone, at the second attempt', async ({ page, browser }) => {

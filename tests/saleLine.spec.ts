@@ -32,7 +32,7 @@ async function chooseGoods(page: Page, name: string, quantity: string) {
 
 const add = (page: Page) => top(page).getByText('加入已选商品').tap()
 
-const lines = (page: Page) => top(page).locator('.goods-list-item')
+const lines = (page: Page) => top(page).locator('.goods-list-item').filter({ visible: true })
 
 test('a chosen line gets another quantity and a gift, and loses the gift again', async ({ page }) => {
   await chooseGoods(page, '清泉天然水', '3')
@@ -73,4 +73,21 @@ test('what can\'t be taken over stays where it was typed', async ({ page }) => {
   await expect(cell(page, '数量')).toContainText('4')
   await add(page)
   await expect(top(page).locator('.cart-bar .count')).toHaveText('1')
+})
+
+test('a line that was only looked at outlives the editing of goods that come along', async ({ page }) => {
+  await chooseGoods(page, '洞庭春浓香白酒', '2')
+  await add(page)
+  await top(page).getByText('选好了').tap()
+  await lines(page).tap()
+  await expect(cell(page, '数量')).toContainText('2')
+  await top(page).getByRole('button', { name: '返回' }).tap()
+
+  await top(page).getByText('关联商品', { exact: true }).tap()
+  await lines(page).filter({ hasText: '江畔年货礼盒' }).tap()
+  await cell(page, '备注').locator('textarea').fill('放在最上面')
+  await top(page).getByText('保存', { exact: true }).tap()
+  await top(page).getByText('确定', { exact: true }).tap()
+  await expect(lines(page).filter({ hasText: '洞庭春浓香白酒' })).toHaveCount(1)
+  await expect(lines(page).filter({ hasText: '江畔年货礼盒' })).toHaveCount(1)
 })

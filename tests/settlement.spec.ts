@@ -1,34 +1,10 @@
 import type { Page, Request } from '@playwright/test'
 import type { PaymentLine } from '@/api/bill'
 import { expect, logIn, test, top } from './support/app'
+import { key, sell, tapFoot } from './support/sale'
 
-const key = (page: Page, text: string) => page.locator('.digital-keyboard').getByText(text, { exact: true })
 const card = (page: Page) => top(page).locator('.settlement-card')
 const popup = (page: Page) => top(page).locator('.pub-popup').filter({ visible: true })
-
-/** Taps a button at the bottom of a page, no faster than a thumb: a double tap counts as one. */
-async function tapFoot(page: Page, text: string) {
-  const button = top(page).locator('.pub-suspend').getByText(text, { exact: true })
-  await button.waitFor()
-  await page.waitForTimeout(500)
-  await button.tap()
-}
-
-/** A new bill over twelve bottles of water, on its way to being paid. Tells what is due. */
-async function sell(page: Page, customer = '阳光超市'): Promise<string> {
-  await page.goto('/#/pages/sale/list/list?add=true')
-  await top(page).getByText(customer, { exact: true }).tap()
-  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
-  for (const digit of '12')
-    await key(page, digit).tap()
-  await key(page, '确定').tap()
-  await tapFoot(page, '选好了')
-  await tapFoot(page, '去下单')
-  const due = await top(page).locator('.due').textContent()
-  await tapFoot(page, '保存并结算')
-  await expect(top(page).getByText('请选择结算类型')).toBeVisible()
-  return due!.trim()
-}
 
 async function openSaved(page: Page, customer: string) {
   await page.goto('/#/pages/sale/list/list')
@@ -94,7 +70,10 @@ test('an approved bill is paid in one more way, and only that is saved', async (
   for (const digit of '60')
     await key(page, digit).tap()
   await key(page, '确定').tap()
+  const warning = { success: false, code: '500', message: '', result: [{ handleTitle: '账期', handleMsg: '客户有逾期欠款', isBlockEx: false }] }
+  await page.route('**/payment/save?*', route => route.fulfill({ json: warning }), { times: 1 })
   await tapFoot(page, '保存结算')
+  await top(page).getByText('仍然执行').tap()
   await expect(card(page)).toContainText('李晓明代收 ￥60')
   await expect(card(page)).toContainText('挂账金额 ￥8')
   await page.reload()

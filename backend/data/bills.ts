@@ -11,9 +11,9 @@ import { importedSales } from './importedSales'
 import { filedUnder } from './kinds'
 import { belongingTo } from './make'
 import { notableSales } from './notableSales'
+import { plainSales } from './plainSales'
 import { samplePurchases } from './samplePurchases'
 import { sampleSaleOrders } from './sampleSaleOrders'
-import { sampleSales } from './sampleSales'
 
 export * from './billStates'
 
@@ -81,7 +81,7 @@ const onLines = (field: 'goodsId' | 'brandId') => ({ billDetail }: StoredBill, w
 
 function sampleBills(tenant: Tenant): StoredBill[] {
   const orders = sampleSaleOrders(tenant)
-  return [...notableSales(tenant), ...importedSales(tenant, orders), ...sampleSales(tenant), ...orders, ...samplePurchases(tenant)]
+  return [...notableSales(tenant), ...importedSales(tenant, orders), ...plainSales(tenant), ...orders, ...samplePurchases(tenant)]
     .map(withFigures)
     .sort((a, b) => b.businessTime!.localeCompare(a.businessTime!))
 }

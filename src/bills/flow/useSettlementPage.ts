@@ -67,7 +67,9 @@ export function useSettlementPage(kind: BillKind) {
 
   const { leave } = useWayOut()
   const { isBusy, withMask } = useMask()
-  const back = () => isBusy.value || leave(goBack)
+  /** The edit page below shows the bill as it was before it was saved here: to save that again would undo the payment. */
+  let passesEdit = false
+  const back = () => isBusy.value || leave(() => goBack(passesEdit ? 2 : 1))
   usePageBack(back)
 
   const opened = reactive({ path: 'detail', isNew: false, submits: false, prints: false, handsBack: false })
@@ -97,7 +99,8 @@ export function useSettlementPage(kind: BillKind) {
   const period = ref<number>()
   agreedPeriod(stored)
     .then(days => period.value = days)
-    .catch(() => giveUp('获取客户详情失败，请稍后重试'))
+    // A payment that is already on its way does without.
+    .catch(() => isBusy.value || leave(() => giveUp('获取客户详情失败，请稍后重试')))
 
   function fillDays() {
     if (isBlank(typed.days))
@@ -208,6 +211,7 @@ export function useSettlementPage(kind: BillKind) {
     forget()
     uni.$emit(events.listRefresh)
     if (showsCodes) {
+      passesEdit = opened.path === 'edit'
       unpaid.value = billPayment.filter(({ acctAttr }) => acctAttr)
       return
     }

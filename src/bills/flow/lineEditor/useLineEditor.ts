@@ -7,7 +7,7 @@ import type { Customer } from '@/api/customer'
 import type { PriceRow } from '@/api/goods'
 import type { PricedUnit } from '@/bills/lines/price'
 import type { AssistQuantity } from '@/components/business/biz-assist-input/assist'
-import { onLoad } from '@dcloudio/uni-app'
+import { onLoad, onUnload } from '@dcloudio/uni-app'
 import { computed, proxyRefs, ref, shallowRef, toRaw } from 'vue'
 import { queryGoodsCostPrice } from '@/api/bill'
 import { getOne } from '@/api/customer'
@@ -114,6 +114,9 @@ export function useLineEditor(kind: BillKind) {
     for (const load of [loadParty, loadLimits, loadAgreed])
       load().catch(failure => console.warn('goods line', failure))
   })
+
+  // Whoever has waited in vain must not take the lines of the next one for his own.
+  onUnload(() => uni.$off(kind.events.lineEdited))
 
   async function chooseUnit(row: Row, unit: PricedUnit) {
     if (agreed || await masked(loadAgreed))

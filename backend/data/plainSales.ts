@@ -1,16 +1,16 @@
 import type { CustomerName } from './customers'
 import type { GoodsItem } from './goods'
 import type { Tenant } from './tenants'
-import type { Bill, PaymentLine, WantedLine } from '@/api/bill'
+import type { Bill, WantedLine } from '@/api/bill'
 import dayjs from 'dayjs'
 import { rounded, sumOf } from '../amounts'
-import { APPROVED, SAVED } from './billStates'
+import { APPROVED, CANCELLED, EFFECTIVE, SAVED } from './billStates'
 import { customerNamed, customersOf, REGULAR_CUSTOMER } from './customers'
-import { fundAccountNamed } from './funds'
 import { goodsOf } from './goods'
-import { fromCustomer } from './headers'
 import { saleLine } from './lines'
 import { between, idOf, pick } from './make'
+import { inCash } from './samplePayments'
+import { saleBill } from './sampleSale'
 import { isPlentiful, stockOf } from './stock'
 import { warehouseNamed } from './warehouses'
 
@@ -37,60 +37,49 @@ function sampleLines(billId: string, warehouseId: string, goods: GoodsItem[]): W
   })
 }
 
-/** Paid in cash, in part, or left on account. */
-function samplePayments(tenant: Tenant, billId: string, amount: number): PaymentLine[] {
-  const cash = fundAccountNamed(tenant, '总部现金')
-  const paid = rounded(amount * pick([1, 0.5, 0, 0], 'paid', billId))
-  const inCash = { paymentType: 0, paymentAmount: paid, fundAccountId: cash.id, fundAccountName: cash.name }
-  const onAccount = { paymentType: 2, paymentAmount: rounded(amount - paid), accountingPeriodDays: 30 }
-  return [inCash, onAccount]
-    .filter(({ paymentAmount }) => paymentAmount)
-    .map((payment, index) => ({ ...payment, id: idOf('payment', billId, index), billId }))
-}
-
-function saleBill(tenant: Tenant, customerName: CustomerName, index: number, daysAgo: number, billState: number): Bill {
+function plainSale(tenant: Tenant, customerName: CustomerName, index: number, daysAgo: number, billState: number): Bill {
   const id = idOf('sale bill', tenant.name, customerName, index)
   const customer = customerNamed(tenant, customerName)
-  const warehouse = warehouseNamed(tenant, '主仓库')
+  const { id: warehouseId } = warehouseNamed(tenant, '主仓库')
   const sold = goodsOf(tenant).rows.filter(({ isStop, isMultiflavor, baseWholesalePrice }) => !isStop && !isMultiflavor && baseWholesalePrice)
   const others = Array.from({ length: between(1, 5, 'lines', id) }, (_, line) => pick(sold, 'goods', id, line))
   // What isn't delivered yet must still be there.
   const isOpen = billState === SAVED || billState === APPROVED
   const goods = [...new Set([...sold.filter(({ name }) => name === STAPLE), ...others])]
-    .filter(item => !isOpen || isPlentiful(tenant, item, warehouse.id))
-  const billDetail = sampleLines(id, warehouse.id, goods).map((wanted) => {
+    .filter(item => !isOpen || isPlentiful(tenant, item, warehouseId))
+  const billDetail = sampleLines(id, warehouseId, goods).map((wanted) => {
     const line = saleLine(tenant, customer, wanted)
-    const [batch] = stockOf(tenant, line.goodsId, warehouse.id).batches
+    const [batch] = stockOf(tenant, line.goodsId, warehouseId).batches
     return { ...line, returnReason: wanted.returnReason, remarks: wanted.remarks, manufactureDate: batch?.manufactureDate }
   })
   const time = dayjs().subtract(daysAgo, 'day').startOf('day').add(between(8 * 60, 18 * 60, 'time', id), 'minute')
-  return {
+  // Paid in cash, in part, or left on account.
+  const share = pick([1, 0.5, 0, 0], 'paid', id)
+  const amount = sumOf(billDetail, ({ saleAmount }) => saleAmount)
+  return saleBill(tenant, customer, billDetail, {
     id,
     billNo: `XS${time.format('YYYYMMDD')}${customer.code.slice(1)}${String(index + 1).padStart(2, '0')}`,
-    billCatId: 5,
     billState,
-    verifyState: 0,
     businessTime: time.format('YYYY-MM-DD HH:mm:ss'),
     createTime: time.format('YYYY-MM-DD HH:mm:ss'),
     remarks: '',
-    ...fromCustomer(customer),
-    warehouseId: warehouse.id,
-    warehouseName: warehouse.name,
+    warehouseId,
     dataSourceType: pick([20, 25, 25, 26, 27], 'source', id),
-    deliveryMethod: 0,
-    eraseOddAmount: 0,
-    billDetail,
-    billAssist: [],
-    billPayment: samplePayments(tenant, id, rounded(sumOf(billDetail, ({ saleAmount }) => saleAmount))),
-  }
+  }, share && amount ? [inCash(rounded(amount * share))] : [])
 }
 
-export function sampleSales(tenant: Tenant): Bill[] {
-  const regular = Array.from({ length: REGULAR_BILLS }, (_, index) => saleBill(tenant, REGULAR_CUSTOMER, index, 1 + Math.floor(index * 0.7), 3))
+/** The daily business: many customers, over the last three months. */
+export function plainSales(tenant: Tenant): Bill[] {
+  const regular = Array.from({ length: REGULAR_BILLS }, (_, index) => plainSale(tenant, REGULAR_CUSTOMER, index, 1 + Math.floor(index * 0.7), EFFECTIVE))
   const others = customersOf(tenant).rows.flatMap(({ name, isStop }) => {
     const count = name === REGULAR_CUSTOMER || isStop ? 0 : between(0, 5, 'bills', name)
-    return Array.from({ length: count }, (_, index) =>
-      saleBill(tenant, name as CustomerName, index, between(1, 80, 'day', name, index), pick([3, 3, 3, 3, 3, 0, 6, 10], 'state', name, index)))
+    return Array.from({ length: count }, (_, index) => {
+      const daysAgo = between(1, 90, 'day', name, index)
+      const billState = pick([EFFECTIVE, EFFECTIVE, EFFECTIVE, EFFECTIVE, EFFECTIVE, SAVED, APPROVED, CANCELLED], 'state', name, index)
+      // Nobody leaves an order lying for a month.
+      const isForgotten = billState === SAVED && daysAgo > 30
+      return plainSale(tenant, name as CustomerName, index, daysAgo, isForgotten ? EFFECTIVE : billState)
+    })
   })
   return [...regular, ...others]
 }

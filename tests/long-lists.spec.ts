@@ -1,0 +1,60 @@
+import type { Page } from '@playwright/test'
+import { expect, logIn, test, top } from './support/app'
+
+const GOODS = 300
+
+/** The goods of the sample data over and over: some have one unit, some three, and so they differ in height. */
+async function offerManyGoods(page: Page) {
+  await page.route('**/goods/app/sale/list/page**', async (route) => {
+    const answer = await (await route.fetch()).json()
+    const { records } = answer.result
+    answer.result.records = Array.from({ length: GOODS }, (_, index) => {
+      const goods = records[index % records.length]
+      return { ...goods, id: `${goods.id}-${index}`, goodsId: `${goods.goodsId}-${index}` }
+    })
+    answer.result.total = GOODS
+    await route.fulfill({ json: answer })
+  })
+}
+
+/** Scrolls, and tells which rows are on the screen two frames later, with their places there. */
+function scroll(page: Page, to: { by: number } | { top: number }) {
+  return page.evaluate(async (to) => {
+    scrollTo(0, 'by' in to ? scrollY + to.by : to.top)
+    for (let frame = 0; frame < 3; frame++)
+      await new Promise(requestAnimationFrame)
+    const rows = [...document.querySelectorAll('.goods-row')].map((row) => {
+      const { top, bottom } = row.getBoundingClientRect()
+      return { number: Number(row.querySelector('.number')!.textContent), top, bottom }
+    })
+    return rows.filter(({ top, bottom }) => bottom > 200 && top < 700)
+  }, to)
+}
+
+test('in a long list of goods nothing jumps, is blank or gets lost', async ({ page }) => {
+  await offerManyGoods(page)
+  await logIn(page)
+  await page.goto('/#/pages/sale/list/list?add=true')
+  await top(page).getByText('阳光超市', { exact: true }).tap()
+  const field = top(page).locator('.goods-row').first().getByRole('textbox').first()
+  await field.tap()
+  await page.locator('.digital-keyboard').getByText('7', { exact: true }).tap()
+
+  // Past rows that have never been drawn, and back over them.
+  let before = await scroll(page, { top: 30_000 })
+  for (let step = 0; step < 40; step++) {
+    const after = await scroll(page, { by: -150 })
+    expect(after[0].top).toBeLessThanOrEqual(200)
+    expect(after.at(-1)!.bottom).toBeGreaterThanOrEqual(700)
+    for (const { number, top } of after) {
+      const row = before.find(row => row.number === number)
+      if (row)
+        expect(top - row.top).toBeCloseTo(150, 0)
+    }
+    before = after
+  }
+  expect(await top(page).locator('.goods-row').count()).toBeLessThan(30)
+
+  expect((await scroll(page, { top: 0 }))[0].number).toBe(1)
+  await expect(field).toHaveText('7')
+})

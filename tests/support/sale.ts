@@ -1,0 +1,28 @@
+import type { Page } from '@playwright/test'
+import { expect, top } from './app'
+
+export const key = (page: Page, text: string) => page.locator('.digital-keyboard').getByText(text, { exact: true })
+
+/** Taps a button at the bottom of a page, no faster than a thumb: a double tap counts as one. */
+export async function tapFoot(page: Page, text: string) {
+  const button = top(page).locator('.pub-suspend').getByText(text, { exact: true })
+  await button.waitFor()
+  await page.waitForTimeout(500)
+  await button.tap()
+}
+
+/** A new bill over twelve bottles of water, on its way to being paid. Tells what is due. */
+export async function sell(page: Page, customer = '阳光超市'): Promise<string> {
+  await page.goto('/#/pages/sale/list/list?add=true')
+  await top(page).getByText(customer, { exact: true }).tap()
+  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+  for (const digit of '12')
+    await key(page, digit).tap()
+  await key(page, '确定').tap()
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '去下单')
+  const due = await top(page).locator('.due').textContent()
+  await tapFoot(page, '保存并结算')
+  await expect(top(page).getByText('请选择结算类型')).toBeVisible()
+  return due!.trim()
+}
