@@ -1,4 +1,4 @@
-import { openBills } from '../sale.mjs'
+import { findBill } from '../editing.mjs'
 import { work } from '../work.mjs'
 
 export const name = 'A key in the remarks of a bill of 300 lines, against a plain input'
@@ -8,8 +8,9 @@ export const unit = 'ms'
 const keyAt = count => count % 20 < 10 ? 'a' : 'Backspace'
 
 export async function sides(bench) {
-  const bill = await openBills(bench)
-  await bill.locator('.list-rows .card').filter({ hasText: '已保存' }).first().tap()
+  const listed = await findBill(bench)
+  const bill = listed.page()
+  await listed.tap()
   await bill.locator('.line-row').first().waitFor()
   await bill.locator('textarea').last().tap()
 
