@@ -8,7 +8,7 @@ import { lastSale } from './data/bills'
 import { goodsOf } from './data/goods'
 import { pricesOf } from './data/prices'
 import { stockOf } from './data/stock'
-import { unitText } from './data/units'
+import { conversionText, unitText } from './data/units'
 import { pictureText, samplePicture } from './files'
 
 /** Pictures are stored by name; their addresses depend on who asks. */
@@ -42,7 +42,9 @@ export function lineStock(c: Context<Session>, { id, goodsId, warehouseId = '' }
   }
 }
 
-type ShownLine = Line & Partial<LineStock> & Pick<OfferedGoods, 'isNewGoods' | 'defaultImage' | 'imageList'>
+interface ShownLine extends Line, Partial<Omit<LineStock, 'id'>>, Pick<OfferedGoods, 'isNewGoods' | 'defaultImage' | 'imageList'> {
+  unitConvertAssist: string
+}
 
 /** A line as the app gets it: with the record of its goods, their picture and stock. */
 export function shownLine(c: Context<Session>, line: Line, customer?: Customer): ShownLine {
@@ -52,6 +54,7 @@ export function shownLine(c: Context<Session>, line: Line, customer?: Customer):
     ...line,
     ...line.warehouseId ? lineStock(c, line) : {},
     goodsDetail: goodsRecord(c, goods, customer),
+    unitConvertAssist: conversionText(goods.unitList),
     isNewGoods: goods.isNewGoods,
     defaultImage: picture,
     imageList: [picture],

@@ -58,11 +58,11 @@ export async function openBench() {
   let storageState
 
   /** A phone that has never seen the project's files. Close its context after a single use. */
-  async function open(project, path = '', storage = storageState) {
+  async function open(project, path = '', storage = storageState, waitUntil = 'load') {
     const context = await browser.newContext({ ...PHONE, storageState: project === 'app' ? storage : undefined })
     await context.addInitScript(skipLaunchPage)
     const page = await context.newPage()
-    await page.goto(`${servers[project].address}/#/${path}`)
+    await page.goto(`${servers[project].address}/#/${path}`, { waitUntil })
     return page
   }
 

@@ -9,7 +9,8 @@ function untilThere([selector, count]) {
 }
 
 async function start(bench, project, path, sign) {
-  const page = await bench.open(project, path)
+  // Watched from the first moment: the browser calls a page loaded when its last picture is there.
+  const page = await bench.open(project, path, undefined, 'commit')
   const time = await page.evaluate(untilThere, sign)
   const loaded = await page.evaluate(() => performance.getEntriesByType('resource')
     .map(({ name, initiatorType, decodedBodySize }) => ({ name, initiatorType, decodedBodySize })))

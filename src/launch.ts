@@ -66,8 +66,9 @@ function afterLaunchPage(): void {
  */
 function fetchDialogs(): void {
   // #ifdef H5
-  Promise.all([import('@/pages/message.vue'), import('@/pages/modal.vue')])
-    .catch(failure => console.warn('dialogs', failure))
+  const whenIdle = window.requestIdleCallback ?? setTimeout
+  whenIdle(() => Promise.all([import('@/pages/message.vue'), import('@/pages/modal.vue')])
+    .catch(failure => console.warn('dialogs', failure)))
   // #endif
 }
 

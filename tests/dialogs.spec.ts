@@ -16,6 +16,8 @@ test('a message lies over the page just as it stood, and two taps close one page
   await expect(below.getByText('王建国', { exact: true })).toBeVisible()
   expect(await below.getByText('王建国', { exact: true }).boundingBox()).toEqual(place)
 
+  // The touch that opened it can't close it.
+  await expect(page.locator('uni-app:not([inert])')).toBeVisible()
   const read = await top(page).getByText('知道了').boundingBox()
   const [x, y] = [read!.x + read!.width / 2, read!.y + read!.height / 2]
   await page.touchscreen.tap(x, y)

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, logIn, test, top } from './support/app'
+import { expect, logIn, settled, test, top } from './support/app'
 
 const LIST = '/#/pages/sale/list/list'
 
@@ -31,6 +31,17 @@ async function choosePeriod(page: Page, current: string, period: string) {
   await expect(top(page).locator('.pub-filter')).toContainText(period)
 }
 
+/** The bills that can still be changed, of any age. */
+async function openSaved(page: Page) {
+  await openList(page)
+  await choosePeriod(page, '本周', '不限')
+  await top(page).getByText('单据状态', { exact: true }).tap()
+  await top(page).getByText('清空', { exact: true }).tap()
+  await top(page).locator('.pub-selector').getByText('已保存', { exact: true }).tap()
+  await top(page).getByText('单据状态', { exact: true }).tap()
+  await expect(bills(page).first()).toContainText('已保存')
+}
+
 async function swipeLeft(page: Page, row: Locator) {
   await row.scrollIntoViewIfNeeded()
   const { x, y, width, height } = (await row.boundingBox())!
@@ -56,8 +67,10 @@ test('an old bill of a customer is found by the full filter, and read', async ({
   const names = await bills(page).locator('.name').allTextContents()
   expect(new Set(names.map(name => name.trim()))).toEqual(new Set(['雨花农贸市场12号']))
 
-  const number = (await bills(page).last().getByText(/^XS/).textContent())!.trim()
-  await bills(page).last().tap()
+  // One that is only saved opens to be corrected.
+  const effective = bills(page).filter({ hasText: '结算' }).first()
+  const number = (await effective.getByText(/^XS/).textContent())!.trim()
+  await effective.tap()
   await expect(top(page).getByText('销售单详情')).toBeVisible()
   await expect(top(page).getByText(number)).toBeVisible()
 })
@@ -66,12 +79,13 @@ test('a filter that was emptied but not confirmed begins anew with the next page
   const asked = watchQuestions(page)
   await openList(page)
   await choosePeriod(page, '本周', '近30天')
-  await expect(bills(page)).toHaveCount(20)
+  await settled(page)
+  const found = await top(page).locator('.totals-bar').textContent()
   await top(page).getByText('筛选').tap()
   await top(page).getByText('清空', { exact: true }).tap()
   await top(page).getByRole('button', { name: '返回' }).tap()
   await expect(top(page).locator('.pub-filter')).toContainText('本周')
-  await expect(bills(page)).toHaveCount(20)
+  await expect(top(page).locator('.totals-bar')).toHaveText(found!.trim())
 
   const before = asked.length
   await page.mouse.wheel(0, 10_000)
@@ -80,13 +94,7 @@ test('a filter that was emptied but not confirmed begins anew with the next page
 })
 
 test('a bill is approved from its row, also after a warning', async ({ page }) => {
-  await openList(page)
-  await choosePeriod(page, '本周', '不限')
-  await top(page).getByText('单据状态', { exact: true }).tap()
-  await top(page).getByText('清空', { exact: true }).tap()
-  await top(page).locator('.pub-selector').getByText('已保存', { exact: true }).tap()
-  await top(page).getByText('单据状态', { exact: true }).tap()
-  await expect(bills(page).first()).toContainText('已保存')
+  await openSaved(page)
   const number = (await bills(page).first().getByText(/^XS/).textContent())!.trim()
 
   const sent: string[] = []
@@ -102,6 +110,32 @@ test('a bill is approved from its row, also after a warning', async ({ page }) =
   await expect(page.getByText('审核成功')).toBeVisible()
   await expect(top(page).getByText(number)).toHaveCount(0)
   expect(sent).toEqual([`ignoreError=false ${number}`, `ignoreError=true ${number}`])
+})
+
+test('a bill is only voided when the question has been read and answered', async ({ page }) => {
+  const sent: string[] = []
+  // Other tests need the sample bill as it is.
+  await page.route('**/bill/sale/cancel*', (route) => {
+    sent.push(route.request().postDataJSON()[0].billNo)
+    return route.fulfill({ json: { success: true, result: { handles: [{ handleMsg: '作废成功' }] } } })
+  })
+  await openSaved(page)
+  // Its button lies where the "确定" of the question will be.
+  const bill = bills(page).nth(2)
+  const number = (await bill.getByText(/^XS/).textContent())!.trim()
+  const button = top(page).locator('.list-rows .row').nth(2).getByText('作废', { exact: true })
+
+  for (const answer of ['取消', '确定']) {
+    await swipeLeft(page, bill)
+    await button.tap()
+    await page.waitForTimeout(500)
+    await expect(top(page).getByText(`您确定要作废此销售单"${number}"吗？`)).toBeVisible()
+    expect(sent).toEqual([])
+    await top(page).getByText(answer, { exact: true }).tap()
+    await expect(top(page).locator('.pub-modal')).toHaveCount(0)
+  }
+  await expect(page.getByText('作废成功')).toBeVisible()
+  expect(sent).toEqual([number])
 })
 
 test('the list stands in when a new bill could not be had', async ({ page }) => {

@@ -15,13 +15,20 @@ async function chooseCustomer(page: Page, name: string) {
   await expect(top(page).locator('.goods-row').first()).toBeVisible()
 }
 
-/** Types a quantity into the first field of so many goods. */
+/** Types a quantity into the first field of so many goods. Those that come in flavours have none. */
 async function enterGoods(page: Page, count: number, quantity = '2') {
   const keyboard = page.locator('.digital-keyboard')
-  for (let row = 0; row < count; row++) {
-    await top(page).locator('.goods-row').nth(row).getByRole('textbox').first().tap()
+  for (let number = 1, entered = 0; entered < count; number++) {
+    const row = top(page).locator('.goods-row').filter({ has: page.locator('.number').getByText(String(number), { exact: true }) })
+    // Rows further down are drawn as the thumb comes near.
+    await row.scrollIntoViewIfNeeded()
+    const field = row.getByRole('textbox').first()
+    if (!await field.count())
+      continue
+    await field.tap()
     for (const key of quantity)
       await keyboard.getByText(key, { exact: true }).tap()
+    entered++
   }
   await keyboard.getByText('确定').tap()
   await expect(keyboard).toBeHidden()
@@ -67,11 +74,12 @@ test('a salesman sells ten lines by thumb and sees the saved bill', async ({ pag
   await enterGoods(page, 10)
   await goToHeader(page)
   const due = await top(page).locator('.due').textContent()
+  const sent = page.waitForRequest('**/bill/sale/save*')
   await save(page)
 
   await expect(top(page).getByText('销售单详情')).toBeVisible()
   await expect(top(page).getByText('已保存')).toBeVisible()
-  await expect(top(page).locator('.goods-list-item')).toHaveCount(10)
+  expect((await sent).postDataJSON().billDetail).toHaveLength(10)
   await expect(top(page).locator('.pub-collapse-card').filter({ hasText: '应收合计' })).toContainText(due!.trim())
   expect(await thumb.evaluate(({ taps }) => taps)).toBeLessThanOrEqual(27)
   expect(requests.length, requests.join('\n')).toBeLessThanOrEqual(16)

@@ -1,13 +1,14 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, test, top } from './support/app'
+import { tapFoot } from './support/sale'
 
 const lines = (page: Page) => top(page).locator('.goods-list-item')
 const keys = (page: Page) => page.locator('.digital-keyboard')
 const press = (page: Page, text: string) => top(page).getByText(text, { exact: true }).tap()
 
 /** Opens the only bill that has these words in its remarks. */
-async function openBill(page: Page, remarks: string) {
-  await logIn(page)
+async function openBill(page: Page, remarks: string, user?: string) {
+  await logIn(page, user)
   await page.goto('/#/pages/sale/list/list?dateRangeKind=90')
   const search = top(page).locator('.pub-search input')
   await search.fill(remarks)
@@ -33,17 +34,17 @@ test('a saved bill is corrected, approved and put into effect by thumb', async (
   await keys(page).getByText('7', { exact: true }).tap()
   await keys(page).getByText('确定').tap()
   await expect(keys(page)).toBeHidden()
-  await press(page, '保存')
+  await tapFoot(page, '保存')
   await expect(lines(page).filter({ hasText: '竹影绿茶' })).toContainText('7瓶')
   const due = await top(page).locator('.sums-card .amount').textContent()
 
-  await press(page, '保存')
+  await tapFoot(page, '保存')
   await expect(top(page).getByText('销售单详情')).toBeVisible()
   await expect(top(page).locator('.sums-card .amount')).toHaveText(due!)
-  await press(page, '审核')
-  await press(page, '取消审核')
+  await tapFoot(page, '审核')
+  await tapFoot(page, '取消审核')
   await press(page, '取消')
-  await press(page, '生效')
+  await tapFoot(page, '生效')
   await expect(top(page).getByText('保存回执')).toBeVisible()
   await expect(lines(page).filter({ hasText: '竹影绿茶' })).toContainText('7瓶')
 })
@@ -65,7 +66,7 @@ test('another customer gets the bill with his prices and all of it on his accoun
 
   await chooseOther()
   await expect(customer).toContainText('阳光超市')
-  await press(page, '保存')
+  await tapFoot(page, '保存')
   await expect(top(page).getByText('销售单详情')).toBeVisible()
   const [{ receivableAmount, billPayment }] = saved
   expect(receivableAmount).toBeGreaterThan(0)
@@ -79,7 +80,7 @@ test('a copy becomes a bill of its own', async ({ page }) => {
   await top(page).getByRole('button', { name: '更多' }).tap()
   await press(page, '复制')
   await expect(top(page).getByText('销售单新增')).toBeVisible()
-  await press(page, '保存')
+  await tapFoot(page, '保存')
   await expect(top(page).getByText('销售单详情')).toBeVisible()
   expect(page.url()).toContain(saved[0].id)
   expect(page.url()).not.toContain(source)
@@ -89,11 +90,42 @@ test('what was typed on a saved bill outlives a message about the network', asyn
   await openBill(page, '用了预收款')
   await top(page).locator('textarea').fill('HZ-0042')
   await page.route('**/bill/sale/receipt/save*', route => route.abort(), { times: 1 })
-  await press(page, '保存回执')
+  await tapFoot(page, '保存回执')
   await press(page, '知道了')
   await expect(top(page).locator('textarea')).toHaveValue('HZ-0042')
-  await press(page, '保存回执')
+  await tapFoot(page, '保存回执')
   await expect(page.getByText('保存成功')).toBeVisible()
   await page.reload()
   await expect(top(page).locator('textarea')).toHaveValue('HZ-0042')
+})
+
+test('a bill takes effect at the time that stands on its page, also by way of its settlement', async ({ page }) => {
+  await openBill(page, '审核后付了一半', '周志强')
+  await press(page, '单据编号')
+  await top(page).getByRole('button', { name: '清空业务日期', exact: true }).tap()
+  await tapFoot(page, '生效')
+  const payment = page.waitForRequest('**/bill/sale/payment/save*')
+  await tapFoot(page, '确定')
+  expect((await payment).postDataJSON()).toMatchObject({ businessTime: '', needUpdateBusinessTime: true })
+  await expect(top(page).getByText('保存回执')).toBeVisible()
+})
+
+test('what is being edited outlives a cancelled payment, and a back press while it is saved', async ({ page }) => {
+  await openBill(page, '线上支付中')
+  await top(page).locator('textarea').fill('门口电话联系')
+  await press(page, '取消支付')
+  await press(page, '确定')
+  await expect(top(page).getByText('未支付')).toBeVisible()
+
+  let fail = () => {}
+  await page.route('**/bill/sale/save*', route => fail = () => route.abort(), { times: 1 })
+  await tapFoot(page, '保存')
+  await expect(page.getByText('保存中')).toBeVisible()
+  await top(page).getByRole('button', { name: '返回' }).dispatchEvent('click')
+  fail()
+  await press(page, '知道了')
+  await expect(top(page).locator('textarea')).toHaveValue('门口电话联系')
+  await tapFoot(page, '保存')
+  await expect(top(page).getByText('销售单详情')).toBeVisible()
+  await expect(top(page).getByText('门口电话联系')).toBeVisible()
 })

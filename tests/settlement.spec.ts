@@ -29,6 +29,27 @@ test('cash for all of a new bill takes five taps', async ({ page }) => {
   await expect(top(page).getByText('客户名称/客户编号/联系电话')).toBeVisible()
 })
 
+test('an impatient thumb pays once, and does nothing to the bill that comes up under it', async ({ page }) => {
+  await logIn(page)
+  await sell(page)
+  await top(page).getByText('业务员代收').tap()
+  await top(page).getByText('全', { exact: true }).tap()
+  await key(page, '确定').tap()
+
+  const changes: string[] = []
+  page.on('request', request => changes.push(...request.url().match(/\/(?:save|approve)(?=\?)/) ?? []))
+  await page.route('**/bill/sale/save?*', async (route) => {
+    await page.waitForTimeout(600)
+    await route.continue()
+  })
+  await page.evaluate(({ x, y, width, height }) => {
+    setInterval(() => document.elementFromPoint(x + width / 2, y + height / 2)?.dispatchEvent(new MouseEvent('click', { bubbles: true })), 50)
+  }, (await popup(page).getByText('确定').boundingBox())!)
+  await expect(top(page).getByText('审核', { exact: true })).toBeVisible()
+  await page.waitForTimeout(600)
+  expect(changes).toEqual(['/save'])
+})
+
 test('a payment that didn\'t get through is gone when another way is chosen', async ({ page }) => {
   await logIn(page)
   await sell(page)
@@ -88,6 +109,7 @@ test('what is owed to the customer pays a part, and the rest goes on account', a
   await form.getByText('自动分配').tap()
   await popup(page).getByText('按业务日期顺序').tap()
   await key(page, '5').tap()
+  expect(await page.evaluate(() => scrollY), 'the page behind stays where it is').toBe(0)
   await key(page, '确定').tap()
   await tapFoot(page, '确定')
   await expect(form).toContainText('已选金额：￥5')

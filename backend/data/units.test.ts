@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { unitsFrom, unitText } from './units'
+import { conversionText, unitsFrom, unitText } from './units'
 
 it.each([
   ['瓶 盒6 箱24', 33, '1箱1盒3瓶'],
@@ -9,4 +9,8 @@ it.each([
   ['千克 箱10', 12.345, '1箱2.345千克'],
 ])('counts in %s: %d is %s', (units, quantity, text) => {
   expect(unitText(quantity, unitsFrom(units))).toBe(text)
+})
+
+it('says how units relate', () => {
+  expect(conversionText(unitsFrom('瓶 盒6 箱24'))).toBe('1箱=4盒=24瓶')
 })

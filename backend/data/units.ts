@@ -18,6 +18,14 @@ export function unitText(quantity: number, units: UnitEntry[]): string {
   return parts.join('') || `0${small.unitName}`
 }
 
+/** How the units relate, the biggest first: 1箱=4盒=24瓶. Nothing for goods with one unit. */
+export function conversionText(units: UnitEntry[]): string {
+  if (units.length < 2)
+    return ''
+  const known = order.flatMap(type => units.find(unit => unit.unitType === type) ?? [])
+  return known.map(({ convertRelation, unitName }) => `${known[0].convertRelation / convertRelation}${unitName}`).join('=')
+}
+
 /** Reads "瓶 盒6 箱24": the small unit, then how many of it each bigger one holds. */
 export function unitsFrom(text: string): Pick<UnitEntry, 'unitType' | 'unitName' | 'convertRelation'>[] {
   const names = text.split(' ')

@@ -1,29 +1,28 @@
-import type { HtmlTagDescriptor, Plugin } from 'vite'
+import type { Plugin } from 'vite'
 
+const ENTRY = 'src/main.ts'
 const HOME = 'src/pages/home/index.vue'
 
 /**
- * The app opens on the home tab. Its files are named in the web page itself, so that they load
- * beside the framework and not after it.
+ * The web build loads each page when it is opened. The app opens on the home tab, so this one
+ * comes with the app's own script: nothing to wait for in between.
  */
 export function homeFirst(): Plugin {
   return {
     name: 'home-first',
-    transformIndexHtml(_, { bundle, chunk: entry }) {
-      if (!bundle || !entry)
-        return []
-      const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
-      const home = chunks.find(({ moduleIds }) => moduleIds.some(id => id.split('?')[0].endsWith(HOME)))
-      const needed = chunks.filter(chunk => chunk !== entry && (chunk === home || home?.imports.includes(chunk.fileName)))
-      const styles = new Set(needed.flatMap(({ viteMetadata }) => [...viteMetadata?.importedCss ?? []]))
-      return [
-        ...needed.map(({ fileName }) => link({ rel: 'modulepreload', crossorigin: true }, fileName)),
-        ...[...styles].map(file => link({ rel: 'preload', as: 'style' }, file)),
-      ]
+    apply: 'build',
+    transform(code, id) {
+      if (process.env.UNI_PLATFORM !== 'h5')
+        return
+      if (id.endsWith(ENTRY))
+        return { code: `${code}\nimport '/${HOME}'`, map: null }
+      // The entry uses nothing of it, and would otherwise lose it again.
+      if (id.endsWith(HOME))
+        return { code, map: null, moduleSideEffects: 'no-treeshake' }
+    },
+    /** Leaves out the warning that this page is no longer loaded by itself. */
+    onLog(_, { message }) {
+      return !message.includes(`${HOME} is dynamically imported`)
     },
   }
-}
-
-function link(attrs: Record<string, string | true>, file: string): HtmlTagDescriptor {
-  return { tag: 'link', attrs: { ...attrs, href: `/${file}` }, injectTo: 'head' }
 }

@@ -1,9 +1,9 @@
-import type { GoodsChoice } from './flow/goodsSelect/choice'
-import type { LineEditing } from './flow/lineEditor/editing'
+import type { GoodsChoice } from './lines/choice'
+import type { LineEditing } from './lines/editing'
 import type { LinePolicy } from './lines/policy'
 import type { Permissions } from './permissions'
 import type { CardSpec, Named, SettlementSpec } from './settlement/types'
-import type { Bill, Line, Num, Payment } from '@/api/bill'
+import type { Bill, Line, Num, Payment, Shipper } from '@/api/bill'
 import type { BillCat } from '@/common/config/bills'
 
 /** What a bill comes to. */
@@ -31,6 +31,8 @@ export interface Fact {
   value?: Num
   /** A long text that is worth its lines. */
   isWhole?: boolean
+  /** Shown in place of a value, with the share of each. */
+  shippers?: Shipper[]
 }
 
 /** A field of the header that the source of a bill may have settled; "delivery" is who drives and who carries. */

@@ -57,6 +57,20 @@ export function useDigitalKeyboard(): DigitalKeyboard | undefined {
   return inject(KEYBOARD, undefined)
 }
 
+/**
+ * For what lies over the page: inputs there are typed on the same keyboard, but no scrolling of the
+ * page would move them clear of it.
+ */
+export function provideKeyboardOverPage(): void {
+  const keyboard = useDigitalKeyboard()
+  if (keyboard) {
+    provideDigitalKeyboard({
+      ...keyboard,
+      openDigitalKeyboard: options => keyboard.openDigitalKeyboard({ ...options, input: undefined }),
+    })
+  }
+}
+
 /** What the keyboard sends to the input with that key, on the app's event bus. */
 export function keyboardEvents(key: string) {
   return {

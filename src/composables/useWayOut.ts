@@ -33,5 +33,5 @@ export function useWayOut() {
     timers.add(timer)
   }
 
-  return { leave, leaveLater }
+  return { leave, leaveLater, isLeft: () => isLeft }
 }

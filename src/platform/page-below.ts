@@ -128,14 +128,17 @@ function arrange(app: HTMLElement): void {
   const wanted: Lower[] = []
   for (let lower = lowerOf.get(top); lower; lower = lowerOf.get(lower.page))
     wanted.unshift(lower)
-  if (wanted.length < shown.length)
+  if (wanted.length !== shown.length)
     ignoreSecondTap(app)
   shown.filter(lower => !wanted.includes(lower)).forEach(takeAway)
   wanted.filter(lower => !shown.includes(lower)).forEach(lower => lay(lower, app))
   shown = wanted
 }
 
-/** A hasty finger taps twice: the second tap must not land on the page that has just come back. */
+/**
+ * A hasty finger taps twice: the second tap must not land on the page that has just come back, nor
+ * answer a dialog that nobody has read. Where a touch opens it, the click of that very touch follows.
+ */
 function ignoreSecondTap(app: HTMLElement): void {
   app.inert = true
   clearTimeout(awake)

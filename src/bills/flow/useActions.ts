@@ -2,7 +2,7 @@ import type { GrantKey } from '../permissions'
 import type { BillButton, BillKind, Place } from '../types'
 import type { Bill, BillKey } from '@/api/bill'
 import type { useWayOut } from '@/composables/useWayOut'
-import { computed } from 'vue'
+import { computed, onBeforeUnmount } from 'vue'
 import { doAction } from '@/api/bill'
 import { hideLoading, loading } from '@/common/utils/index'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
@@ -50,11 +50,16 @@ export function useActions(kind: BillKind, { bill, grants, place, unfoldAll, way
 
   const detailUrl = (billId: string) => `${kind.pages.detail}?billId=${billId}&isAdd=${Boolean(place().isAdd)}`
 
+  let isDone = false
+  // Whoever doesn't wait for the next page can tap where he goes.
+  onBeforeUnmount(() => isDone && uni.hideToast())
+
   function finish({ done, url }: Outcome) {
     uni.$emit(kind.events.listRefresh)
     if (!done)
       return way.leave(() => redirectTo(url))
-    uni.showToast({ title: `${done}成功`, icon: 'none', duration: READING, mask: true })
+    isDone = true
+    uni.showToast({ title: `${done}成功`, icon: 'none', duration: READING, mask: !way.isLeft() })
     way.leaveLater(() => redirectTo(url), READING)
   }
 

@@ -1,6 +1,6 @@
 import type { BillButton, BillKind, Place } from '../types'
 import type { Bill, Line, PaymentLine } from '@/api/bill'
-import { onLoad, onPullDownRefresh } from '@dcloudio/uni-app'
+import { onLoad } from '@dcloudio/uni-app'
 import { pick } from 'es-toolkit'
 import { computed, proxyRefs, reactive, ref, shallowRef } from 'vue'
 import { detailByid, saveReceipt } from '@/api/bill'
@@ -16,6 +16,7 @@ import { isOnTheSpot } from '../kinds/sale/origin'
 import { forEditor } from '../lines/links'
 import { sumOf } from '../lines/sum'
 import { GRANT_KEYS } from '../permissions'
+import { isAwaited } from '../settlement/rules/payStatus'
 import { keyOf, useActions } from './useActions'
 import { businessTimeHint } from './useHeader'
 
@@ -24,7 +25,6 @@ const HOMES = ['pages/sale/list/list', 'pages/visit/customer/detail']
 
 const EFFECTIVE = 3
 const APPROVED = 6
-const PAID = 2
 
 /** How many pages lie above the lowest of those; without any, above the first page of all. */
 function levelsToHome(): number {
@@ -36,7 +36,7 @@ function levelsToHome(): number {
 /** A saved bill, to be read and to be moved on. */
 export function useDetail(kind: BillKind) {
   const bill = shallowRef<Bill>()
-  const isLoading = ref(false)
+  const isLoading = ref(true)
   const isStrict = ref(false)
   const place = reactive<Place>({ page: 'detail', isAdd: false })
   let billId = ''
@@ -54,7 +54,11 @@ export function useDetail(kind: BillKind) {
   /** The two fields that can be filled in here. What was typed and not sent yet outlives a reload. */
   const typed = reactive({ businessTime: '', receipt: '' })
 
+  /** Counts what is asked and what is known: an answer that comes after either is out of date. */
+  let version = 0
+
   function take(loaded?: Bill) {
+    version++
     for (const field of ['businessTime', 'receipt'] as const) {
       if (typed[field] === (bill.value?.[field] ?? ''))
         typed[field] = loaded?.[field] ?? ''
@@ -64,8 +68,11 @@ export function useDetail(kind: BillKind) {
 
   async function load() {
     isLoading.value = true
+    const asked = ++version
     try {
-      take(await detailByid({ id: billId }, kind.cat) ?? undefined)
+      const loaded = await detailByid({ id: billId }, kind.cat)
+      if (asked === version)
+        take(loaded ?? undefined)
     }
     catch (failure) {
       // Shown by the request layer; what was loaded before stays.
@@ -79,16 +86,16 @@ export function useDetail(kind: BillKind) {
   /** Online payments that wait for the customer, shown to him at once after the bill was saved. */
   const unpaid = shallowRef<PaymentLine[]>([])
 
-  useArrival(async () => {
+  async function arrive() {
     await load()
     // Only here: closing the codes loads the bill too, and must not open them again.
     if (showsCodes)
-      unpaid.value = (bill.value?.billPayment ?? []).filter(({ acctAttr, payStatus }) => acctAttr && payStatus !== PAID)
-  })
-  onPullDownRefresh(load)
+      unpaid.value = (bill.value?.billPayment ?? []).filter(isAwaited)
+  }
+  useArrival(arrive)
 
   const way = useWayOut()
-  const back = () => way.leave(() => goBack(backLevel || levelsToHome()))
+  const back = () => way.leave(() => backLevel ? goBack(backLevel) : goBack(levelsToHome(), { animationType: 'none' }))
   usePageBack(back)
 
   const unfolded = reactive({ header: false, goods: true, sums: false, settlement: true })
@@ -102,18 +109,15 @@ export function useDetail(kind: BillKind) {
   const isAllowed = computed(() => permissions.value.bill_detail || Boolean(bill.value && isOnTheSpot(bill.value, place)))
 
   async function keepReceipt() {
+    const { receipt } = typed
     loading()
     try {
-      const { receipt } = typed
-      await saveReceipt({ id: billId, receipt })
+      await saveReceipt({ id: billId, receipt }).finally(hideLoading)
       take({ ...bill.value!, receipt })
       uni.showToast({ title: '保存成功', icon: 'none' })
     }
     catch (failure) {
       console.warn('receipt', failure)
-    }
-    finally {
-      hideLoading()
     }
   }
 
@@ -121,7 +125,7 @@ export function useDetail(kind: BillKind) {
   const timed = () => ({ businessTime: typed.businessTime, needUpdateBusinessTime: true })
 
   function handOver(url: string) {
-    storage.set(kind.keys.data, bill.value)
+    storage.set(kind.keys.data, { ...bill.value, businessTime: typed.businessTime })
     open(url)
   }
 
@@ -152,7 +156,7 @@ export function useDetail(kind: BillKind) {
 
   function settle() {
     expect<Partial<Bill>>(kind.events.settled, result =>
-      take({ ...bill.value!, ...pick(result, ['eraseOddAmount', 'receivableAmount', 'billPayment']) }))
+      take({ ...bill.value!, ...pick(result, ['eraseOddAmount', 'receivableAmount', 'billPayment']), paymentDetail: {} }))
     handOver(`${kind.pages.settlement}?edit=true&submit=false`)
   }
 
@@ -191,6 +195,7 @@ export function useDetail(kind: BillKind) {
     openLine,
     unfolded,
     unfold,
+    arrive,
     load,
     back,
   })

@@ -9,6 +9,7 @@ import { getUUID, hideLoading, loading } from '@/common/utils/index'
 import { canOpen, goBack } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { selectorUrl } from '@/composables/selector/params'
+import { usePageBack } from '@/composables/usePageBack'
 import { usePageResult } from '@/composables/usePageResult'
 import { useResend } from '@/composables/useResend'
 import { useWayOut } from '@/composables/useWayOut'
@@ -20,14 +21,19 @@ import { getBillSaveModel } from '../lines/saveBody'
 import { sumOf } from '../lines/sum'
 import { figure } from '../lines/trade'
 import { GRANT_KEYS } from '../permissions'
+import { isBlank } from '../settlement/rules/amounts'
 import { USUAL_PERIOD, withDebt } from '../settlement/rules/debt'
 import { headerOf } from './goodsSelect/header'
 import { keyOf, useActions } from './useActions'
 import { useHeader } from './useHeader'
+import { useMask } from './useMask'
 import { useRelatedGoods } from './useRelatedGoods'
 import { useReturnReasons } from './useReturnReasons'
 
 const REST = { restCode: PAYMENT_TYPE.DEBT }
+
+/** The customer pays online whenever he likes: that is no change of the bill. */
+const PAY_STATE = ['payStatus', 'payStatusName', 'payOrderId'] as const
 
 /** A saved bill, or a copy of one, to be corrected and moved on in one step. */
 export function useEdit(kind: BillKind) {
@@ -38,6 +44,9 @@ export function useEdit(kind: BillKind) {
   let source: BillKey = { billId: '' }
 
   const way = useWayOut()
+  const { isBusy, withMask } = useMask()
+  const back = () => isBusy.value || way.leave(goBack)
+  usePageBack(back)
   const { expect } = usePageResult()
   const header = useHeader(kind, () => bill.value)
   const areReasonsComplete = useReturnReasons(kind, () => {})
@@ -56,10 +65,15 @@ export function useEdit(kind: BillKind) {
   })
   const { permissions, open, finish, detailUrl } = actions
 
-  /** What would be sent now. A bill has changed when that has. */
   const body = () => getBillSaveModel(toRaw(bill.value), kind.line)
-  let loadedBody = ''
-  const isChanged = () => isCopy.value || JSON.stringify(body()) !== loadedBody
+
+  /** What would be sent now, to compare. A bill has changed when that has. */
+  function content(): string {
+    const { billPayment = [], ...rest } = body()
+    return JSON.stringify([rest, billPayment.map(line => omit(line, PAY_STATE))])
+  }
+  let loadedContent = ''
+  const isChanged = () => isCopy.value || content() !== loadedContent
 
   async function fetchBill(): Promise<Bill> {
     const loaded = isCopy.value
@@ -70,13 +84,18 @@ export function useEdit(kind: BillKind) {
     return { ...loaded, billDetail: loaded.billDetail ?? [], billAssist: loaded.billAssist ?? [], billPayment: loaded.billPayment ?? [] }
   }
 
+  /** Ahead of time: whoever needs the customer asks again if this fails. */
+  function meetCustomer() {
+    header.prepare().catch(failure => console.warn('customer', failure))
+  }
+
   async function load() {
     loading()
     try {
       bill.value = await fetchBill()
-      loadedBody = JSON.stringify(body())
+      loadedContent = content()
       state.value = 'ready'
-      await header.prepare()
+      meetCustomer()
     }
     catch (failure) {
       // Shown by the request layer. What was loaded before stays.
@@ -114,10 +133,13 @@ export function useEdit(kind: BillKind) {
   /** The bill as another customer gets it: his header, his prices, and all of it on his account. */
   async function soldTo(customer: Customer): Promise<Bill> {
     const current = toRaw(bill.value)
+    const { salesmanId = '', salesmanName = '', salesmanDeptId = '', salesmanDeptName = '' } = customer
     const destination = { billId: current.id, partyId: customer.id, warehouseId: current.warehouseId }
     const moved: Bill = {
       ...current,
       ...omit(headerOf(customer), ['expectedDeliveryDate', 'deliveryMethod', 'deliveryMethodName']),
+      // Who corrects a bill hasn't sold it.
+      ...{ handledBy: salesmanId, handledName: salesmanName, departmentId: salesmanDeptId, departmentName: salesmanDeptName },
       billDetail: customer.isOnlyOfferGoods ? [] : await repriceLines(current.billDetail, destination, kind),
     }
     const debt = {
@@ -136,7 +158,7 @@ export function useEdit(kind: BillKind) {
     loading()
     try {
       bill.value = await soldTo(customer)
-      await header.prepare()
+      meetCustomer()
     }
     catch (failure) {
       console.warn('customer', failure)
@@ -156,7 +178,7 @@ export function useEdit(kind: BillKind) {
       const { billPayment: current = [], billPayState } = await fetchBill()
       const lines = (bill.value.billPayment ?? []).flatMap((line) => {
         const now = current.find(({ id }) => id === line.id)
-        return line.id && !now ? [] : { ...line, ...pick(now ?? line, ['payStatus', 'payStatusName', 'payOrderId']) }
+        return line.id && !now ? [] : { ...line, ...pick(now ?? line, PAY_STATE) }
       })
       Object.assign(bill.value, { billPayState, billPayment: lines })
     }
@@ -235,10 +257,11 @@ export function useEdit(kind: BillKind) {
     const current = toRaw(bill.value)
     const { due } = kind.amounts(current)
     const lines = current.billPayment ?? []
-    const debt = lines.find(({ paymentType }) => paymentType === PAYMENT_TYPE.DEBT)
-    if (lines.length && !debt)
-      await header.prepare()
-    const days = debt?.accountingPeriodDays ?? header.customer.value?.accountingPeriodDays
+    let days = lines.find(({ paymentType }) => paymentType === PAYMENT_TYPE.DEBT)?.accountingPeriodDays
+    if (lines.length && isBlank(days)) {
+      await withMask('加载中', header.prepare)
+      days = header.customer.value?.accountingPeriodDays
+    }
     return getBillSaveModel({
       ...current,
       eraseOddAmount: figure(current.eraseOddAmount),
@@ -248,8 +271,7 @@ export function useEdit(kind: BillKind) {
   }
 
   const send = useResend(async (ignoreError, changed: Bill, button: BillButton) => {
-    loading('保存中')
-    const saved = await save(changed, button.actionKind, ignoreError, kind.cat).finally(hideLoading)
+    const saved = await withMask('保存中', () => save(changed, button.actionKind, ignoreError, kind.cat))
     finish({ done: button.text, url: detailUrl(saved?.id ?? changed.id) })
   })
 
@@ -266,7 +288,7 @@ export function useEdit(kind: BillKind) {
   })
 
   async function tap(button: BillButton) {
-    if (!areReasonsComplete(bill.value.billDetail))
+    if (isBusy.value || way.isLeft() || !areReasonsComplete(bill.value.billDetail))
       return
     if (button === billButtons.feeActive)
       return handOver(`${kind.pages.settlement}?edit=true&submit=true&path=edit&print=false`)
@@ -315,7 +337,7 @@ export function useEdit(kind: BillKind) {
     unfolded,
     unfold,
     load,
-    back: () => way.leave(goBack),
+    back,
   })
 }
 

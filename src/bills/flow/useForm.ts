@@ -37,7 +37,7 @@ export function useForm(kind: BillKind) {
   const { bill } = draft
   watch(() => omit(bill, ['billDetail']), () => draft.changed(), { deep: true })
 
-  const { leave } = useWayOut()
+  const { leave, isLeft } = useWayOut()
   const { isBusy, withMask } = useMask()
   const back = () => isBusy.value || leave(goBack)
   usePageBack(back)
@@ -89,7 +89,7 @@ export function useForm(kind: BillKind) {
     withMask('保存中', async () => finish((await save(body, actionKind, ignoreError, kind.cat)).id)))
 
   async function isComplete(): Promise<boolean> {
-    if (isBusy.value)
+    if (isBusy.value || isLeft())
       return false
     try {
       if (!customer.value)

@@ -30,6 +30,8 @@ export interface BillList<Row extends ListedBill, Question, Totals> extends Acte
   adds: { cats: BillCat[], right: string }
   /** The period that is shown at first. */
   range: string
+  /** Codes of the states that count once the full filter has been emptied, joined by commas. */
+  usualStates: string
   sorts: SortColumn[]
   /** Where the page of the full filter finds the current one. */
   filterKey: string
@@ -136,7 +138,7 @@ export function useList<Row extends ListedBill, Question, Totals>(list: BillList
   function reset() {
     typed.value = ''
     orders.value = []
-    filter.value = { ...noFilter(list.range), chosen: { state: statesOf({}, states.value) } }
+    filter.value = { ...noFilter(list.range), chosen: { state: statesOf({ state: list.usualStates }, states.value) } }
     isOutdated = true
   }
 
@@ -165,19 +167,14 @@ export function useList<Row extends ListedBill, Question, Totals>(list: BillList
     return Boolean(totals.value)
   }
 
-  const rowActions = useRowActions(list, search)
-
-  const goTo = (page: string) => leave(() => navigateTo(page))
-
-  async function openBill(bill: Row) {
-    const answer = list.pageOf(bill)
+  /** Some pages are only known once the bill has been asked for. */
+  async function openPage(answer: string | Promise<string>) {
+    const open = (page: string) => canOpen(page) && leave(() => navigateTo(page))
     if (typeof answer === 'string')
-      return canOpen(answer) && goTo(answer)
+      return open(answer)
     loading()
     try {
-      const page = await answer
-      if (canOpen(page))
-        goTo(page)
+      open(await answer)
     }
     catch (failure) {
       // Shown by the request layer.
@@ -187,6 +184,8 @@ export function useList<Row extends ListedBill, Question, Totals>(list: BillList
       hideLoading()
     }
   }
+
+  const rowActions = useRowActions(list, { done: search, openPage })
 
   return proxyRefs({
     title: list.title,
@@ -211,7 +210,7 @@ export function useList<Row extends ListedBill, Question, Totals>(list: BillList
     totals,
     sumUp,
     ...rowActions,
-    openBill,
+    openBill: (bill: Row) => openPage(list.pageOf(bill)),
     add: createBill,
     back: () => leave(() => goBack()),
   })

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { hideLoading, loading } from '@/common/utils/index'
+import { dropLateTaps } from '../doubleTap'
 
 /** Steps under a loading mask. Whoever leaves the page in the middle of one would never see how it ends. */
 export function useMask() {
@@ -14,6 +15,7 @@ export function useMask() {
     finally {
       isBusy.value = false
       hideLoading()
+      dropLateTaps()
     }
   }
 

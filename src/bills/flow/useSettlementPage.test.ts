@@ -81,8 +81,10 @@ it('keeps a new bill on the phone until the server has it', async () => {
   startDraft(SALE_KEYS.SALE_BILL_ADD, { ...bill })
   const settlement = open({ edit: 'false', submit: 'true' })
   const { onRequest } = device
-  device.onRequest = () => {
-    throw new Error('no network')
+  device.onRequest = (request) => {
+    if (request.url.includes('sale/save'))
+      throw new Error('no network')
+    return onRequest(request)
   }
   await settlement.pay([{ ...cash, paymentAmount: 100 }])
   expect(openDraft(SALE_KEYS.SALE_BILL_ADD)?.bill.id).toBe('9')

@@ -23,11 +23,11 @@ import { printBill } from '../print'
 import { takesOnlinePayment } from '../settlement/online'
 import { isBlank } from '../settlement/rules/amounts'
 import { periodOf, restOf, withDebt, withoutDebt } from '../settlement/rules/debt'
+import { isAwaited } from '../settlement/rules/payStatus'
 import { eraseText } from '../settlement/rules/texts'
 import { useMask } from './useMask'
 
 const APPROVED = 6
-const PAID = 2
 
 const SAVE = billButtons.save.actionKind
 const ACTIVATE = billButtons.active.actionKind
@@ -65,7 +65,7 @@ export function useSettlementPage(kind: BillKind) {
   }
   const { form, period: agreedPeriod, savePayments, saveForDelivery } = settle
 
-  const { leave } = useWayOut()
+  const { leave, isLeft } = useWayOut()
   const { isBusy, withMask } = useMask()
   /** The edit page below shows the bill as it was before it was saved here: to save that again would undo the payment. */
   let passesEdit = false
@@ -150,7 +150,7 @@ export function useSettlementPage(kind: BillKind) {
       return { settlement, actionKind: SETTLE, showsCodes: false }
     const { allowSettleSaleEffect, isOpenOnlinePayment } = getBusiSetup() ?? {}
     const showsCodes = !opened.isNew && Boolean(allowSettleSaleEffect && isOpenOnlinePayment)
-      && paid.some(({ acctAttr, payStatus }) => acctAttr && payStatus !== PAID)
+      && paid.some(isAwaited)
     return {
       settlement,
       bill: opened.isNew || opened.path === 'edit' ? wholeBill(settlement) : undefined,
@@ -212,7 +212,10 @@ export function useSettlementPage(kind: BillKind) {
     uni.$emit(events.listRefresh)
     if (showsCodes) {
       passesEdit = opened.path === 'edit'
-      unpaid.value = billPayment.filter(({ acctAttr }) => acctAttr)
+      unpaid.value = billPayment.filter(isAwaited)
+      // The customer may have paid since the bill was loaded.
+      if (!unpaid.value.length)
+        reload()
       return
     }
     if (isOfDelivery.value)
@@ -228,7 +231,7 @@ export function useSettlementPage(kind: BillKind) {
     finish(order, await withMask('保存中', () => store(order, ignoreError))))
 
   async function submit(paid: PaymentLine[]) {
-    if (!isBusy.value)
+    if (!isBusy.value && !isLeft())
       await send(orderFor(paid))
   }
 

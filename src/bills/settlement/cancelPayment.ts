@@ -4,12 +4,11 @@ import { CATS } from '@/common/config/bills'
 import { hideLoading, loading } from '@/common/utils/index'
 import { hasPermission } from '@/common/utils/permission'
 import { showModal } from '@/common/utils/plugin'
-
-const PAYING = 1
+import { PAY_STATUS } from './rules/payStatus'
 
 /** Whether the customer is paying this online, and the user may call it off. */
 export function isCancellable({ payStatus }: PaymentLine, right?: string): boolean {
-  return payStatus === PAYING && Boolean(right) && hasPermission(right)
+  return payStatus === PAY_STATUS.PAYING && Boolean(right) && hasPermission(right)
 }
 
 function confirmed(line: PaymentLine): Promise<boolean> {
@@ -38,6 +37,6 @@ export async function cancelPayment(line: PaymentLine): Promise<boolean> {
   finally {
     hideLoading()
   }
-  Object.assign(line, { payStatus: 0, payStatusName: '未支付' })
+  Object.assign(line, { payStatus: PAY_STATUS.UNPAID, payStatusName: '未支付' })
   return true
 }

@@ -95,12 +95,13 @@ const DOUBLE_TAP = 500
 let lastOpened = { url: '', at: 0 }
 
 export function navigateTo(url = '', options?: StackOptions): Promise<void> {
-  const now = Date.now()
-  if (url === lastOpened.url && now - lastOpened.at < DOUBLE_TAP)
+  if (url === lastOpened.url && Date.now() - lastOpened.at < DOUBLE_TAP)
     return Promise.resolve()
-  lastOpened = { url, at: now }
+  // On a slow phone the second tap is only heard once the page stands.
+  const opened = lastOpened = { url, at: Infinity }
   // Opened from a dialog, the page takes the dialog's place.
   return enqueue(() => open(topRoute() === MODAL ? 'redirectTo' : 'navigateTo', url, options))
+    .finally(() => opened.at = Date.now())
 }
 
 /** Lays a see-through page over whatever is on top, a dialog included. */

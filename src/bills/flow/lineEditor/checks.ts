@@ -1,5 +1,5 @@
+import type { GoodsLine } from '../../lines/editing'
 import type { BillKind } from '../../types'
-import type { GoodsLine } from './editing'
 import type { Row } from './rules'
 import type { Num } from '@/api/bill'
 import { figure } from '../../lines/trade'

@@ -1,5 +1,5 @@
+import type { GoodsLine } from '../../lines/editing'
 import type { BillKind } from '../../types'
-import type { GoodsLine } from './editing'
 import type { EditedLine, Row } from './rules'
 import type { Line } from '@/api/bill'
 import type { PricedUnit } from '@/bills/lines/price'

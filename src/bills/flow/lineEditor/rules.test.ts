@@ -1,4 +1,4 @@
-import type { GoodsLine } from './editing'
+import type { GoodsLine } from '../../lines/editing'
 import type { Row } from './rules'
 import type { Line } from '@/api/bill'
 import { describe, expect, it } from 'vitest'

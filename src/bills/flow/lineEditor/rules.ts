@@ -1,5 +1,5 @@
+import type { GoodsLine } from '../../lines/editing'
 import type { BillKind } from '../../types'
-import type { GoodsLine } from './editing'
 import type { BatchQuantity, Line, Num } from '@/api/bill'
 import type { PriceRow } from '@/api/goods'
 import type { PricedUnit } from '@/bills/lines/price'

@@ -1,6 +1,6 @@
+import type { GoodsLine } from '../../lines/editing'
 import type { BillKind } from '../../types'
 import type { Field } from './checks'
-import type { GoodsLine } from './editing'
 import type { EditedLine, Row, TypedField } from './rules'
 import type { BatchQuantity, Bill, Line, Num, SaleType } from '@/api/bill'
 import type { Customer } from '@/api/customer'

@@ -1,5 +1,5 @@
+import type { GoodsLine } from '../../lines/editing'
 import type { BillKind } from '../../types'
-import type { GoodsLine } from './editing'
 import type { Bill } from '@/api/bill'
 import { onShow } from '@dcloudio/uni-app'
 import { shallowRef } from 'vue'

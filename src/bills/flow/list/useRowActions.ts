@@ -22,8 +22,8 @@ export type RowAction<Row> = {
   question?: (bill: Row) => string
 } | {
   code: number
-  /** Goes on on another page. */
-  open: (bill: Row) => Promise<void>
+  /** The page where it goes on. */
+  pageOf: (bill: Row) => Promise<string>
 }
 
 export interface ActedOn<Row> {
@@ -31,8 +31,13 @@ export interface ActedOn<Row> {
   act: (bills: BillKey[], action: string, ignoreError: boolean) => Promise<{ handles?: Finding[] } | null>
 }
 
+interface RowSteps {
+  done: () => void
+  openPage: (page: Promise<string>) => void
+}
+
 /** Bills that are acted on from their rows. */
-export function useRowActions<Row extends ListedBill>(list: ActedOn<Row>, done: () => void) {
+export function useRowActions<Row extends ListedBill>(list: ActedOn<Row>, { done, openPage }: RowSteps) {
   const send = useResend(async (ignoreError, bill: BillKey, action: string) => {
     loading()
     const answer = await list.act([bill], action, ignoreError).finally(hideLoading)
@@ -42,23 +47,9 @@ export function useRowActions<Row extends ListedBill>(list: ActedOn<Row>, done: 
     done()
   })
 
-  async function openFor(bill: Row, open: (bill: Row) => Promise<void>) {
-    loading()
-    try {
-      await open(bill)
-    }
-    catch (failure) {
-      // Shown by the request layer.
-      console.warn('bill', failure)
-    }
-    finally {
-      hideLoading()
-    }
-  }
-
   function act(bill: Row, step: RowAction<Row>) {
-    if ('open' in step)
-      return openFor(bill, step.open)
+    if ('pageOf' in step)
+      return openPage(step.pageOf(bill))
     const { action, question } = step
     const { id: billId, billNo, billCatId } = bill
     const go = () => send({ billId, billNo, billCatId }, action)

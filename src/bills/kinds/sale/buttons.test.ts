@@ -33,6 +33,10 @@ it('starts no other bill from a visit that is still under way', () => {
   expect(menu({ page: 'detail' })).toEqual(['复制', '新增', '作废'])
 })
 
+it('shares no copy that nobody else can see yet', () => {
+  expect(saleMenu(bill({ billState: 11 }), granted('new'), { page: 'edit' })).toEqual([billButtons.new])
+})
+
 it.each([
   [billButtons.cancel, {}, '您确定要作废此销售单"XS1"吗？'],
   [billButtons.inactive, {}, '您确定要取消生效此销售单吗？'],

@@ -1,12 +1,13 @@
 import type { Permissions } from '../../permissions'
 import type { BillBar, BillButton, Place } from '../../types'
 import type { Bill } from '@/api/bill'
+import { PAY_STATUS } from '../../settlement/rules/payStatus'
 import { billButtons as buttons } from './constants'
 import { isOnTheSpot, originOf } from './origin'
 
 const EFFECTIVE = 3
 const VOID = 10
-const PAID = 2
+const DRAFT = 11
 
 export function saleBar(bill: Bill, may: Permissions, { page }: Place): BillBar {
   const sub: BillButton[] = []
@@ -40,6 +41,8 @@ export function saleMenu(bill: Bill, may: Permissions, place: Place): BillButton
   const hidden: BillButton[] = [
     ...isOnTheSpot(bill, place) ? [buttons.new, buttons.copy] : [],
     ...originOf(bill).isExhibitIn ? [buttons.copy] : [],
+    // A copy that isn't saved yet: nobody else could see it.
+    ...bill.billState === DRAFT ? [buttons.share, buttons.shareImage, buttons.shareExcel, buttons.saveImage] : [],
   ]
   return Object.values<BillButton>(buttons).filter(button =>
     button.more && !hidden.includes(button) && (!button.perm || may[button.perm as keyof Permissions]))
@@ -51,7 +54,7 @@ export function saleQuestion(button: BillButton, { billNo, billPayment = [], bil
   if (button !== buttons.inactive && button !== buttons.deapproval)
     return `您确定要${text}此销售单"${billNo}"吗？`
   const consequences = [
-    billPayment.some(({ acctAttr, payStatus }) => acctAttr && payStatus === PAID) && '本笔存在支付完成的流水',
+    billPayment.some(({ acctAttr, payStatus }) => acctAttr && payStatus === PAY_STATUS.PAID) && '本笔存在支付完成的流水',
     button === buttons.inactive && billDetail.some(({ isReturn }) => isReturn) && '并解除因缴款单退货导致的商品关联关系',
   ].filter(Boolean)
   return consequences.length

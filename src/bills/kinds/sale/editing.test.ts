@@ -1,5 +1,5 @@
 import type { Field } from '../../flow/lineEditor/checks'
-import type { GoodsLine, Permits } from '../../flow/lineEditor/editing'
+import type { GoodsLine, Permits } from '../../lines/editing'
 import type { Bill } from '@/api/bill'
 import { expect, it } from 'vitest'
 import { accepted, device } from '../../../../tests/support/uni'

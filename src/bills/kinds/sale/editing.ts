@@ -1,4 +1,4 @@
-import type { GoodsLine, LineEditing } from '../../flow/lineEditor/editing'
+import type { GoodsLine, LineEditing } from '../../lines/editing'
 import type { Bill } from '@/api/bill'
 import { getMarketActivityCashGoods, getOrderById, refreshShippable } from '@/api/bill'
 import { getBusiSetup } from '@/common/utils/auth'

@@ -42,7 +42,7 @@ export function saleFacts(bill: Bill): Fact[] {
     { label: '收货人', value: bill.contacter },
     { label: '收货人电话', value: bill.phone },
     { label: '司机', value: bill.driverName },
-    { label: '配送人', value: bill.shippers?.map(({ shipperName }) => shipperName).join('，'), isWhole: true },
+    { label: '配送人', shippers: bill.shippers ?? [] },
     { label: '业务员', value: bill.handledName },
     { label: '部门', value: bill.departmentName },
     ...isOrder ? [{ label: '订单类型', value: bill.busiTypeName }, { label: '订单编号', value: bill.originalOrderNo }] : [],

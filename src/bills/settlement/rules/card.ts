@@ -2,6 +2,7 @@ import type { CardSpec } from '../types'
 import type { Bill, OffsetBill, PaymentLine } from '@/api/bill'
 import { totalOf } from './amounts'
 import { restOf, withoutDebt } from './debt'
+import { isAwaited } from './payStatus'
 
 export interface CardRow {
   tag: string
@@ -49,12 +50,10 @@ export function cardOf(spec: CardSpec, bill: Bill): Card {
   }
 }
 
-const PAID = 2
-
 /** In effect, reversed, reversing or void: nobody pays for such a bill online any more. */
 const CLOSED = [3, 4, 5, 10]
 
 /** Whether the customer can be shown a code for this line. */
-export function isPayable({ billState }: Pick<Bill, 'billState'>, { acctAttr, id, payStatus }: PaymentLine): boolean {
-  return Boolean(acctAttr && id) && payStatus !== PAID && !CLOSED.includes(billState)
+export function isPayable({ billState }: Pick<Bill, 'billState'>, line: PaymentLine): boolean {
+  return Boolean(line.id) && isAwaited(line) && !CLOSED.includes(billState)
 }

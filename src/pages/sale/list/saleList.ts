@@ -5,7 +5,7 @@ import { SALE_DATASOURCE_TYPE, SALE_EVENTS } from '@/bills/kinds/sale/constants'
 import { sale } from '@/bills/kinds/sale/kind'
 import { ACTION_CODES } from '@/bills/permissions'
 import { CATS } from '@/common/config/bills'
-import { canOpen, navigateTo } from '@/common/utils/navigation'
+import { canOpen } from '@/common/utils/navigation'
 import { hasPermission } from '@/common/utils/permission'
 import { storage } from '@/common/utils/storage'
 
@@ -21,9 +21,9 @@ async function isBeingPaid({ id }: SaleBillRow): Promise<boolean> {
   return bill?.billPayment?.[0]?.payStatus === PAYING
 }
 
-async function settle({ id }: SaleBillRow) {
+async function settlementOf({ id }: SaleBillRow): Promise<string> {
   storage.set(sale.keys.data, await detailByid({ id }))
-  navigateTo(`${sale.pages.settlement}?edit=true&submit=true&path=list`)
+  return `${sale.pages.settlement}?edit=true&submit=true&path=list`
 }
 
 /** Sale bills and sale returns. */
@@ -38,6 +38,7 @@ export const saleList: BillList<SaleBillRow, SaleBillFilter, SaleTotals> = {
   ].join('<br>'),
   adds: { cats: [CATS.SALE, CATS.SALE_RETURN], right: SAVE },
   range: THIS_WEEK,
+  usualStates: '0,3,6',
   sorts: [
     { column: 'businessTime', text: '按业务时间' },
     { column: 'billNo', text: '按单据编号' },
@@ -52,7 +53,7 @@ export const saleList: BillList<SaleBillRow, SaleBillFilter, SaleTotals> = {
   actions: [
     { code: ACTION_CODES.approval, action: 'approve' },
     { code: ACTION_CODES.active, action: 'active' },
-    ...canOpen(sale.pages.settlement) ? [{ code: ACTION_CODES.fee_active, open: settle }] : [],
+    ...canOpen(sale.pages.settlement) ? [{ code: ACTION_CODES.fee_active, pageOf: settlementOf }] : [],
     { code: ACTION_CODES.cancel, action: 'cancel', question: ({ billNo }) => `您确定要作废此销售单"${billNo}"吗？` },
   ],
   act: (bills, action, ignoreError) => doAction(bills, action, 1, ignoreError),

@@ -1,5 +1,5 @@
+import type { PricedParty } from './price'
 import type { BatchQuantity, Bill, Line, OfferedGoods, OrderLine } from '@/api/bill'
-import type { PricedParty } from '@/bills/lines/price'
 
 type Limits = Partial<Pick<OrderLine, 'shippableQuantity' | 'shippableQuantityUnit' | 'quantityLimit'>>
 
