@@ -1,4 +1,4 @@
-import { expect, test, top } from './support/app'
+import { awake, expect, test, top } from './support/app'
 
 test('a message lies over the page just as it stood, and two taps close one page', async ({ page }) => {
   await page.route('**/login/password**', route => route.fulfill({
@@ -16,8 +16,7 @@ test('a message lies over the page just as it stood, and two taps close one page
   await expect(below.getByText('王建国', { exact: true })).toBeVisible()
   expect(await below.getByText('王建国', { exact: true }).boundingBox()).toEqual(place)
 
-  // The touch that opened it can't close it.
-  await expect(page.locator('uni-app:not([inert])')).toBeVisible()
+  await awake(page)
   const read = await top(page).getByText('知道了').boundingBox()
   const [x, y] = [read!.x + read!.width / 2, read!.y + read!.height / 2]
   await page.touchscreen.tap(x, y)

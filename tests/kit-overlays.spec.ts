@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, pressBack, test, top } from './support/app'
+import { awake, expect, logIn, pressBack, test, top } from './support/app'
 import { KIT, openKit } from './support/showcase'
 
 /** What covers the page: the text that opens it, with its section, and a text that it shows. */
@@ -39,6 +39,7 @@ test('a dialog stays through a back press and ends by a button or the mask', asy
 
   await open()
   await expect(dialog).toBeVisible()
+  await awake(page)
   await page.touchscreen.tap(10, 400)
   await expect(dialog).toBeHidden()
   await expect(page).toHaveURL(KIT)
@@ -52,6 +53,7 @@ test('the app\'s own dialog answers its buttons, not its mask', async ({ page })
 
   await open()
   await expect(dialog).toBeVisible()
+  await awake(page)
   await page.touchscreen.tap(10, 400)
   await expect(page).toHaveURL(/uni\/index/)
 

@@ -75,7 +75,7 @@ test('another customer gets the bill with his prices and all of it on his accoun
 
 test('a copy becomes a bill of its own', async ({ page }) => {
   const saved = watchSaves(page)
-  await openBill(page, '审核后付了一半')
+  await openBill(page, '市场费用抵了一部分货款')
   const [source] = /billId=\d+/.exec(page.url())!
   await top(page).getByRole('button', { name: '更多' }).tap()
   await press(page, '复制')

@@ -48,6 +48,11 @@ export function top(page: Page): Locator {
   return page.locator('uni-page:not([aria-hidden="true"] *)')
 }
 
+/** A dialog takes no taps at first: the touch that has opened it could answer it. */
+export async function awake(page: Page): Promise<void> {
+  await expect(page.locator('uni-app[inert]')).toHaveCount(0)
+}
+
 /** A tab of the bar at the bottom; a page below a dialog has its bar still in sight. */
 export function tab(page: Page, name: '首页' | '应用' | '我的'): Locator {
   return page.locator('.uni-tabbar__item:not([aria-hidden="true"] *)').filter({ hasText: name, visible: true })
