@@ -13,6 +13,8 @@ async function type(page: Page, labels: string) {
 
 /** Types without a pause; a thumb lifts only once the other one is down. */
 async function typeWithTwoThumbs(page: Page, labels: string) {
+  // Waits until the keyboard has come to rest.
+  await key(page, labels[0]).tap({ trial: true })
   const spots = await Promise.all([...labels].map(async (label, id) => {
     const { x, y, width, height } = (await key(page, label).boundingBox())!
     return { id, x: x + width / 2, y: y + height / 2 }

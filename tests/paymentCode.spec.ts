@@ -1,7 +1,10 @@
 import type { Locator } from '@playwright/test'
-import { BinaryBitmap, HybridBinarizer, QRCodeReader, RGBLuminanceSource } from '@zxing/library'
+import { BinaryBitmap, DecodeHintType, HybridBinarizer, QRCodeReader, RGBLuminanceSource } from '@zxing/library'
 import { expect, logIn, test, top } from './support/app'
 import { sell } from './support/sale'
+
+/** The code is read as it was drawn, not as a camera sees it. */
+const EXACT = new Map([[DecodeHintType.PURE_BARCODE, true]])
 
 /** What a phone reads from the code on the screen. */
 async function scan(code: Locator): Promise<string> {
@@ -12,7 +15,7 @@ async function scan(code: Locator): Promise<string> {
       return { width, height, greys: Array.from({ length: width * height }, (_, pixel) => data[4 * pixel]) }
     })
     const picture = new RGBLuminanceSource(Uint8ClampedArray.from(greys), width, height)
-    return new QRCodeReader().decode(new BinaryBitmap(new HybridBinarizer(picture))).getText()
+    return new QRCodeReader().decode(new BinaryBitmap(new HybridBinarizer(picture)), EXACT).getText()
   }
   let text = ''
   await expect(async () => text = await read()).toPass()

@@ -14,9 +14,10 @@ it.each([
   expect(scan.getText()).toBe(text)
 })
 
-it('leaves no gaps where modules do not divide the box', () => {
-  const [first, second, third] = layOut([[true, true], [false, true]], 11, 10)
-  expect(first).toEqual({ x: 3, y: 3, width: 3, height: 2 })
-  expect(second).toEqual({ x: 6, y: 3, width: 2, height: 2 })
-  expect(third).toEqual({ x: 6, y: 5, width: 2, height: 3 })
+it('draws all modules alike where they do not divide the box', () => {
+  expect(layOut([[true, true], [false, true]], 11, 10)).toEqual([
+    { x: 4, y: 3, width: 2, height: 2 },
+    { x: 6, y: 3, width: 2, height: 2 },
+    { x: 6, y: 5, width: 2, height: 2 },
+  ])
 })

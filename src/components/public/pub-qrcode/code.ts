@@ -25,13 +25,13 @@ export function encode(text: string): boolean[][] {
 }
 
 /**
- * Where the dark modules lie in a drawing, `margin` modules from its edges. Their corners are on
- * whole pixels: no hair lines between neighbours.
+ * Where the dark modules lie in a drawing, at least `margin` modules from its edges. All are as many
+ * whole pixels wide: scanners lose their way among modules that differ.
  */
 export function layOut(rows: boolean[][], width: number, height: number, margin = 1): Box[] {
-  const edge = (length: number, index: number) => Math.round(length * (index + margin) / (rows.length + 2 * margin))
-  return rows.flatMap((row, y) => row.flatMap((isDark, x) => {
-    const [left, top] = [edge(width, x), edge(height, y)]
-    return isDark ? { x: left, y: top, width: edge(width, x + 1) - left, height: edge(height, y + 1) - top } : []
-  }))
+  const size = Math.max(1, Math.floor(Math.min(width, height) / (rows.length + 2 * margin)))
+  const start = (length: number) => Math.round((length - size * rows.length) / 2)
+  const [left, top] = [start(width), start(height)]
+  return rows.flatMap((row, y) => row.flatMap((isDark, x) =>
+    isDark ? { x: left + x * size, y: top + y * size, width: size, height: size } : []))
 }
