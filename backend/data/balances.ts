@@ -19,7 +19,11 @@ interface Use {
 
 /** Bills that aren't effective yet lock an amount; effective ones have used it. */
 function usesOf(tenant: Tenant, paymentType: number, ...states: number[]): Use[] {
-  return billsOf(tenant).rows.filter(({ billCatId, billState }) => SALE_SIDE.includes(billCatId) && states.includes(billState)).flatMap(bill => (bill.billPayment ?? []).filter(payment => Number(payment.paymentType) === paymentType).map(payment => ({ bill, payment })))
+  const { rows } = billsOf(tenant)
+  return rows
+    .filter(({ billCatId, billState }) => SALE_SIDE.includes(billCatId) && states.includes(billState))
+    .flatMap(bill => (bill.billPayment ?? []).map(payment => ({ bill, payment })))
+    .filter(({ payment }) => Number(payment.paymentType) === paymentType)
 }
 
 /** A return can pay its amount into the advance instead. */

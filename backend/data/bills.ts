@@ -132,5 +132,10 @@ export function effectiveBills(tenant: Tenant, ...cats: number[]): StoredBill[] 
 
 /** The line on which a customer got these goods the last time. */
 export function lastSale(tenant: Tenant, customerId: string, goodsId: string) {
-  return billsOf(tenant).rows.filter(bill => bill.customerId === customerId && bill.billState === EFFECTIVE && bill.billCatId === CATS.SALE.id).sort((a, b) => b.businessTime!.localeCompare(a.businessTime!)).flatMap(({ billDetail }) => billDetail).find(line => line.goodsId === goodsId && Number(line.unitPrice) > 0)
+  const { rows } = billsOf(tenant)
+  return rows
+    .filter(bill => bill.customerId === customerId && bill.billState === EFFECTIVE && bill.billCatId === CATS.SALE.id)
+    .sort((a, b) => b.businessTime!.localeCompare(a.businessTime!))
+    .flatMap(({ billDetail }) => billDetail)
+    .find(line => line.goodsId === goodsId && Number(line.unitPrice) > 0)
 }

@@ -1,12 +1,13 @@
 import type { GrantKey } from '../permissions'
-import type { BillButton, BillKind, Place } from '../types'
+import type { BillButton, BillKind, Place, Settlement } from '../types'
 import type { Bill, BillKey } from '@/api/bill'
 import type { useWayOut } from '@/composables/useWayOut'
-import { computed, onBeforeUnmount } from 'vue'
+import { pick } from 'es-toolkit'
+import { computed, onBeforeUnmount, reactive } from 'vue'
 import { doAction } from '@/api/bill'
 import { hideLoading, loading } from '@/common/utils/index'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
-import { showModal } from '@/common/utils/plugin'
+import { askUser } from '@/common/utils/plugin'
 import { useResend } from '@/composables/useResend'
 import { isIOS } from '@/platform/system'
 import { billButtons } from '../kinds/sale/constants'
@@ -25,7 +26,6 @@ export interface SavedBillPage {
   /** Where the bill carries what the user may do here. */
   grants: () => GrantKey
   place: () => Place
-  unfoldAll: (isOpen: boolean) => void
   way: ReturnType<typeof useWayOut>
 }
 
@@ -39,14 +39,19 @@ export function keyOf({ id, billNo, billCatId }: Bill): BillKey {
   return { billId: id, billNo, billCatId }
 }
 
-function ask(content: string): Promise<boolean> {
-  return new Promise(resolve => showModal({ content, success: ({ confirm }) => resolve(confirm) }))
+/** What the settlement page has changed. The bills that paid before are no longer those that pay now. */
+export function changesOf(settlement: Settlement): Partial<Bill> {
+  return { ...pick(settlement, ['eraseOddAmount', 'receivableAmount', 'billPayment']), paymentDetail: {} }
 }
 
 /** What moves a saved bill on, from the buttons and the menu of the pages that show it. */
-export function useActions(kind: BillKind, { bill, grants, place, unfoldAll, way }: SavedBillPage) {
+export function useActions(kind: BillKind, { bill, grants, place, way }: SavedBillPage) {
   const createBill = useCreate()
   const share = useShare(kind)
+
+  /** The cards of the page. */
+  const unfolded = reactive({ header: false, goods: true, sums: false, settlement: true })
+  const unfold = (cards: Partial<typeof unfolded>) => Object.assign(unfolded, cards)
 
   const detailUrl = (billId: string) => `${kind.pages.detail}?billId=${billId}&isAdd=${Boolean(place().isAdd)}`
 
@@ -71,7 +76,7 @@ export function useActions(kind: BillKind, { bill, grants, place, unfoldAll, way
 
   async function actIfSure(button: BillButton, outcome: Outcome, more: Partial<BillKey> = {}) {
     const current = bill()
-    if (current && await ask(kind.question(button, current)))
+    if (current && await askUser({ content: kind.question(button, current) }))
       await act([{ ...keyOf(current), ...more }], button.subUrl ?? '', outcome)
   }
 
@@ -87,8 +92,10 @@ export function useActions(kind: BillKind, { bill, grants, place, unfoldAll, way
   const open = (url: string) => way.leave(() => navigateTo(url))
 
   function choose(index: number) {
-    if (index < FOLDS.length)
-      return unfoldAll(index === 0)
+    if (index < FOLDS.length) {
+      const isOpen = index === 0
+      return unfold({ header: isOpen, goods: isOpen, sums: isOpen, settlement: isOpen })
+    }
     const current = bill()
     const button = buttons.value[index - FOLDS.length]
     if (!current)
@@ -114,5 +121,5 @@ export function useActions(kind: BillKind, { bill, grants, place, unfoldAll, way
     }
   }
 
-  return { permissions, menu, choose, open, act, actIfSure, finish, detailUrl }
+  return { unfolded, unfold, permissions, menu, choose, open, act, actIfSure, finish, detailUrl }
 }

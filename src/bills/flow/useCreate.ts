@@ -7,7 +7,7 @@ import { create } from '@/api/bill'
 import { getUserInfo } from '@/common/utils/auth'
 import { hideLoading, loading } from '@/common/utils/index'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
-import { showModal } from '@/common/utils/plugin'
+import { askUser } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { selectorUrl } from '@/composables/selector/params'
 import { openDraft, startDraft } from '@/store/drafts'
@@ -149,14 +149,13 @@ export function useCreate() {
     const left = leftBehind(kind, options.dataSourceType ?? APP)
     if (!left)
       return startNew(kind, options)
-    const goesOn = await new Promise<boolean>(resolve => showModal({
+    const goesOn = await askUser({
       content: kind.texts.draftPrompt,
       confirmText: '继续',
       cancelText: '新建',
       // A page that only starts the bill has nothing else to show.
       maskClick: !options.redirect,
-      success: ({ confirm }) => resolve(confirm),
-    }))
+    })
     if (!goesOn)
       return startNew(kind, options)
     await enter(kind, left, options, false)

@@ -1,7 +1,6 @@
-import type { BillButton, BillKind, Place } from '../types'
+import type { BillButton, BillKind, Place, Settlement } from '../types'
 import type { Bill, Line, PaymentLine } from '@/api/bill'
 import { onLoad } from '@dcloudio/uni-app'
-import { pick } from 'es-toolkit'
 import { computed, proxyRefs, reactive, ref, shallowRef } from 'vue'
 import { detailByid, saveReceipt } from '@/api/bill'
 import { hideLoading, loading } from '@/common/utils/index'
@@ -11,20 +10,18 @@ import { useArrival } from '@/composables/useArrival'
 import { usePageBack } from '@/composables/usePageBack'
 import { usePageResult } from '@/composables/usePageResult'
 import { useWayOut } from '@/composables/useWayOut'
+import { STATES } from '../actions'
 import { billButtons } from '../kinds/sale/constants'
 import { isOnTheSpot } from '../kinds/sale/origin'
 import { forEditor } from '../lines/links'
 import { sumOf } from '../lines/sum'
 import { GRANT_KEYS } from '../permissions'
 import { isAwaited } from '../settlement/rules/payStatus'
-import { keyOf, useActions } from './useActions'
+import { changesOf, keyOf, useActions } from './useActions'
 import { businessTimeHint } from './useHeader'
 
 /** Pages that a saved bill goes back to, however many lie between. */
 const HOMES = ['pages/sale/list/list', 'pages/visit/customer/detail']
-
-const EFFECTIVE = 3
-const APPROVED = 6
 
 /** How many pages lie above the lowest of those; without any, above the first page of all. */
 function levelsToHome(): number {
@@ -98,11 +95,7 @@ export function useDetail(kind: BillKind) {
   const back = () => way.leave(() => backLevel ? goBack(backLevel) : goBack(levelsToHome(), { animationType: 'none' }))
   usePageBack(back)
 
-  const unfolded = reactive({ header: false, goods: true, sums: false, settlement: true })
-  const unfold = (cards: Partial<typeof unfolded>) => Object.assign(unfolded, cards)
-  const unfoldAll = (isOpen: boolean) => unfold({ header: isOpen, goods: isOpen, sums: isOpen, settlement: isOpen })
-
-  const actions = useActions(kind, { bill: () => bill.value, grants: () => GRANT_KEYS.view, place: () => place, unfoldAll, way })
+  const actions = useActions(kind, { bill: () => bill.value, grants: () => GRANT_KEYS.view, place: () => place, way })
   const { permissions, open } = actions
 
   /** Who has just sold on a visit or from his car may look at it, whatever his rights are. */
@@ -155,8 +148,7 @@ export function useDetail(kind: BillKind) {
   const { expect } = usePageResult()
 
   function settle() {
-    expect<Partial<Bill>>(kind.events.settled, result =>
-      take({ ...bill.value!, ...pick(result, ['eraseOddAmount', 'receivableAmount', 'billPayment']), paymentDetail: {} }))
+    expect<Settlement>(kind.events.settled, settlement => take({ ...bill.value!, ...changesOf(settlement) }))
     handOver(`${kind.pages.settlement}?edit=true&submit=false`)
   }
 
@@ -178,8 +170,8 @@ export function useDetail(kind: BillKind) {
     isAllowed,
     isStrict,
     typed,
-    canTime: computed(() => bill.value?.billState === APPROVED && !isStrict.value),
-    hasReceipt: computed(() => bill.value?.billState === EFFECTIVE),
+    canTime: computed(() => bill.value?.billState === STATES.CHECKED.code && !isStrict.value),
+    hasReceipt: computed(() => bill.value?.billState === STATES.VALID.code),
     timeHint: businessTimeHint(),
     facts: computed(() => bill.value ? kind.facts(bill.value) : []),
     sums: computed(() => bill.value ? kind.sums(bill.value) : []),
@@ -193,8 +185,8 @@ export function useDetail(kind: BillKind) {
     unpaid,
     settle,
     openLine,
-    unfolded,
-    unfold,
+    unfolded: actions.unfolded,
+    unfold: actions.unfold,
     arrive,
     load,
     back,

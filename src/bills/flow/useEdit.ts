@@ -1,4 +1,4 @@
-import type { BillButton, BillKind, Place } from '../types'
+import type { BillButton, BillKind, Place, Settlement } from '../types'
 import type { Bill, BillKey, Line } from '@/api/bill'
 import type { Customer } from '@/api/customer'
 import { onLoad, onShow } from '@dcloudio/uni-app'
@@ -24,7 +24,7 @@ import { GRANT_KEYS } from '../permissions'
 import { isBlank } from '../settlement/rules/amounts'
 import { USUAL_PERIOD, withDebt } from '../settlement/rules/debt'
 import { headerOf } from './goodsSelect/header'
-import { keyOf, useActions } from './useActions'
+import { changesOf, keyOf, useActions } from './useActions'
 import { useHeader } from './useHeader'
 import { useMask } from './useMask'
 import { useRelatedGoods } from './useRelatedGoods'
@@ -48,22 +48,17 @@ export function useEdit(kind: BillKind) {
   const back = () => isBusy.value || way.leave(goBack)
   usePageBack(back)
   const { expect } = usePageResult()
-  const header = useHeader(kind, () => bill.value)
+  const header = useHeader(kind, () => bill.value, withMask)
   const areReasonsComplete = useReturnReasons(kind, () => {})
   const related = useRelatedGoods(kind, () => bill.value)
-
-  const unfolded = reactive({ header: false, goods: true, sums: false, settlement: true })
-  const unfold = (cards: Partial<typeof unfolded>) => Object.assign(unfolded, cards)
-  const unfoldAll = (isOpen: boolean) => unfold({ header: isOpen, goods: isOpen, sums: isOpen, settlement: isOpen })
 
   const actions = useActions(kind, {
     bill: () => bill.value,
     grants: () => isCopy.value ? GRANT_KEYS.add : GRANT_KEYS.edit,
     place: () => place,
-    unfoldAll,
     way,
   })
-  const { permissions, open, finish, detailUrl } = actions
+  const { permissions, unfolded, unfold, open, finish, detailUrl } = actions
 
   const body = () => getBillSaveModel(toRaw(bill.value), kind.line)
 
@@ -139,7 +134,10 @@ export function useEdit(kind: BillKind) {
       ...current,
       ...omit(headerOf(customer), ['expectedDeliveryDate', 'deliveryMethod', 'deliveryMethodName']),
       // Who corrects a bill hasn't sold it.
-      ...{ handledBy: salesmanId, handledName: salesmanName, departmentId: salesmanDeptId, departmentName: salesmanDeptName },
+      handledBy: salesmanId,
+      handledName: salesmanName,
+      departmentId: salesmanDeptId,
+      departmentName: salesmanDeptName,
       billDetail: customer.isOnlyOfferGoods ? [] : await repriceLines(current.billDetail, destination, kind),
     }
     const debt = {
@@ -193,8 +191,7 @@ export function useEdit(kind: BillKind) {
   }
 
   function settle() {
-    expect<Partial<Bill>>(kind.events.settled, result =>
-      Object.assign(bill.value, pick(result, ['eraseOddAmount', 'receivableAmount', 'billPayment']), { paymentDetail: {} }))
+    expect<Settlement>(kind.events.settled, settlement => Object.assign(bill.value, changesOf(settlement)))
     handOver(`${kind.pages.settlement}?edit=true&submit=false`)
   }
 

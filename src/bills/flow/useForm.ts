@@ -16,12 +16,11 @@ import { getBillSaveModel } from '../lines/saveBody'
 import { figure } from '../lines/trade'
 import { getPageOperPerm, GRANT_KEYS } from '../permissions'
 import { bringIntoView } from '../scroll'
+import { isTurnedRound } from '../settlement/rules/amounts'
+import { USUAL_PERIOD } from '../settlement/rules/debt'
 import { useDraft } from './useDraft'
 import { useHeader } from './useHeader'
 import { useMask } from './useMask'
-
-/** Days that a customer has to pay, unless something else was agreed. */
-const USUAL_PERIOD = 30
 
 /** Covers the top of the page, with the phone's own status bar at most. */
 const TITLE_BAR = 96
@@ -47,7 +46,7 @@ export function useForm(kind: BillKind) {
   const permissions = getPageOperPerm(bill.tblActions, GRANT_KEYS.add)
 
   /** What was agreed with the customer stands for all that is still empty. */
-  const { canTypeNumber, customer, timeHint, prepare, setWarehouse, setHandler } = useHeader(kind, () => bill, (record) => {
+  const { canTypeNumber, customer, timeHint, prepare, setWarehouse, setHandler } = useHeader(kind, () => bill, withMask, (record) => {
     if (isBlank(bill.deliveryMethod)) {
       bill.deliveryMethod = isCar ? 0 : record.deliveryMethod ?? ''
       bill.deliveryMethodName = isCar ? '送货' : record.deliveryMethodChs ?? ''
@@ -73,8 +72,7 @@ export function useForm(kind: BillKind) {
     warehouseName: ({ warehouseName }) => warehouseName ? '' : '请选择仓库',
     handledName: ({ handledName }) => handledName ? '' : '请选择业务员',
     departmentName: ({ departmentName }) => departmentName ? '' : '请选择部门',
-    eraseOddAmount: ({ eraseOddAmount: { total, due } }) =>
-      (total >= 0 && due < 0) || (total <= 0 && due > 0) ? '抹零前后应收金额须同向' : '',
+    eraseOddAmount: ({ eraseOddAmount: { total, due } }) => isTurnedRound(total, due) ? '抹零前后应收金额须同向' : '',
   })
 
   function finish(id: string) {

@@ -1,4 +1,5 @@
 import type { BillKind } from '../types'
+import type { useMask } from './useMask'
 import type { Bill } from '@/api/bill'
 import type { Customer } from '@/api/customer'
 import type { Employee } from '@/api/employee'
@@ -6,7 +7,6 @@ import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { ref, shallowRef } from 'vue'
 import { getOne } from '@/api/customer'
 import { getBusiSetup } from '@/common/utils/auth'
-import { hideLoading, loading } from '@/common/utils/index'
 import { getBillNoUpdate } from '../category'
 import { moveToWarehouse } from '../lines/warehouse'
 
@@ -16,7 +16,12 @@ export function businessTimeHint(): string {
 }
 
 /** The header of a bill that is being filled in, on whichever page. */
-export function useHeader(kind: BillKind, bill: () => Bill, agreed: (customer: Customer) => void = () => {}) {
+export function useHeader(
+  kind: BillKind,
+  bill: () => Bill,
+  withMask: ReturnType<typeof useMask>['withMask'],
+  agreed: (customer: Customer) => void = () => {},
+) {
   const canTypeNumber = ref(false)
   getBillNoUpdate(kind.cat.id).then(allowed => canTypeNumber.value = allowed)
 
@@ -50,18 +55,14 @@ export function useHeader(kind: BillKind, bill: () => Bill, agreed: (customer: C
   async function setWarehouse([warehouse]: SelectorOption[]): Promise<boolean> {
     if (!warehouse || warehouse.id === bill().warehouseId)
       return false
-    loading('加载中')
     try {
-      await moveToWarehouse(bill(), warehouse)
+      await withMask('加载中', () => moveToWarehouse(bill(), warehouse))
       return true
     }
     catch (failure) {
       // Shown by the request layer.
       console.warn('warehouse', failure)
       return false
-    }
-    finally {
-      hideLoading()
     }
   }
 

@@ -16,6 +16,7 @@ import { usePageBack } from '@/composables/usePageBack'
 import { useResend } from '@/composables/useResend'
 import { useWayOut } from '@/composables/useWayOut'
 import { openDraft } from '@/store/drafts'
+import { STATES } from '../actions'
 import { billButtons } from '../kinds/sale/constants'
 import { getBillSaveModel } from '../lines/saveBody'
 import { figure } from '../lines/trade'
@@ -26,8 +27,6 @@ import { periodOf, restOf, withDebt, withoutDebt } from '../settlement/rules/deb
 import { isAwaited } from '../settlement/rules/payStatus'
 import { eraseText } from '../settlement/rules/texts'
 import { useMask } from './useMask'
-
-const APPROVED = 6
 
 const SAVE = billButtons.save.actionKind
 const ACTIVATE = billButtons.active.actionKind
@@ -123,7 +122,7 @@ export function useSettlementPage(kind: BillKind) {
 
   const isOfDelivery = computed(() => Number(bill.value.originDataSource) === DELIVERY.source)
   /** An approved bill stays as it is: only its payments are saved. */
-  const isPure = computed(() => bill.value.billState === APPROVED && !opened.submits && !opened.handsBack)
+  const isPure = computed(() => bill.value.billState === STATES.CHECKED.code && !opened.submits && !opened.handsBack)
 
   function settlementOf(paid: PaymentLine[]): Settlement {
     const { id: billId, businessTime } = bill.value

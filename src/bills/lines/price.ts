@@ -1,5 +1,5 @@
 import type { LinePolicy } from './policy'
-import type { Line, UnitPrice } from '@/api/bill'
+import type { Line, Num, UnitPrice } from '@/api/bill'
 import type { PriceRow, UnitEntry, UnitType } from '@/api/goods'
 import { calc } from '@/common/utils/calc'
 import { figure } from './trade'
@@ -53,11 +53,16 @@ function fromRow(row: PriceRow, { rowUnitPrice }: Rules) {
   }
 }
 
+/** What a unit costs, as the price of another one. Both hold so many small units. */
+export function inOtherUnit(price: Num | undefined, convert: Num | undefined, otherConvert: Num | undefined): number {
+  return calc(figure(price)).div(figure(convert, 1)).times(figure(otherConvert, 1)).to4()
+}
+
 function scaled(line: Line, unit: UnitEntry) {
   const rate = line.discountRate ?? 100
   const originalPrice = Number(line.unitType) === Number(unit.unitType)
     ? line.originalPrice ?? 0
-    : calc(figure(line.originalPrice)).div(figure(line.unitConvert, 1)).times(unit.convertRelation).to4()
+    : inOtherUnit(line.originalPrice, line.unitConvert, unit.convertRelation)
   return {
     originalPrice,
     discountRate: rate,

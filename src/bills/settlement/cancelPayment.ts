@@ -3,7 +3,7 @@ import { cancelPay } from '@/api/bill'
 import { CATS } from '@/common/config/bills'
 import { hideLoading, loading } from '@/common/utils/index'
 import { hasPermission } from '@/common/utils/permission'
-import { showModal } from '@/common/utils/plugin'
+import { askUser } from '@/common/utils/plugin'
 import { PAY_STATUS } from './rules/payStatus'
 
 /** Whether the customer is paying this online, and the user may call it off. */
@@ -11,17 +11,9 @@ export function isCancellable({ payStatus }: PaymentLine, right?: string): boole
   return payStatus === PAY_STATUS.PAYING && Boolean(right) && hasPermission(right)
 }
 
-function confirmed(line: PaymentLine): Promise<boolean> {
-  return new Promise(resolve => showModal({
-    title: '提示',
-    content: `确定取消线上支付「支付金额：${line.paymentAmount}」?`,
-    success: ({ confirm }) => resolve(Boolean(confirm)),
-  }))
-}
-
 /** Asks first. Resolves with whether the payment is off; its line then says so. */
 export async function cancelPayment(line: PaymentLine): Promise<boolean> {
-  if (!await confirmed(line))
+  if (!await askUser({ title: '提示', content: `确定取消线上支付「支付金额：${line.paymentAmount}」?` }))
     return false
   const { id = '', billId = '', payOrderId = '' } = line
   loading()

@@ -1,9 +1,8 @@
-import type { ModalOptions } from './plugin'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import * as position from '@/platform/position'
 import { openAppSettings } from '@/platform/rights'
 import { checkLocationPermission, getDistanceText, getLocation } from './location'
-import { showModal } from './plugin'
+import { askUser } from './plugin'
 
 vi.mock('@/platform/position')
 vi.mock('@/platform/rights')
@@ -24,9 +23,9 @@ beforeEach(() => {
   taps = {}
   asked = []
   vi.mocked(position.takeFix).mockResolvedValue(fix)
-  vi.mocked(showModal).mockImplementation(({ confirmText = '', success }: ModalOptions = {}) => {
+  vi.mocked(askUser).mockImplementation(async ({ confirmText = '' }) => {
     asked.push(confirmText)
-    success?.({ confirm: taps[confirmText], cancel: !taps[confirmText] })
+    return taps[confirmText]
   })
 })
 
@@ -52,7 +51,7 @@ describe('checkLocationPermission', () => {
   it('leaves the system alone when the user refuses', async () => {
     device(false, true)
     expect(await checkLocationPermission('why')).toBe(false)
-    expect(showModal).toHaveBeenCalledWith(expect.objectContaining({ content: 'why', maskClick: false }))
+    expect(askUser).toHaveBeenCalledWith(expect.objectContaining({ content: 'why', maskClick: false }))
     expect(position.takeFix).not.toHaveBeenCalled()
   })
 

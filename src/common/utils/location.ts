@@ -3,7 +3,7 @@ import type { Address, Fix } from '@/platform/position'
 import { isPositionServiceOn, mayUsePosition, openPositionSettings, takeFix } from '@/platform/position'
 import { openAppSettings } from '@/platform/rights'
 import { calc } from './calc'
-import { showModal } from './plugin'
+import { askUser } from './plugin'
 
 /** A fix as the back end takes it. */
 export interface LocationResult extends Omit<Fix, 'latitude' | 'longitude'> {
@@ -17,9 +17,7 @@ export interface LocationResult extends Omit<Fix, 'latitude' | 'longitude'> {
 const REASON = '位置信息：获取当前位置，用于定位客户门店位置或查找附近客户门店'
 
 function ask(question: ModalOptions): Promise<boolean> {
-  return new Promise((resolve) => {
-    showModal({ ...question, maskClick: false, success: ({ confirm }) => resolve(confirm) })
-  })
+  return askUser({ ...question, maskClick: false })
 }
 
 async function isServiceOn(): Promise<boolean> {

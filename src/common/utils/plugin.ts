@@ -58,6 +58,11 @@ export function showModal(options: ModalOptions = {}): void {
   openAbove('/pages/modal')
 }
 
+/** Whether the user agrees. Whoever closes the dialog unanswered gives no answer at all. */
+export function askUser(question: ModalOptions): Promise<boolean> {
+  return new Promise(resolve => showModal({ ...question, success: ({ confirm }) => resolve(confirm) }))
+}
+
 /** Each dialog page takes the oldest request that no other page has taken. */
 export function takeModal(): ModalOptions | undefined {
   return modals.shift()

@@ -48,9 +48,9 @@ const MIDDLE = 2
 const AWAY_FROM_ZERO: Rounding = 0
 const TOWARD_ZERO: Rounding = 1
 
-/** Decimals of a quantity in small units. */
-export function quantityDecimals(isPackingRation = false): number {
-  return isPackingRation ? 3 : 0
+/** Decimals of a quantity. There are half boxes, but no half bottles. */
+export function quantityDecimals(isPackingRation = false, unitType = SMALL): number {
+  return isPackingRation || unitType !== SMALL ? 3 : 0
 }
 
 export function getUnitInfo(source: UnitSource): UnitInfo {

@@ -5,6 +5,7 @@ import type { PricedParty, PricedUnit } from '@/bills/lines/price'
 import { calc } from '@/common/utils/calc'
 import { quantityDecimals } from '@/common/utils/unit'
 import { getSameGoodsAssistCount } from '../../lines/counts'
+import { inOtherUnit } from '../../lines/price'
 import { calcQuantity, figure } from '../../lines/trade'
 import { isEntered, lineOf, pricedUnits } from '../goodsSelect/entry'
 
@@ -28,7 +29,6 @@ export interface Portion {
 const SMALL: UnitType = 0
 const BIG: UnitType = 1
 const TOWARD_ZERO = 1
-const MEASURED = 3
 
 function unitOf(units: PricedUnit[], unitType: UnitType): PricedUnit | undefined {
   return units.find(unit => unit.unitType === unitType)
@@ -36,12 +36,11 @@ function unitOf(units: PricedUnit[], unitType: UnitType): PricedUnit | undefined
 
 /** The same price for each small unit, whatever unit it is counted in. */
 function pricedLike(unit: PricedUnit, { unitConvert, originalPrice, unitPrice, discountRate, priceSource }: PricedUnit): PricedUnit {
-  const scale = (price: Num) => calc(figure(price)).div(figure(unitConvert, 1)).times(unit.unitConvert).to4()
-  const price = scale(unitPrice)
+  const price = inOtherUnit(unitPrice, unitConvert, unit.unitConvert)
   return {
     ...unit,
     priceSource,
-    originalPrice: scale(originalPrice),
+    originalPrice: inOtherUnit(originalPrice, unitConvert, unit.unitConvert),
     discountRate,
     autoDiscountRate: discountRate,
     unitPrice: price,
@@ -77,7 +76,7 @@ export function totalOf({ goods, units }: Portion): Portion {
 
 /** Digits after the point that a quantity may have. */
 export function decimalsOf({ unit }: Amount, { goodsDetail }: OfferedGoods): number {
-  return unit.unitType === SMALL ? quantityDecimals(goodsDetail?.baseInfo.isPackingRation) : MEASURED
+  return quantityDecimals(goodsDetail?.baseInfo.isPackingRation, unit.unitType)
 }
 
 /** What a typed quantity comes to: of 0.2 boxes of 24, whole bottles. */

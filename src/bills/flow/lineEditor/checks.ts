@@ -4,7 +4,8 @@ import type { Row } from './rules'
 import type { Num } from '@/api/bill'
 import { figure } from '../../lines/trade'
 
-const HIGHEST_RATE = 1000
+/** Of a discount, in percent. */
+export const HIGHEST_RATE = 1000
 
 /** In the order in which they stand on the page. */
 export const FIELDS = [

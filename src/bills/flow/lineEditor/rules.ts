@@ -5,6 +5,7 @@ import type { PriceRow } from '@/api/goods'
 import type { PricedUnit } from '@/bills/lines/price'
 import type { AssistQuantity } from '@/components/business/biz-assist-input/assist'
 import { calc } from '@/common/utils/calc'
+import { inOtherUnit } from '../../lines/price'
 import { sumOf } from '../../lines/sum'
 import { CALC_TRIGGER, calcLine, figure, TYPED_PRICE } from '../../lines/trade'
 
@@ -23,7 +24,7 @@ export interface Row {
 type Rules = Pick<BillKind, 'line' | 'needsReason' | 'editing'>
 
 /** Prices and amounts that can be typed. The others follow. */
-export const TYPED = {
+const TYPED = {
   originalPrice: CALC_TRIGGER.ORIGINAL_PRICE,
   discountRate: CALC_TRIGGER.DISCOUNT_RATE,
   originalAmount: CALC_TRIGGER.ORIGINAL_AMOUNT,
@@ -39,11 +40,6 @@ function isNumber(value?: Num): boolean {
 
 function numberOf(text: Num): Num {
   return isNumber(text) ? Number(text) : text
-}
-
-/** A price, taken from one unit to another. */
-function scaled(price: Num | undefined, from: Line, to: Line): number {
-  return calc(figure(price)).div(figure(from.unitConvert, 1)).times(figure(to.unitConvert, 1)).to4()
 }
 
 export function clearBatches(line: EditedLine): void {
@@ -108,9 +104,9 @@ function priceGift({ line, gift }: Row, rules: Rules, byAmount = false): void {
     return
   gift.discountRate = line.discountRate
   if (byAmount)
-    gift.unitPrice = scaled(line.unitPrice, line, gift)
+    gift.unitPrice = inOtherUnit(line.unitPrice, line.unitConvert, gift.unitConvert)
   else
-    gift.originalPrice = scaled(line.originalPrice, line, gift)
+    gift.originalPrice = inOtherUnit(line.originalPrice, line.unitConvert, gift.unitConvert)
   calcLine(gift, byAmount ? CALC_TRIGGER.UNIT_PRICE : CALC_TRIGGER.ORIGINAL_PRICE, rules.line)
 }
 
@@ -162,8 +158,8 @@ function agree(line: EditedLine, { unitPrice, originalPrice, unitConvert, goodsD
   const unit = goodsDetail?.unitList.find(({ unitType }) => unitType === line.unitType)
   if (!unit)
     return
-  const inUnit = (price?: Num) => calc(figure(price)).div(figure(unitConvert, 1)).times(unit.convertRelation).to4()
-  Object.assign(line, { unitPrice: inUnit(unitPrice), originalPrice: inUnit(originalPrice) })
+  line.unitPrice = inOtherUnit(unitPrice, unitConvert, unit.convertRelation)
+  line.originalPrice = inOtherUnit(originalPrice, unitConvert, unit.convertRelation)
   // Orders don't say so of their gifts.
   line.isAmountClearing ||= line.isGift
 }

@@ -200,7 +200,6 @@ export function useLineEditor(kind: BillKind) {
   return proxyRefs({
     kind,
     isAdd,
-    bill,
     goods,
     rows,
     units,

@@ -1,20 +1,17 @@
 import type { Permissions } from '../../permissions'
 import type { BillBar, BillButton, Place } from '../../types'
 import type { Bill } from '@/api/bill'
+import { STATES } from '../../actions'
 import { PAY_STATUS } from '../../settlement/rules/payStatus'
 import { billButtons as buttons } from './constants'
 import { isOnTheSpot, originOf } from './origin'
 
-const EFFECTIVE = 3
-const VOID = 10
-const DRAFT = 11
-
 export function saleBar(bill: Bill, may: Permissions, { page }: Place): BillBar {
   const sub: BillButton[] = []
   let main: BillButton | undefined
-  if (may.billcomparing && bill.billState !== VOID)
+  if (may.billcomparing && bill.billState !== STATES.INVALID.code)
     sub.push(bill.verifyState === 1 ? buttons.unverifyBill : buttons.verifyBill)
-  if (bill.billState === EFFECTIVE) {
+  if (bill.billState === STATES.VALID.code) {
     main = buttons.receipt
     if (may.inactive)
       sub.push(buttons.inactive)
@@ -42,7 +39,7 @@ export function saleMenu(bill: Bill, may: Permissions, place: Place): BillButton
     ...isOnTheSpot(bill, place) ? [buttons.new, buttons.copy] : [],
     ...originOf(bill).isExhibitIn ? [buttons.copy] : [],
     // A copy that isn't saved yet: nobody else could see it.
-    ...bill.billState === DRAFT ? [buttons.share, buttons.shareImage, buttons.shareExcel, buttons.saveImage] : [],
+    ...bill.billState === STATES.DRAFT.code ? [buttons.share, buttons.shareImage, buttons.shareExcel, buttons.saveImage] : [],
   ]
   return Object.values<BillButton>(buttons).filter(button =>
     button.more && !hidden.includes(button) && (!button.perm || may[button.perm as keyof Permissions]))

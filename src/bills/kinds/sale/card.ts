@@ -1,8 +1,7 @@
 import type { CardSpec } from '../../settlement/types'
+import { STATES } from '../../actions'
 import { PAYMENT_TYPE } from './constants'
 import { saleAmounts } from './header'
-
-const APPROVED = 6
 
 export const saleCard: CardSpec = {
   rest: { label: '挂账金额', due: bill => saleAmounts(bill).due },
@@ -17,5 +16,5 @@ export const saleCard: CardSpec = {
   groups: [PAYMENT_TYPE.MARKET_EXPENSES],
   cancelRight: 'bill:sale:save',
   button: ({ bill, editable, strict, rights, setup }) =>
-    !strict && !setup?.allowSettleSaleEffect && ((editable && rights.update) || (bill.billState === APPROVED && rights.update_settle)),
+    !strict && !setup?.allowSettleSaleEffect && ((editable && rights.update) || (bill.billState === STATES.CHECKED.code && rights.update_settle)),
 }

@@ -2,6 +2,7 @@ import type { Additions, Amounts, Fact, Place, SettledField, Sum } from '../../t
 import type { Bill } from '@/api/bill'
 import { getBusiSetup } from '@/common/utils/auth'
 import { calc } from '@/common/utils/calc'
+import { STATES } from '../../actions'
 import { sumOf } from '../../lines/sum'
 import { figure } from '../../lines/trade'
 import { SALE_ORDER_TYPE } from './constants'
@@ -76,10 +77,10 @@ export function additionsTo(bill: Bill): Additions {
   }
 }
 
-const SETTLED_STATES = [3, 4, 5]
+const SETTLED_STATES = [STATES.VALID, STATES.WRITEOFF, STATES.WOBILL].map(({ code }) => code)
 
 /** Some tenants settle a bill when it takes effect: before, there is nothing to see. */
-export function isSettledAlone(bill: Bill, { page }: Place): boolean {
+export function showsSettlement(bill: Bill, { page }: Place): boolean {
   const { isSpecialFixedOrder, isExhibitIn } = originOf(bill)
   const isDue = !getBusiSetup()?.allowSettleSaleEffect || (page === 'detail' && SETTLED_STATES.includes(bill.billState))
   return isDue && !isSpecialFixedOrder && !isExhibitIn

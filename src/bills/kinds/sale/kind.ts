@@ -7,7 +7,7 @@ import { saleCard } from './card'
 import { saleChoice } from './choice'
 import { SALE_EVENTS, SALE_KEYS } from './constants'
 import { saleEditing } from './editing'
-import { additionsTo, isSettledAlone, saleAmounts, saleFacts, saleSums, settledOnSale } from './header'
+import { additionsTo, saleAmounts, saleFacts, saleSums, settledOnSale, showsSettlement } from './header'
 import { saleSettle } from './settle'
 
 export const sale: BillKind = {
@@ -60,7 +60,7 @@ export const sale: BillKind = {
   facts: saleFacts,
   settled: settledOnSale,
   additions: additionsTo,
-  showsSettlement: isSettledAlone,
+  showsSettlement,
   bar: saleBar,
   menu: saleMenu,
   question: saleQuestion,

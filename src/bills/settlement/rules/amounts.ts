@@ -13,6 +13,11 @@ export function isGiven(amount: Typed): boolean {
   return amount !== 0 && !isBlank(amount)
 }
 
+/** Whether letting off the odd amount would make somebody who pays get money, or the other way round. */
+export function isTurnedRound(total: number, due: number): boolean {
+  return (total >= 0 && due < 0) || (total <= 0 && due > 0)
+}
+
 /** Rounded after each addition, as the server does it. */
 export function totalOf(lines: Pick<PaymentLine, 'paymentAmount'>[]): number {
   return lines.reduce((total, { paymentAmount }) => calc(total).plus(figure(paymentAmount)).to2(), 0)

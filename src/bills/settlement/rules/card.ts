@@ -1,5 +1,6 @@
 import type { CardSpec } from '../types'
 import type { Bill, OffsetBill, PaymentLine } from '@/api/bill'
+import { STATES } from '../../actions'
 import { totalOf } from './amounts'
 import { restOf, withoutDebt } from './debt'
 import { isAwaited } from './payStatus'
@@ -50,8 +51,8 @@ export function cardOf(spec: CardSpec, bill: Bill): Card {
   }
 }
 
-/** In effect, reversed, reversing or void: nobody pays for such a bill online any more. */
-const CLOSED = [3, 4, 5, 10]
+/** Nobody pays for such a bill online any more. */
+const CLOSED = [STATES.VALID, STATES.WRITEOFF, STATES.WOBILL, STATES.INVALID].map(({ code }) => code)
 
 /** Whether the customer can be shown a code for this line. */
 export function isPayable({ billState }: Pick<Bill, 'billState'>, line: PaymentLine): boolean {

@@ -7,7 +7,7 @@ import { withoutDebt } from './debt'
 import { amountText, balanceText } from './texts'
 
 /** `paymentType` of money in an account, the same for all kinds of bills. */
-export const FUND = 0
+const FUND = 0
 /** An amount that is let off: counted, but no payment line. */
 const ERASED = -1
 

@@ -3,7 +3,7 @@ import type { PaymentLine } from '@/api/bill'
 import type { BusiSetup } from '@/common/types'
 import { calc } from '@/common/utils/calc'
 import { figure } from '../../lines/trade'
-import { isBlank, isGiven, totalOf } from './amounts'
+import { isBlank, isGiven, isTurnedRound, totalOf } from './amounts'
 
 // Why an amount can't be taken, as the user reads it; empty when it can.
 
@@ -40,8 +40,7 @@ export function offsetText(chosen: PaymentLine[], due: number, { word, offsetCom
 
 /** `total` is what the bill comes to before the odd amount is let off. */
 export function eraseText(odd: Typed, total: number, { openControlZeroAmount, minZeroAmount, maxZeroAmount }: BusiSetup = {}): string {
-  const due = calc(total).minus(figure(odd ?? '')).to2()
-  if ((total >= 0 && due < 0) || (total <= 0 && due > 0))
+  if (isTurnedRound(total, calc(total).minus(figure(odd ?? '')).to2()))
     return '抹零前后金额须同向'
   if (!openControlZeroAmount || isBlank(odd))
     return ''

@@ -1,24 +1,22 @@
 import type { SaleBillFilter, SaleBillRow, SaleTotals } from '@/api/bill'
 import type { BillList } from '@/bills/flow/useList'
 import { detailByid, doAction, getList, getListAggr } from '@/api/bill'
+import { STATES } from '@/bills/actions'
 import { SALE_DATASOURCE_TYPE, SALE_EVENTS } from '@/bills/kinds/sale/constants'
 import { sale } from '@/bills/kinds/sale/kind'
 import { ACTION_CODES } from '@/bills/permissions'
+import { PAY_STATUS } from '@/bills/settlement/rules/payStatus'
 import { CATS } from '@/common/config/bills'
-import { canOpen } from '@/common/utils/navigation'
 import { hasPermission } from '@/common/utils/permission'
 import { storage } from '@/common/utils/storage'
 
 const THIS_WEEK = '45'
 const SAVE = 'bill:sale:save'
 
-const SAVED = 0
-const PAYING = 1
-
 /** The customer who orders in his store may be paying at this moment: then nothing must change. */
 async function isBeingPaid({ id }: SaleBillRow): Promise<boolean> {
   const bill = await detailByid({ id })
-  return bill?.billPayment?.[0]?.payStatus === PAYING
+  return bill?.billPayment?.[0]?.payStatus === PAY_STATUS.PAYING
 }
 
 async function settlementOf({ id }: SaleBillRow): Promise<string> {
@@ -53,7 +51,7 @@ export const saleList: BillList<SaleBillRow, SaleBillFilter, SaleTotals> = {
   actions: [
     { code: ACTION_CODES.approval, action: 'approve' },
     { code: ACTION_CODES.active, action: 'active' },
-    ...canOpen(sale.pages.settlement) ? [{ code: ACTION_CODES.fee_active, pageOf: settlementOf }] : [],
+    { code: ACTION_CODES.fee_active, pageOf: settlementOf },
     { code: ACTION_CODES.cancel, action: 'cancel', question: ({ billNo }) => `您确定要作废此销售单"${billNo}"吗？` },
   ],
   act: (bills, action, ignoreError) => doAction(bills, action, 1, ignoreError),
@@ -61,7 +59,7 @@ export const saleList: BillList<SaleBillRow, SaleBillFilter, SaleTotals> = {
     const isReturn = bill.billCatId === CATS.SALE_RETURN.id
     const detail = `/pages/sale/${isReturn ? 'return/' : ''}detail/detail?billId=${bill.id}&backLevel=1`
     const edit = `/pages/sale/${isReturn ? 'return/edit' : 'edit/edit'}?billId=${bill.id}`
-    if (bill.billState !== SAVED || !hasPermission(SAVE))
+    if (bill.billState !== STATES.SAVED.code || !hasPermission(SAVE))
       return detail
     if (Number(bill.dataSourceType) !== SALE_DATASOURCE_TYPE.STORE)
       return edit
