@@ -22,7 +22,7 @@ import { sumOf } from '../lines/sum'
 import { figure } from '../lines/trade'
 import { GRANT_KEYS } from '../permissions'
 import { isBlank } from '../settlement/rules/amounts'
-import { USUAL_PERIOD, withDebt } from '../settlement/rules/debt'
+import { debtOf, withDebt } from '../settlement/rules/debt'
 import { headerOf } from './goodsSelect/header'
 import { changesOf, keyOf, useActions } from './useActions'
 import { useHeader } from './useHeader'
@@ -140,12 +140,7 @@ export function useEdit(kind: BillKind) {
       departmentName: salesmanDeptName,
       billDetail: customer.isOnlyOfferGoods ? [] : await repriceLines(current.billDetail, destination, kind),
     }
-    const debt = {
-      paymentType: PAYMENT_TYPE.DEBT,
-      paymentAmount: kind.amounts(moved).due,
-      accountingPeriodDays: customer.accountingPeriodDays ?? USUAL_PERIOD,
-    }
-    return { ...moved, billPayment: [debt] }
+    return { ...moved, billPayment: [debtOf(kind.amounts(moved).due, REST, customer.accountingPeriodDays)] }
   }
 
   async function takeCustomer() {

@@ -17,7 +17,7 @@ import { figure } from '../lines/trade'
 import { getPageOperPerm, GRANT_KEYS } from '../permissions'
 import { bringIntoView } from '../scroll'
 import { isTurnedRound } from '../settlement/rules/amounts'
-import { USUAL_PERIOD } from '../settlement/rules/debt'
+import { debtOf } from '../settlement/rules/debt'
 import { useDraft } from './useDraft'
 import { useHeader } from './useHeader'
 import { useMask } from './useMask'
@@ -109,11 +109,7 @@ export function useForm(kind: BillKind) {
     if (!await isComplete())
       return
     const { due } = amounts.value
-    const debt = {
-      paymentType: PAYMENT_TYPE.DEBT,
-      paymentAmount: due,
-      accountingPeriodDays: customer.value?.accountingPeriodDays ?? USUAL_PERIOD,
-    }
+    const debt = debtOf(due, { restCode: PAYMENT_TYPE.DEBT }, customer.value?.accountingPeriodDays)
     const header = { ...bill, eraseOddAmount: figure(bill.eraseOddAmount), receivableAmount: due, billPayment: [debt] }
     await send(getBillSaveModel(header, kind.line), actionKind)
   }

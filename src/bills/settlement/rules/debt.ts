@@ -6,11 +6,16 @@ import { isBlank, totalOf } from './amounts'
 type RestSpec = Pick<SettlementSpec, 'restCode'>
 
 /** Days that a customer has to pay, unless something else was agreed. */
-export const USUAL_PERIOD = 30
+const USUAL_PERIOD = 30
 
 /** The lines that pay something: all but what stays on account. */
 export function withoutDebt(lines: PaymentLine[], { restCode }: RestSpec): PaymentLine[] {
   return lines.filter(({ paymentType }) => Number(paymentType) !== restCode)
+}
+
+/** What the customer owes, and how long he may. */
+export function debtOf(paymentAmount: number, { restCode }: RestSpec, days?: number | null): PaymentLine {
+  return { paymentType: restCode, paymentAmount, accountingPeriodDays: days ?? USUAL_PERIOD }
 }
 
 /** The credit period that was agreed for what stays on account. */
@@ -30,6 +35,5 @@ export function restOf(lines: PaymentLine[], due: number, spec: RestSpec): numbe
 export function withDebt(lines: PaymentLine[], due: number, spec: RestSpec, days?: Num): PaymentLine[] {
   const paid = withoutDebt(lines, spec)
   const rest = restOf(lines, due, spec)
-  const accountingPeriodDays = isBlank(days) ? periodOf(lines, spec) : Number(days)
-  return rest ? [...paid, { paymentType: spec.restCode, paymentAmount: rest, accountingPeriodDays }] : paid
+  return rest ? [...paid, debtOf(rest, spec, isBlank(days) ? periodOf(lines, spec) : Number(days))] : paid
 }
