@@ -77,6 +77,23 @@ export default antfu(
   ...LAYERS.map(layerRule),
   ...AREAS.map(areaRule),
   {
+    files: ['src/**/*.{ts,vue}'],
+    ignores: ['src/platform/page-load.ts'],
+    rules: {
+      'ts/no-restricted-imports': ['error', {
+        paths: [{
+          name: '@dcloudio/uni-app',
+          importNames: ['onLoad'],
+          message: 'On phones its parameters arrive encoded: onLoad of platform/page-load.',
+        }],
+      }],
+    },
+  },
+  {
+    files: ['src/main.ts'],
+    rules: { 'perfectionist/sort-imports': 'off' },
+  },
+  {
     files: ['src/common/utils/navigation.ts'],
     rules: { 'no-restricted-properties': ['error', ...forbidUni(noModal)] },
   },

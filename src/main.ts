@@ -1,10 +1,11 @@
+// Before everything that may call them.
+import './platform/polyfills'
 import { createPinia } from 'pinia'
 import { createSSRApp } from 'vue'
 import App from './App.vue'
 import { pageMixin } from './composables/pageMixin'
 import { helpers } from './helpers'
 import { isWeb, systemInfo } from './platform/system'
-import '@/platform/polyfills'
 
 export function createApp() {
   // Asked for while the page is empty: later, a browser has to lay it out for the answer.

@@ -1,6 +1,7 @@
-import { onBackPress, onLoad } from '@dcloudio/uni-app'
+import { onBackPress } from '@dcloudio/uni-app'
 import { addPopGestureListener } from '@/common/utils/index'
 import { storage } from '@/common/utils/storage'
+import { onLoad } from '@/platform/page-load'
 
 /**
  * A page's own way out: the back key, the drawn arrow and the swipe all run `leave` instead of

@@ -1,6 +1,5 @@
 import type { BillButton, BillKind, Place, Settlement } from '../types'
 import type { Bill, Line, PaymentLine } from '@/api/bill'
-import { onLoad } from '@dcloudio/uni-app'
 import { computed, proxyRefs, reactive, ref, shallowRef } from 'vue'
 import { detailByid, saveReceipt } from '@/api/bill'
 import { hideLoading, loading } from '@/common/utils/index'
@@ -10,6 +9,7 @@ import { useArrival } from '@/composables/useArrival'
 import { usePageBack } from '@/composables/usePageBack'
 import { usePageResult } from '@/composables/usePageResult'
 import { useWayOut } from '@/composables/useWayOut'
+import { onLoad } from '@/platform/page-load'
 import { STATES } from '../actions'
 import { billButtons } from '../kinds/sale/constants'
 import { isOnTheSpot } from '../kinds/sale/origin'
@@ -40,7 +40,7 @@ export function useDetail(kind: BillKind) {
   let backLevel = 0
   let showsCodes = false
 
-  onLoad((query = {}) => {
+  onLoad((query) => {
     billId = query.billId ?? ''
     backLevel = Number(query.backLevel) || 0
     showsCodes = query.showQrcode === 'true'

@@ -1,7 +1,7 @@
 import type { BillButton, BillKind, Place, Settlement } from '../types'
 import type { Bill, BillKey, Line } from '@/api/bill'
 import type { Customer } from '@/api/customer'
-import { onLoad, onShow } from '@dcloudio/uni-app'
+import { onShow } from '@dcloudio/uni-app'
 import { omit, pick } from 'es-toolkit'
 import { computed, proxyRefs, reactive, ref, toRaw } from 'vue'
 import { copy, detailByid, doAction, save } from '@/api/bill'
@@ -13,6 +13,7 @@ import { usePageBack } from '@/composables/usePageBack'
 import { usePageResult } from '@/composables/usePageResult'
 import { useResend } from '@/composables/useResend'
 import { useWayOut } from '@/composables/useWayOut'
+import { onLoad } from '@/platform/page-load'
 import { billButtons, PAYMENT_TYPE, SALE_DATASOURCE_TYPE } from '../kinds/sale/constants'
 import { isOnTheSpot } from '../kinds/sale/origin'
 import { forEditor, withEdited } from '../lines/links'
@@ -103,7 +104,7 @@ export function useEdit(kind: BillKind) {
     }
   }
 
-  onLoad((query = {}) => {
+  onLoad((query) => {
     source = { billId: query.billId ?? '', billNo: query.billNo }
     isCopy.value = query.isCopy === 'true'
     place.isAdd = query.isAdd === 'true'

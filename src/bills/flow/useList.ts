@@ -4,7 +4,7 @@ import type { BillCat } from '@/common/config/bills'
 import type { Order, Page, PageQuery } from '@/common/utils/request'
 import type { DateItem } from '@/components/public/pub-picker-type/selection'
 import type { SortColumn } from '@/composables/selector/list'
-import { onLoad, onPullDownRefresh, onReachBottom, onShow, onUnload } from '@dcloudio/uni-app'
+import { onPullDownRefresh, onReachBottom, onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { hideLoading, loading } from '@/common/utils/index'
 import { canOpen, goBack, navigateTo } from '@/common/utils/navigation'
@@ -13,6 +13,7 @@ import { storage } from '@/common/utils/storage'
 import { usePageResult } from '@/composables/usePageResult'
 import { useSearchedList } from '@/composables/useSearchedList'
 import { useWayOut } from '@/composables/useWayOut'
+import { onLoad } from '@/platform/page-load'
 import { getDateTypeList, getStateList } from '../category'
 import { kindOf } from '../kinds'
 import { FILTER_EVENTS, filterOf, noFilter, questionOf, statesOf } from './list/filter'
@@ -108,7 +109,7 @@ export function useList<Row extends ListedBill, Question, Totals>(list: BillList
     await search()
   }
 
-  onLoad(async (query = {}) => {
+  onLoad(async (query) => {
     address = query
     filter.value = filterOf(address, list.range)
     const kind = query.add === 'true' && kindOf(query.billCatId ?? list.cat.id)

@@ -1,9 +1,9 @@
 import type { FilterHandOver } from './list/filter'
-import { onLoad } from '@dcloudio/uni-app'
 import { proxyRefs, ref, shallowRef, toRaw } from 'vue'
 import { goBack } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { useWayOut } from '@/composables/useWayOut'
+import { onLoad } from '@/platform/page-load'
 import { FILTER_EVENTS, noFilter } from './list/filter'
 
 /** The full filter of a list of bills. The list takes it over when it is confirmed. */

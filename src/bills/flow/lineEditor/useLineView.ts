@@ -1,8 +1,8 @@
 import type { BillKind } from '../../types'
-import { onLoad } from '@dcloudio/uni-app'
 import { computed, proxyRefs, ref } from 'vue'
 import { useLeavePage } from '@/composables/useLeavePage'
 import { useWayOut } from '@/composables/useWayOut'
+import { onLoad } from '@/platform/page-load'
 import { useUserStore } from '@/store/user'
 import { useOpenedLine } from './useOpenedLine'
 

@@ -1,7 +1,7 @@
 import type { AmountFilter, OffsetParams, OpenBill } from './open-bills'
 import type { OffsetQuery } from '@/api/offsetBill'
 import type { DateSelection } from '@/components/public/pub-picker-type/selection'
-import { onLoad, onPullDownRefresh, onUnload } from '@dcloudio/uni-app'
+import { onPullDownRefresh, onUnload } from '@dcloudio/uni-app'
 import { omit } from 'es-toolkit'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { getOffsetBillList } from '@/api/offsetBill'
@@ -10,6 +10,7 @@ import { debounce } from '@/common/utils/index'
 import { readJson } from '@/common/utils/json'
 import { showModal } from '@/common/utils/plugin'
 import { useSearchedList } from '@/composables/useSearchedList'
+import { onLoad } from '@/platform/page-load'
 import { AMOUNT_FILTERS, isUsed, offsetOf, openBills, use } from './open-bills'
 
 const ANY_TIME: DateSelection = { type: '10', range: '', customDate: [] }
