@@ -1,4 +1,4 @@
-import type { BillKind } from '../types'
+import type { BillKind } from '../core/types'
 import { sale } from './sale/kind'
 
 const KINDS = [sale]

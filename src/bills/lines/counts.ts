@@ -1,7 +1,7 @@
 import type { Line } from '@/api/bill'
 import { calc } from '@/common/utils/calc'
 import { convertMultiUnit, getUnitInfo } from '@/common/utils/unit'
-import { figure } from './trade'
+import { figure } from './calculation'
 
 type Split = ReturnType<typeof convertMultiUnit>
 

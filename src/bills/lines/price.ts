@@ -2,7 +2,7 @@ import type { LinePolicy } from './policy'
 import type { Line, Num, UnitPrice } from '@/api/bill'
 import type { PriceRow, UnitEntry, UnitType } from '@/api/goods'
 import { calc } from '@/common/utils/calc'
-import { figure } from './trade'
+import { figure } from './calculation'
 
 export const QUOTATION = '报价单'
 const RECENT_PRICE = '最近价格'

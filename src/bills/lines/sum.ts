@@ -1,6 +1,6 @@
 import type { Num } from '@/api/bill'
 import { calc } from '@/common/utils/calc'
-import { figure } from './trade'
+import { figure } from './calculation'
 
 /** Adds amounts up exactly; one that is empty or half typed adds nothing. */
 export function sumOf(amounts: (Num | undefined)[]): number {

@@ -1,4 +1,4 @@
-import type { Permissions } from '../permissions'
+import type { Permissions } from '../core/permissions'
 import type { BalanceAnswer, BalanceQuery, Bill, PaymentLine } from '@/api/bill'
 import type { BusiSetup } from '@/common/types'
 

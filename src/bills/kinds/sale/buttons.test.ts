@@ -1,5 +1,5 @@
-import type { Permission, Permissions } from '../../permissions'
-import type { Place } from '../../types'
+import type { Permission, Permissions } from '../../core/permissions'
+import type { Place } from '../../core/types'
 import type { Bill } from '@/api/bill'
 import { expect, it } from 'vitest'
 import { saleBar, saleMenu, saleQuestion } from './buttons'

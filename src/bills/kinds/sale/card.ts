@@ -1,5 +1,5 @@
 import type { CardSpec } from '../../settlement/types'
-import { STATES } from '../../actions'
+import { STATES } from '../../core/actions'
 import { PAYMENT_TYPE } from './constants'
 import { saleAmounts } from './header'
 

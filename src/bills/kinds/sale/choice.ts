@@ -1,4 +1,4 @@
-import type { GoodsChoice } from '../../lines/choice'
+import type { GoodsChoice } from '../../choosing/choice'
 import { getGoodsList } from '@/api/bill'
 import { originOf } from './origin'
 

@@ -1,4 +1,4 @@
-import type { BillButton } from '../../types'
+import type { BillButton } from '../../core/types'
 
 /** Storage keys that carry a sale bill and what was chosen for it from page to page. */
 export const SALE_KEYS = {

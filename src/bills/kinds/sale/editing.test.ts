@@ -1,9 +1,9 @@
-import type { Field } from '../../flow/lineEditor/checks'
-import type { GoodsLine, Permits } from '../../lines/editing'
+import type { Field } from '../../line-editor/checks'
+import type { GoodsLine, Permits } from '../../line-editor/editing'
 import type { Bill } from '@/api/bill'
 import { expect, it } from 'vitest'
 import { accepted, device } from '../../../../tests/support/uni'
-import { FIELDS, objectionTo } from '../../flow/lineEditor/checks'
+import { FIELDS, objectionTo } from '../../line-editor/checks'
 import { saleEditing } from './editing'
 import { sale } from './kind'
 

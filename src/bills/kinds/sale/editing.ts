@@ -1,12 +1,12 @@
-import type { GoodsLine, LineEditing } from '../../lines/editing'
+import type { GoodsLine, LineEditing } from '../../line-editor/editing'
 import type { Bill } from '@/api/bill'
 import { getMarketActivityCashGoods, getOrderById, refreshShippable } from '@/api/bill'
 import { getBusiSetup } from '@/common/utils/auth'
 import { calc } from '@/common/utils/calc'
 import { convertUnitAssist, getUnitInfo, quantityDecimals } from '@/common/utils/unit'
+import { figure } from '../../lines/calculation'
 import { QUOTATION } from '../../lines/price'
-import { AGREED_PRICES } from '../../lines/saleLine'
-import { figure } from '../../lines/trade'
+import { AGREED_PRICES } from '../selling/saleLine'
 import { originOf } from './origin'
 
 const [ORDERED] = AGREED_PRICES

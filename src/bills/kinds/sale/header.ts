@@ -1,10 +1,10 @@
-import type { Additions, Amounts, Fact, Place, SettledField, Sum } from '../../types'
+import type { Additions, Amounts, Fact, Place, SettledField, Sum } from '../../core/types'
 import type { Bill } from '@/api/bill'
 import { getBusiSetup } from '@/common/utils/auth'
 import { calc } from '@/common/utils/calc'
-import { STATES } from '../../actions'
+import { STATES } from '../../core/actions'
+import { figure } from '../../lines/calculation'
 import { sumOf } from '../../lines/sum'
-import { figure } from '../../lines/trade'
 import { SALE_ORDER_TYPE } from './constants'
 import { isOnTheSpot, originOf } from './origin'
 

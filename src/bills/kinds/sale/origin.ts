@@ -1,4 +1,4 @@
-import type { Place } from '../../types'
+import type { Place } from '../../core/types'
 import type { Bill, Num } from '@/api/bill'
 import { SALE_DATASOURCE_TYPE, SALE_ORDER_TYPE } from './constants'
 

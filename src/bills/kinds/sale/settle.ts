@@ -1,4 +1,4 @@
-import type { SettlementPageSpec } from '../../types'
+import type { SettlementPageSpec } from '../../core/types'
 import { approveIntoOtherBill, savePayment } from '@/api/bill'
 import { getOne } from '@/api/customer'
 import { saleSettlement } from './settlement'

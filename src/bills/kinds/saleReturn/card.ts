@@ -1,7 +1,7 @@
 import type { CardSpec } from '../../settlement/types'
 import { calc } from '@/common/utils/calc'
+import { figure } from '../../lines/calculation'
 import { sumOf } from '../../lines/sum'
-import { figure } from '../../lines/trade'
 import { saleCard } from '../sale/card'
 import { PAYMENT_TYPE } from '../sale/constants'
 

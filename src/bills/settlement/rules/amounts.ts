@@ -1,7 +1,7 @@
 import type { Typed } from '../types'
 import type { PaymentLine } from '@/api/bill'
 import { calc } from '@/common/utils/calc'
-import { figure } from '../../lines/trade'
+import { figure } from '../../lines/calculation'
 
 /** Nothing yet, or only the beginning of a number. */
 export function isBlank(amount: Typed): boolean {

@@ -1,6 +1,6 @@
 import type { CardSpec } from '../types'
 import type { Bill, OffsetBill, PaymentLine } from '@/api/bill'
-import { STATES } from '../../actions'
+import { STATES } from '../../core/actions'
 import { totalOf } from './amounts'
 import { restOf, withoutDebt } from './debt'
 import { isAwaited } from './payStatus'

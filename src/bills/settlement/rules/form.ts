@@ -1,7 +1,7 @@
 import type { Section, Settled, SettlementForm, SettlementSpec, Typed } from '../types'
 import type { Num, PaymentLine } from '@/api/bill'
 import { isEqual } from 'es-toolkit'
-import { figure } from '../../lines/trade'
+import { figure } from '../../lines/calculation'
 import { isBlank, isGiven, totalOf } from './amounts'
 import { withoutDebt } from './debt'
 import { amountText, balanceText } from './texts'

@@ -2,7 +2,7 @@ import type { Balance, SettlementSpec, Typed } from '../types'
 import type { PaymentLine } from '@/api/bill'
 import type { BusiSetup } from '@/common/types'
 import { calc } from '@/common/utils/calc'
-import { figure } from '../../lines/trade'
+import { figure } from '../../lines/calculation'
 import { isBlank, isGiven, isTurnedRound, totalOf } from './amounts'
 
 // Why an amount can't be taken, as the user reads it; empty when it can.

@@ -1,0 +1,117 @@
+import type { BillKind } from '../core/types'
+import type { PrintedBill } from '@/api/print'
+import type { FetchedFile, Outcome } from '@/platform/share'
+import { onBeforeUnmount } from 'vue'
+import { getDefaultTemplate, printedFile } from '@/api/print'
+import { getUserInfo } from '@/common/utils/auth'
+import { hideLoading, loading } from '@/common/utils/index'
+import { showModal } from '@/common/utils/plugin'
+import { endpoint, getHttpHeaders } from '@/common/utils/request'
+import { shareable } from '@/platform/browser'
+import { savePicture } from '@/platform/picture'
+import { fetchFile, shareFile, shareLink, sharePicture } from '@/platform/share'
+
+export interface SharedBill extends PrintedBill {
+  customerName?: string
+}
+
+const FILES = {
+  image: { extension: 'png', refusal: '图片下载失败' },
+  excel: { extension: 'xlsx', refusal: 'Excel下载失败' },
+}
+
+/** Whoever has shared something has seen it. */
+function said(outcome: Outcome, copied: string): string {
+  return outcome === 'copied' ? copied : ''
+}
+
+/** Hands a bill on: as a link, as a picture or as a table. A page that has been left does nothing more. */
+export function useShare(kind: BillKind) {
+  let isFetching = false
+  let isLeft = false
+  onBeforeUnmount(() => isLeft = true)
+
+  function say(title: string) {
+    if (title && !isLeft)
+      uni.showToast({ title, icon: 'none' })
+  }
+
+  /** Says what the work answers, or that it has failed. */
+  async function attempt(work: () => Promise<string>, refusal: string) {
+    say(await work().catch((failure) => {
+      console.warn('share', failure)
+      return refusal
+    }))
+  }
+
+  /** Waits under the mask. Without a text of its own, a failure has been shown by the request layer. */
+  async function masked<T>(work: () => Promise<T>, refusal = ''): Promise<T | undefined> {
+    let answer: T | undefined
+    let title = ''
+    loading()
+    try {
+      answer = await work()
+    }
+    catch (failure) {
+      console.warn('share', failure)
+      title = refusal
+    }
+    // First: it would take the toast away with it.
+    hideLoading()
+    say(title)
+    return answer
+  }
+
+  /** The bill as the user prints it. Whatever has kept it from coming has been told. */
+  async function fetchPrinted(bill: SharedBill, type: keyof typeof FILES): Promise<FetchedFile | undefined> {
+    const setup = await masked(async () => ({ template: await getDefaultTemplate(bill.billCatId) }))
+    if (!setup || isLeft)
+      return
+    const { template } = setup
+    if (!template?.templateId) {
+      showModal({ title: '提示', content: '请先设置打印模板', showCancel: false })
+      return
+    }
+    const { extension, refusal } = FILES[type]
+    const name = `${bill.billCatName} ${bill.billNo}.${extension}`
+    return masked(() => fetchFile(printedFile(bill, kind.cat, template, type), name, getHttpHeaders()), refusal)
+  }
+
+  /** The mask is off while the file is passed on: whoever stays in the other app never reports back. */
+  async function passOn(bill: SharedBill, type: keyof typeof FILES, pass: (file: FetchedFile) => Promise<string>, refusal: string) {
+    if (isFetching)
+      return
+    isFetching = true
+    const file = await fetchPrinted(bill, type)
+    isFetching = false
+    if (file && !isLeft)
+      await attempt(() => pass(file), refusal)
+  }
+
+  function link({ billId, billNo, billCatId, billCatName, customerName = '' }: SharedBill) {
+    const { tenantId = '', tenant = [], user } = getUserInfo() ?? {}
+    const company = tenant.find(own => String(own.tenantId) === String(tenantId))?.companyName ?? ''
+    const site = shareable(endpoint('h5Url'))
+    const card = {
+      url: `${site}share/view?tenantId=${tenantId}&userId=${user?.userId}&billId=${billId}&billCat=${billCatId}`,
+      title: `${billCatName} ${billNo}`,
+      text: `客户:${customerName}\r\n公司:${company}`,
+      picture: `${site}imgs/share_logo.png`,
+    }
+    return attempt(async () => said(await shareLink(card), '链接已复制'), '分享失败')
+  }
+
+  return {
+    link,
+    image: (bill: SharedBill) =>
+      passOn(bill, 'image', async file => said(await sharePicture(file), '浏览器不能分享，图片已下载'), '分享失败'),
+    excel: (bill: SharedBill) =>
+      passOn(bill, 'excel', async file => said(await shareFile(file), '浏览器不能分享，表格已下载'), '分享失败'),
+    async saveImage(bill: SharedBill) {
+      await passOn(bill, 'image', async ({ path, name }) => {
+        await savePicture(path, name)
+        return '图片保存成功'
+      }, '图片保存失败')
+    },
+  }
+}

@@ -1,0 +1,167 @@
+import type { BillKind } from '../core/types'
+import type { PricedParty, PricedUnit } from '../lines/price'
+import type { Entry, Layout } from './entry'
+import type { Bill, Line, Num, OfferedGoods, SaleType } from '@/api/bill'
+import type { UnitType } from '@/api/goods'
+import type { Draft } from '@/store/drafts'
+import { markRaw, ref, shallowReactive, toRaw } from 'vue'
+import { openDraft, startDraft } from '@/store/drafts'
+import { useLineIds } from '../lines/useLineIds'
+import { clearEntry, entriesFor, hasUnitChoice, isEntered, lineOf, pricedUnits } from './entry'
+
+interface Options {
+  kind: BillKind
+  bill: () => Bill
+  party: () => PricedParty
+  layout: () => Layout
+  /** Puts lines on the bill. One that is there already takes the place of its earlier self. */
+  put: (lines: Line[]) => void
+}
+
+/** What is typed and not yet confirmed, for one bill. */
+interface Typed {
+  id: string
+  entries: Entry[]
+}
+
+/**
+ * The quantities typed on the page where goods are chosen. They belong to the goods and not to a
+ * row: another search, a reload or the end of the app leaves them as they are.
+ */
+export function createEntries({ kind, bill, party, layout, put }: Options) {
+  const ids = useLineIds()
+  const fields = new Map<string, Entry[]>()
+  const units = new WeakMap<OfferedGoods, PricedUnit[]>()
+  /** The fields that hold a quantity. Pages only follow whether there are any. */
+  const entered = new Set<Entry>()
+  const isAnyEntered = ref(false)
+  /** Confirmed, and on the way to the bill until they have their ids. */
+  const leaving = shallowReactive<Entry[]>([])
+  let kept: Draft<Typed> | undefined
+  let isStopped = false
+
+  /** Lets what is typed outlive the page and the app, and takes up what did. */
+  function keep() {
+    const { id } = bill()
+    const before = toRaw(openDraft<Typed>(kind.keys.typed)?.bill)
+    if (before?.id === id)
+      leaving.push(...before.entries)
+    kept = startDraft<Typed>(kind.keys.typed, {
+      id,
+      // Read when it is written: the typing must not wait for it.
+      get entries() {
+        return [...entered, ...leaving].map(entry => ({ ...entry }))
+      },
+    })
+  }
+
+  function unitsOf(goods: OfferedGoods): PricedUnit[] {
+    const known = units.get(goods) ?? pricedUnits(goods, party(), kind)
+    units.set(goods, known)
+    return known
+  }
+
+  function unitOf({ goods, unitType }: Entry): PricedUnit {
+    const offered = unitsOf(goods)
+    return offered.find(unit => unit.unitType === unitType) ?? offered[0]
+  }
+
+  /** The fields of a goods, as often as it is listed. */
+  function fieldsOf(goods: OfferedGoods): Entry[] {
+    const known = fields.get(goods.goodsId)
+    if (known) {
+      // Prices and stock as they are now.
+      known.forEach(entry => entry.goods = goods)
+      return known
+    }
+    const made = entriesFor(goods, layout()).map(entry => shallowReactive(entry))
+    fields.set(goods.goodsId, made)
+    return made
+  }
+
+  /** Gives what is typed its fields. What no field shows any more goes on the bill. */
+  function arrange() {
+    const typed = [...leaving.splice(0), ...entered].map(entry => ({ ...entry, goods: markRaw(entry.goods) }))
+    entered.clear()
+    fields.clear()
+    for (const entry of typed) {
+      const field = fieldsOf(entry.goods).find(field => field.isGift === entry.isGift && !isEntered(field)
+        && (field.unitType === entry.unitType || hasUnitChoice(field, layout())))
+      if (field)
+        follow(Object.assign(field, entry))
+      else
+        leaving.push(entry)
+    }
+    return settle()
+  }
+
+  function follow(entry: Entry) {
+    if (isEntered(entry)) {
+      entry.id ||= ids.next() ?? ''
+      entered.add(entry)
+    }
+    else {
+      entered.delete(entry)
+    }
+    isAnyEntered.value = entered.size > 0
+    kept?.changed()
+  }
+
+  function type(entry: Entry, unitQuantity: Num) {
+    Object.assign(entry, { unitQuantity, quantity: '' })
+    follow(entry)
+  }
+
+  /** Shows what the typed quantity comes to: of 0.2 boxes of 24, whole bottles. */
+  function round(entry: Entry) {
+    const { unitQuantity, quantity } = lineOf(entry, unitOf(entry), bill(), kind)
+    if (isEntered(entry))
+      Object.assign(entry, { unitQuantity, quantity })
+  }
+
+  function chooseUnit(entry: Entry, unitType: UnitType) {
+    Object.assign(entry, { unitType, quantity: '' })
+    follow(entry)
+  }
+
+  function chooseSaleType(entry: Entry, saleType: SaleType) {
+    entry.saleType = saleType
+    follow(entry)
+  }
+
+  /** Puts what was confirmed on the bill. Rejects while no ids can be had; then it waits for the next time. */
+  async function settle() {
+    const nameless = () => leaving.filter(({ id }) => !id)
+    for (let waiting = nameless(); waiting.length; waiting = nameless()) {
+      const fresh = await ids.take(waiting.length)
+      waiting.forEach((entry, index) => entry.id ||= fresh[index])
+    }
+    // The next page has taken up what is still here.
+    if (isStopped)
+      return
+    if (leaving.length)
+      put(leaving.splice(0).map(entry => lineOf(entry, unitOf(entry), bill(), kind)))
+    // After the bill, which must have been written when this is.
+    kept?.changed()
+  }
+
+  /** Empties the fields at once, whatever the network does. */
+  function confirm(): Promise<void> {
+    for (const entry of entered) {
+      leaving.push({ ...entry })
+      clearEntry(entry, layout())
+    }
+    entered.clear()
+    isAnyEntered.value = false
+    return settle()
+  }
+
+  /** For a page that is closed: ids that come now are too late. */
+  function stop() {
+    isStopped = true
+  }
+
+  return { isAnyEntered, leaving, keep, stop, fieldsOf, unitsOf, unitOf, arrange, type, round, chooseUnit, chooseSaleType, confirm }
+}
+
+export type Entries = ReturnType<typeof createEntries>

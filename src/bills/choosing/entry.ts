@@ -1,0 +1,107 @@
+import type { BillKind } from '../core/types'
+import type { PricedParty, PricedUnit } from '../lines/price'
+import type { GoodsSetup } from './goodsSetup'
+import type { Bill, Line, Num, OfferedGoods, SaleType } from '@/api/bill'
+import type { UnitType } from '@/api/goods'
+import { omit, pick } from 'es-toolkit'
+import { getBusiSetup } from '@/common/utils/auth'
+import { SALE_SPECIAL_TYPE } from '../kinds/selling/saleLine'
+import { markSaleType } from '../kinds/selling/saleTypes'
+import { CALC_TRIGGER, calcLine, TYPED_PRICE } from '../lines/calculation'
+import { getUnitListWithPrice } from '../lines/price'
+
+/** A field for how much of a goods goes on the bill, in one unit and as one kind of sale. */
+export interface Entry {
+  /** Of the line that it will be; empty until the server has issued one. */
+  id: string
+  goods: OfferedGoods
+  /** The field below the others, for what comes along as a gift. */
+  isGift: boolean
+  unitType: UnitType
+  /** Nothing for the one that the goods come with. */
+  saleType?: SaleType
+  /** As it is typed. */
+  unitQuantity: Num
+  /** In small units, once the typing is over. */
+  quantity: Num
+}
+
+/** Which fields a goods has. */
+export type Layout = Pick<GoodsSetup, 'multiUnit' | 'gift'>
+
+const SMALL: UnitType = 0
+
+/** What a line takes over from the goods as they are offered, in the unit that they are offered in. */
+const OWN_PRICE = ['originalPrice', 'discountRate', 'unitPrice', 'priceSource'] as const
+
+/** The units of a goods with their prices; for its own unit that is what the server has worked out. */
+export function pricedUnits(goods: OfferedGoods, party: PricedParty, kind: BillKind): PricedUnit[] {
+  return getUnitListWithPrice(goods, party, kind.line).map(unit => unit.unitType === goods.unitType
+    ? { ...unit, ...pick(goods, [...OWN_PRICE]), autoUnitPrice: goods.unitPrice ?? '', autoDiscountRate: goods.discountRate ?? '' } as PricedUnit
+    : unit)
+}
+
+function emptyEntry(goods: OfferedGoods, unitType: UnitType, isGift = false): Entry {
+  return { id: '', goods, isGift, unitType, saleType: undefined, unitQuantity: '', quantity: '' }
+}
+
+export function entriesFor(goods: OfferedGoods, { multiUnit, gift }: Layout): Entry[] {
+  const units = multiUnit ? goods.goodsDetail?.unitList.map(({ unitType }) => unitType) : undefined
+  return [
+    ...(units ?? [goods.unitType ?? SMALL]).map(unitType => emptyEntry(goods, unitType)),
+    ...gift ? [emptyEntry(goods, SMALL, true)] : [],
+  ]
+}
+
+/** Whether the user can choose the unit: a field of a unit's own keeps it. */
+export function hasUnitChoice({ isGift }: Entry, { multiUnit }: Layout): boolean {
+  return isGift || !multiUnit
+}
+
+/** Makes a field as it was before anything was typed. */
+export function clearEntry(entry: Entry, layout: Layout): void {
+  const unitType = entry.isGift ? SMALL : layout.multiUnit ? entry.unitType : entry.goods.unitType ?? SMALL
+  Object.assign(entry, emptyEntry(entry.goods, unitType, entry.isGift))
+}
+
+/** A lone "-" is no quantity yet. */
+export function isEntered({ unitQuantity }: Pick<Entry, 'unitQuantity'>): boolean {
+  return Boolean(Number(unitQuantity))
+}
+
+export function markGift(line: Line): void {
+  Object.assign(line, {
+    saleSpecialCode: SALE_SPECIAL_TYPE.GIFT,
+    saleSpecialName: '赠送',
+    isAmountClearing: true,
+    isGift: true,
+    isSubsidy: false,
+    priceSource: TYPED_PRICE,
+  })
+}
+
+/** The goods line that a field stands for. */
+export function lineOf(entry: Entry, unit: PricedUnit, { warehouseId }: Pick<Bill, 'warehouseId'>, kind: BillKind): Line {
+  const { id, goods, isGift, saleType, unitQuantity, quantity } = entry
+  const line: Line = {
+    ...goods,
+    ...omit(unit, ['convertRelation']),
+    id,
+    warehouseId,
+    unitQuantity: isEntered(entry) ? Number(unitQuantity) : unitQuantity,
+    quantity,
+    remarks: '',
+    returnReason: '',
+  }
+  if (isGift) {
+    markGift(line)
+  }
+  else if (saleType) {
+    const { supplierId = '', supplierName = '' } = saleType.isSubsidy ? goods : {}
+    markSaleType(Object.assign(line, { supplierId, supplierName }), saleType)
+  }
+  calcLine(line, CALC_TRIGGER.QUANTITY, kind.line)
+  if (kind.needsReason(line))
+    line.returnReason = getBusiSetup()?.saleReturnReason ?? ''
+  return line
+}

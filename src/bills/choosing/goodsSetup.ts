@@ -1,0 +1,37 @@
+import type { BillKind } from '../core/types'
+import { storage } from '@/common/utils/storage'
+
+/** How the user wants the pages where goods are chosen; kept on the phone. */
+const STANDARD = {
+  /** The catalogue stands on the left. */
+  catalog: true,
+  /** How deep the catalogue goes, 2 to 5. */
+  catalogLevel: 3,
+  /** The brands stand above the goods. */
+  brand: true,
+  /** A new bill that has its warehouse already doesn't stop there. */
+  skipWarehouse: true,
+  quantityStepper: true,
+  gift: true,
+  /** A quantity for each unit, not one with a choice of units. */
+  multiUnit: true,
+  image: true,
+  label: true,
+  name: true,
+  barcode: true,
+  code: true,
+  spec: true,
+  stock: true,
+}
+
+export type GoodsSetup = typeof STANDARD
+
+type Keys = Pick<BillKind['keys'], 'goodsSetup'>
+
+export function getGoodsSetup({ keys }: { keys: Keys }): GoodsSetup {
+  return { ...STANDARD, ...storage.get<Partial<GoodsSetup>>(keys.goodsSetup) }
+}
+
+export function setGoodsSetup({ keys }: { keys: Keys }, setup: GoodsSetup): void {
+  storage.set(keys.goodsSetup, setup)
+}

@@ -1,0 +1,100 @@
+import type { Ref } from 'vue'
+import type { BillKind } from '../core/types'
+import type { Bill, OfferedGoods } from '@/api/bill'
+import type { TreeChoice } from '@/components/business/biz-tree-select/tree'
+import type { SelectorOption } from '@/components/public/pub-selector/choice'
+import { onUnload } from '@dcloudio/uni-app'
+import { isEqual } from 'es-toolkit'
+import { computed, markRaw, shallowRef } from 'vue'
+import { debounce } from '@/common/utils/index'
+import { usePagedList } from '@/composables/usePagedList'
+
+/** What the goods are narrowed down by, as the filter page gets it and hands it back. */
+export interface GoodsFilter {
+  keywords: string
+  /** An entry of the dictionary "query_type". */
+  queryType: number
+  queryTypeName: string
+  brands: SelectorOption[]
+  kinds: TreeChoice[]
+  stockQuery: boolean
+  /** 1 new goods, 4 goods with flavours. */
+  labels: number[]
+}
+
+export function noFilter(): GoodsFilter {
+  return { keywords: '', queryType: 10, queryTypeName: '全部', brands: [], kinds: [], stockQuery: false, labels: [] }
+}
+
+/** The brands of the chosen categories, joined by commas: others have no goods there. */
+export function kindBrandIds({ kinds }: GoodsFilter): string {
+  return kinds.flatMap(({ relationBrands = [] }) => relationBrands).join(',')
+}
+
+const PAGE = 10
+
+/** The goods that the bill's customer is offered, and what the user looks for among them. */
+export function useOfferedGoods(kind: BillKind, place: Ref<Pick<Bill, 'customerId' | 'warehouseId'>>) {
+  const filter = shallowRef(noFilter())
+
+  function currentQuestion() {
+    const { brands, kinds, ...rest } = filter.value
+    const { customerId = '', warehouseId = '' } = place.value
+    return {
+      ...rest,
+      customerId,
+      warehouseId,
+      brandIds: brands.map(({ id }) => String(id)),
+      goodsKindsIds: kinds.map(({ id }) => id),
+    }
+  }
+
+  /** All pages answer the question of the first one, whatever has been typed since. */
+  const question = shallowRef(currentQuestion())
+  const answered = shallowRef<ReturnType<typeof currentQuestion>>()
+  /** The rows are what was asked for. Until then they would only mislead. */
+  const isAnswered = computed(() => answered.value === question.value)
+
+  const list = usePagedList<OfferedGoods>({
+    size: PAGE,
+    async load(page) {
+      const answer = await kind.choice.load({ data: question.value, page })
+      // Hundreds of records that nobody changes.
+      answer?.records?.forEach(markRaw)
+      return answer
+    },
+  })
+
+  async function reload() {
+    const asked = currentQuestion()
+    if (!isEqual(asked, question.value))
+      question.value = asked
+    const current = question.value
+    if (await list.reload())
+      answered.value = current
+  }
+
+  const searchSoon = debounce((keywords: string) => search(keywords))
+  onUnload(searchSoon.cancel)
+
+  /** Changes the filter and looks again. */
+  function narrow(change: Partial<GoodsFilter> = {}) {
+    searchSoon.cancel()
+    filter.value = { ...filter.value, ...change }
+    uni.pageScrollTo({ scrollTop: 0, duration: 0 })
+    return reload()
+  }
+
+  /** Among all goods: filters that were forgotten would hide the match. */
+  function search(keywords: string) {
+    return narrow({ ...noFilter(), keywords })
+  }
+
+  /** The goods found stay. */
+  function forgetKeywords() {
+    searchSoon.cancel()
+    filter.value = { ...filter.value, keywords: '' }
+  }
+
+  return { ...list, reload, filter, isAnswered, narrow, search, searchSoon, forgetKeywords }
+}

@@ -1,0 +1,138 @@
+import type { LinePolicy } from '../../lines/policy'
+import type { Bill, Line } from '@/api/bill'
+import { calc } from '@/common/utils/calc'
+import { figure } from '../../lines/calculation'
+
+/** Codes of the sale types that the app treats in a way of their own. */
+export const SALE_SPECIAL_TYPE = {
+  NORMAL: '1',
+  GIFT: '2',
+  PRIZE: '3',
+  EXHIBITS: '4',
+  SPECIAL: '5',
+  SUPPLEMENT: '6',
+} as const
+
+/** Sources of a price that was agreed before the sale. */
+export const AGREED_PRICES = ['订单引入', '定期陈列', '市场活动协议带入']
+
+/** What a line adds to the bill, and what is earned by it. */
+export function finishSaleLine(line: Line): void {
+  line.saleAmount = line.isAmountClearing ? 0 : line.unitAmount
+  const amount = figure(line.saleAmount)
+  line.grossProfitAmount = calc(amount).minus(figure(line.costAmount)).plus(figure(line.subsidyAmount)).to2()
+  line.grossProfitRate = amount ? `${calc(line.grossProfitAmount).div(amount).times(100).to2s()}%` : ''
+  if (line.saleSpecialCode === SALE_SPECIAL_TYPE.EXHIBITS)
+    line.displayAmount = line.unitAmount
+  line.discountAmount = calc(figure(line.originalAmount)).minus(figure(line.unitAmount)).to2()
+}
+
+const HEADER_FIELDS: (keyof Bill)[] = [
+  'id',
+  'billNo',
+  'billCatId',
+  'businessTime',
+  'attachments',
+  'customerId',
+  'address',
+  'contacter',
+  'phone',
+  'handledBy',
+  'departmentId',
+  'warehouseId',
+  'remarks',
+  'eraseOddAmount',
+  'billAssist',
+  'billPayment',
+  'isOffer',
+  'receivableAmount',
+  'expectedDeliveryDate',
+  'dataSourceType',
+  'dataSourceId',
+  'busiType',
+  'saleBookingId',
+  'originalOrderNo',
+  'signBillNo',
+  'lockId',
+  'lockScene',
+  'ignoreError',
+  'placeOrderBy',
+  'placeOrderName',
+  'placeOrderTime',
+  'deliveryMethod',
+  'driverId',
+  'driverName',
+  'shippers',
+  'shippersName',
+]
+
+const LINE_FIELDS: (keyof Line)[] = [
+  'id',
+  'goodsId',
+  'saleSpecialCode',
+  'unitPriceIsForward',
+  'unitQuantity',
+  'unitAssist',
+  'unitType',
+  'priceSource',
+  'originalPrice',
+  'originalAmount',
+  'unitAmount',
+  'displayAmount',
+  'isSubsidy',
+  'subsidyAmount',
+  'supplierId',
+  'saleAmount',
+  'manufactureDate',
+  'remarks',
+  'warehouseId',
+  'threePartyCode',
+  'discountRate',
+  'autoDiscountRate',
+  'unitPrice',
+  'autoUnitPrice',
+  'discountAmount',
+  'retailPrice',
+  'quantity',
+  'associatedFlag',
+  'returnReason',
+  'grossWeight',
+  'volume',
+  'addRecordBy',
+  'addRecordName',
+  'addRecordTime',
+  'isAmountClearing',
+  'isRealZero',
+  'costPrice',
+  'costAmount',
+  'sortValue',
+  'unitName',
+  'unitConvert',
+  'parentId',
+  'manufactureDateRemarks',
+  'billManufactureDate',
+  'returnedQuantity',
+  'returnedAmount',
+  'busiOrderGoodsId',
+  'priceType',
+  'billRelationId',
+  'billRelationNo',
+  'dataSourceType',
+  'dataSourceId',
+  'parentId1',
+  'isReturn',
+]
+
+/** How sale bills, returns and orders treat their lines. */
+export const SALE_LINE: LinePolicy = {
+  emptyQuantity: '',
+  fixedSources: AGREED_PRICES,
+  quotation: true,
+  rowUnitPrice: true,
+  finish: finishSaleLine,
+  headerFields: HEADER_FIELDS,
+  lineFields: LINE_FIELDS,
+}
+
+/** A quotation is an offer to sell: it says nothing about taking goods back. */
+export const SALE_RETURN_LINE: LinePolicy = { ...SALE_LINE, quotation: false }

@@ -1,0 +1,68 @@
+import type { BillKind } from '../core/types'
+import type { PricedUnit } from '../lines/price'
+import type { GoodsLine } from './editing'
+import type { EditedLine, Row } from './rules'
+import type { Line } from '@/api/bill'
+import { omit } from 'es-toolkit'
+import { markGift } from '../choosing/entry'
+import { CALC_TRIGGER, calcLine, figure } from '../lines/calculation'
+import { chooseGiftUnit } from './rules'
+
+type Rules = Pick<BillKind, 'line' | 'needsReason' | 'editing'>
+
+function edited(goods: GoodsLine): EditedLine {
+  return {
+    ...omit(goods, ['gift']),
+    discountRate: goods.discountRate ?? 100,
+    manufactureDate: goods.manufactureDate ?? '',
+    returnReason: goods.returnReason ?? '',
+    batchQuantity: goods.unitQuantity,
+  }
+}
+
+/** The same goods for nothing, in small units, until there are some. */
+function emptyGift(goods: GoodsLine): EditedLine {
+  const gift = edited({
+    ...goods,
+    id: '',
+    unitQuantity: 0,
+    quantity: 0,
+    unitAssist: '',
+    manufactureDate: '',
+    billManufactureDate: [],
+    remarks: '',
+    // Who bears it is settled for the goods that are paid.
+    subsidyAmount: '',
+    supplierId: '',
+    supplierName: '',
+  })
+  markGift(gift)
+  return gift
+}
+
+/** The goods as they were handed in, ready to be edited. New lines get their ids when they go on the bill. */
+export function rowOf(goods: GoodsLine, units: PricedUnit[], rules: Rules, { isNew, hasGift }: { isNew: boolean, hasGift: boolean }): Row {
+  const made = (line: GoodsLine) => edited(isNew ? { ...line, id: '', remarks: '' } : line)
+  const line = made(goods)
+  if (isNew)
+    calcLine(line, CALC_TRIGGER.QUANTITY, rules.line)
+  if (goods.gift)
+    return { line, gift: made(goods.gift) }
+  const row: Row = { line, gift: hasGift ? emptyGift(goods) : undefined }
+  const small = units.find(({ unitType }) => unitType === 0)
+  if (small)
+    chooseGiftUnit(row, small, rules)
+  return row
+}
+
+const hasQuantity = (line?: Line): line is Line => Boolean(figure(line?.unitQuantity))
+
+/** Those that go on the bill and have no id yet. */
+export function nameless(rows: Row[]): Line[] {
+  return rows.flatMap(({ line, gift }) => [line, gift]).filter(hasQuantity).filter(({ id }) => !id)
+}
+
+/** What goes on the bill: each line, followed by its gift. */
+export function linesOf(rows: Row[]): Line[] {
+  return rows.flatMap(({ line, gift }) => [line, gift && { ...gift, parentId: line.id }].filter(hasQuantity))
+}

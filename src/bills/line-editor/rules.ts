@@ -1,0 +1,199 @@
+import type { BillKind } from '../core/types'
+import type { PricedUnit } from '../lines/price'
+import type { GoodsLine } from './editing'
+import type { BatchQuantity, Line, Num } from '@/api/bill'
+import type { PriceRow } from '@/api/goods'
+import type { AssistQuantity } from '@/components/business/biz-assist-input/assist'
+import { calc } from '@/common/utils/calc'
+import { CALC_TRIGGER, calcLine, figure, TYPED_PRICE } from '../lines/calculation'
+import { inOtherUnit } from '../lines/price'
+import { sumOf } from '../lines/sum'
+
+/** A line while it is edited. */
+export interface EditedLine extends GoodsLine {
+  /** The quantity for which its batches were chosen: they leave the warehouse, or come in. */
+  batchQuantity?: Num
+}
+
+/** A line with the gift that comes along. */
+export interface Row {
+  line: EditedLine
+  gift?: EditedLine
+}
+
+type Rules = Pick<BillKind, 'line' | 'needsReason' | 'editing'>
+
+/** Prices and amounts that can be typed. The others follow. */
+const TYPED = {
+  originalPrice: CALC_TRIGGER.ORIGINAL_PRICE,
+  discountRate: CALC_TRIGGER.DISCOUNT_RATE,
+  originalAmount: CALC_TRIGGER.ORIGINAL_AMOUNT,
+  unitAmount: CALC_TRIGGER.UNIT_AMOUNT,
+} as const
+
+export type TypedField = keyof typeof TYPED
+
+/** An empty field, or one with a lone "-", waits for more. */
+function isNumber(value?: Num): boolean {
+  return value !== undefined && value !== '' && !Number.isNaN(Number(value))
+}
+
+function numberOf(text: Num): Num {
+  return isNumber(text) ? Number(text) : text
+}
+
+export function clearBatches(line: EditedLine): void {
+  Object.assign(line, { manufactureDate: '', billManufactureDate: [] })
+}
+
+/** Batches that went out don't fit goods that come back, nor the other way round. */
+function dropForeignBatches(line: EditedLine): void {
+  if (figure(line.batchQuantity) * figure(line.unitQuantity) < 0)
+    clearBatches(line)
+}
+
+function fillReason(line: EditedLine, { needsReason, editing }: Rules): void {
+  line.returnReason = needsReason(line) ? line.returnReason || editing.reason(line) : ''
+}
+
+/** A line that has no quantity yet is calculated when it gets one. */
+function recount(line: EditedLine, rules: Rules): void {
+  if (isNumber(line.unitQuantity))
+    calcLine(line, CALC_TRIGGER.QUANTITY, rules.line)
+}
+
+/** Goods that come back have no gift that goes out. */
+function follow({ line, gift }: Row, rules: Rules): void {
+  dropForeignBatches(line)
+  fillReason(line, rules)
+  if (gift && figure(gift.unitQuantity) * figure(line.unitQuantity) < 0) {
+    Object.assign(gift, { unitQuantity: figure(line.unitQuantity) < 0 ? '' : 0, returnReason: '' })
+    clearBatches(gift)
+  }
+}
+
+export function typeQuantity(row: Row, text: Num, rules: Rules): void {
+  row.line.unitQuantity = numberOf(text)
+  if (!isNumber(text))
+    return
+  recount(row.line, rules)
+  follow(row, rules)
+}
+
+/** The quantity as it was entered in several units. */
+export function takeAssist(row: Row, quantity: AssistQuantity, rules: Rules): void {
+  Object.assign(row.line, quantity)
+  calcLine(row.line, CALC_TRIGGER.ASSIST_QUANTITY, rules.line)
+  follow(row, rules)
+}
+
+export function typeGift({ gift }: Row, text: Num, rules: Rules): void {
+  if (!gift)
+    return
+  gift.unitQuantity = numberOf(text)
+  if (!figure(text))
+    return
+  recount(gift, rules)
+  dropForeignBatches(gift)
+  fillReason(gift, rules)
+}
+
+/** The gift is worth what the goods beside it cost. */
+function priceGift({ line, gift }: Row, rules: Rules, byAmount = false): void {
+  if (!gift)
+    return
+  gift.discountRate = line.discountRate
+  if (byAmount)
+    gift.unitPrice = inOtherUnit(line.unitPrice, line.unitConvert, gift.unitConvert)
+  else
+    gift.originalPrice = inOtherUnit(line.originalPrice, line.unitConvert, gift.unitConvert)
+  calcLine(gift, byAmount ? CALC_TRIGGER.UNIT_PRICE : CALC_TRIGGER.ORIGINAL_PRICE, rules.line)
+}
+
+function setPrice(row: Row, price: Pick<Line, 'originalPrice' | 'priceId'>, rules: Rules): void {
+  Object.assign(row.line, price, { priceSource: TYPED_PRICE })
+  calcLine(row.line, CALC_TRIGGER.ORIGINAL_PRICE, rules.line)
+  priceGift(row, rules)
+  Object.assign(row.gift ?? {}, { priceSource: TYPED_PRICE, priceId: price.priceId })
+}
+
+export function choosePrice(row: Row, { id, price }: PriceRow, rules: Rules): void {
+  setPrice(row, { originalPrice: price, priceId: id }, rules)
+}
+
+export function typeAmount(row: Row, field: TypedField, text: Num, rules: Rules): void {
+  row.line[field] = numberOf(text)
+  if (!isNumber(text))
+    return
+  if (field === 'originalPrice')
+    return setPrice(row, { originalPrice: Number(text), priceId: '' }, rules)
+  calcLine(row.line, TYPED[field], rules.line)
+  priceGift(row, rules, field === 'unitAmount')
+}
+
+const OF_UNIT = [
+  'unitType',
+  'unitName',
+  'unitConvert',
+  'barcode',
+  'grossWeight',
+  'volume',
+  'threePartyCode',
+  'retailPrice',
+  'priceSource',
+  'originalPrice',
+  'discountRate',
+  'unitPrice',
+  'autoDiscountRate',
+  'autoUnitPrice',
+] as const
+
+/** What the new unit doesn't have, a barcode say, goes with the old one. */
+function putInUnit(line: EditedLine, unit: PricedUnit): void {
+  Object.assign(line, Object.fromEntries(OF_UNIT.map(field => [field, unit[field]])))
+}
+
+/** What an order has agreed on for each small unit holds in every unit. */
+function agree(line: EditedLine, { unitPrice, originalPrice, unitConvert, goodsDetail }: Line): void {
+  const unit = goodsDetail?.unitList.find(({ unitType }) => unitType === line.unitType)
+  if (!unit)
+    return
+  line.unitPrice = inOtherUnit(unitPrice, unitConvert, unit.convertRelation)
+  line.originalPrice = inOtherUnit(originalPrice, unitConvert, unit.convertRelation)
+  // Orders don't say so of their gifts.
+  line.isAmountClearing ||= line.isGift
+}
+
+export function chooseUnit(row: Row, unit: PricedUnit, rules: Rules, agreed?: Line): void {
+  putInUnit(row.line, unit)
+  if (agreed)
+    agree(row.line, agreed)
+  recount(row.line, rules)
+  priceGift(row, rules)
+  Object.assign(row.gift ?? {}, { priceSource: TYPED_PRICE, priceId: row.line.priceId })
+}
+
+export function chooseGiftUnit(row: Row, unit: PricedUnit, rules: Rules): void {
+  const { gift } = row
+  if (!gift)
+    return
+  putInUnit(gift, unit)
+  priceGift(row, rules)
+  Object.assign(gift, { autoDiscountRate: gift.discountRate, autoUnitPrice: gift.unitPrice })
+  recount(gift, rules)
+}
+
+/** The quantity follows the batches where they come to something else. */
+export function takeBatches(line: EditedLine, batches: BatchQuantity[], total: string, rules: Rules): void {
+  Object.assign(line, {
+    batchQuantity: line.unitQuantity,
+    billManufactureDate: batches,
+    manufactureDate: batches[0]?.manufactureDate ?? '',
+  })
+  const quantity = sumOf(batches.map(batch => batch.quantity))
+  if (quantity === Number(line.quantity))
+    return
+  const unitQuantity = calc(quantity).div(line.unitType ? figure(line.unitConvert, 1) : 1).toFixedNum(3)
+  Object.assign(line, { quantity, unitQuantity, unitAssist: total })
+  calcLine(line, CALC_TRIGGER.ASSIST_QUANTITY, rules.line)
+}

@@ -1,0 +1,92 @@
+import type { BillCat } from '@/common/config/bills'
+import type { AmountRange } from '@/components/public/pub-amount-input/amount-range'
+import type { DateItem, DateSelection } from '@/components/public/pub-picker-type/selection'
+import type { SelectorOption } from '@/components/public/pub-selector/choice'
+import { mapValues, pickBy } from 'es-toolkit'
+import { getBillCatById } from '@/common/config/bills'
+import { readJson } from '@/common/utils/json'
+import { complete, CUSTOM } from '@/components/public/pub-picker-type/selection'
+import { dateRangeList } from '../core/category'
+
+/** What a list of bills is narrowed down to. */
+export interface BillFilter {
+  keywords: string
+  date: DateSelection
+  amount: AmountRange
+  /** Chosen records and codes, by the name under which the request carries their ids. */
+  chosen: Record<string, SelectorOption[] | undefined>
+  /** What is switched on, by its name in the request. */
+  switches: Record<string, boolean>
+}
+
+export interface BillState extends SelectorOption {
+  isDefault?: boolean | number
+}
+
+/** A list tells the page of its full filter what it has chosen, and what there is to choose from. */
+export interface FilterHandOver {
+  filter: BillFilter
+  dateKinds: DateItem[]
+  states: BillState[]
+}
+
+export const FILTER_EVENTS = { confirmed: 'saleFilterBack', cleared: 'searchClear' }
+
+const CREATION_DATE = '15'
+
+export function datesIn(range: string, customDate: string[] = []): DateSelection {
+  return complete({ type: CREATION_DATE, range, customDate }, [], dateRangeList)
+}
+
+/** All bills of a period. */
+export function noFilter(range: string): BillFilter {
+  return { keywords: '', date: datesIn(range), amount: { lowValue: '', highValue: '' }, chosen: {}, switches: {} }
+}
+
+/** How other pages open a list: all of it is text. */
+export interface ListAddress {
+  /** Codes, joined by commas. */
+  state?: string
+  /** JSON of entries with an `id`. */
+  billCatIds?: string
+  dateRangeKind?: string
+  beginTime?: string
+  endTime?: string
+}
+
+/** The filter that an address asks for, but for the states, which only the server can name. */
+export function filterOf({ billCatIds, dateRangeKind, beginTime, endTime }: ListAddress, range: string): BillFilter {
+  const cats = readJson<{ id: number | string }[]>(billCatIds) ?? []
+  return {
+    ...noFilter(range),
+    date: beginTime && endTime ? datesIn(CUSTOM.value, [beginTime, endTime]) : datesIn(dateRangeKind || range),
+    chosen: { billCatIds: cats.flatMap(({ id }) => catOption(getBillCatById(id))) },
+  }
+}
+
+/** The states that an address asks for, or the usual ones when it only names the list. */
+export function statesOf({ state, billCatIds, dateRangeKind, beginTime }: ListAddress, states: BillState[]): BillState[] {
+  if (!state && !billCatIds && !dateRangeKind && !beginTime)
+    return states.filter(({ isDefault }) => isDefault)
+  const codes = state?.split(',') ?? []
+  return states.filter(({ id }) => codes.includes(String(id)))
+}
+
+/** The server wants the categories of a filter as texts. */
+export function catOption(cat?: BillCat): SelectorOption[] {
+  return cat ? [{ id: String(cat.id), name: cat.name }] : []
+}
+
+/** The filter as the server takes it: only what narrows the list down, but always the states. */
+export function questionOf({ keywords, date, amount, chosen, switches }: BillFilter) {
+  const [beginTime, endTime] = date.customDate
+  const beginBillAmount = Number(amount.lowValue)
+  const endBillAmount = Number(amount.highValue)
+  return {
+    dateType: date.type,
+    dateRangeKind: date.range,
+    state: [],
+    ...pickBy({ keywords, beginTime, endTime, beginBillAmount, endBillAmount, ...switches }, Boolean),
+    ...mapValues(pickBy(chosen, options => Boolean(options?.length)), options => options?.map(({ id }) => id)),
+  }
+}

@@ -1,0 +1,94 @@
+import type { Settlement } from '../core/types'
+import type { SettlementPage } from './useSettlementPage'
+import type { Bill, PaymentLine } from '@/api/bill'
+import { expect, it, vi } from 'vitest'
+import { storage } from '@/common/utils/storage'
+import { openDraft, startDraft } from '@/store/drafts'
+import { accepted, device, page } from '../../../tests/support/uni'
+import { withSetup } from '../../../tests/support/with-setup'
+import { SALE_EVENTS, SALE_KEYS } from '../kinds/sale/constants'
+import { sale } from '../kinds/sale/kind'
+import { useSettlementPage } from './useSettlementPage'
+
+type Query = Record<string, string>
+
+const loads = vi.hoisted(() => [] as ((query: Query) => void)[])
+vi.mock('@dcloudio/uni-app', () => ({ onLoad: (load: typeof loads[number]) => loads.push(load), onShow() {}, onBackPress() {} }))
+
+const cash: PaymentLine = { paymentType: 0, paymentAmount: 60, fundAccountId: '1', fundAccountName: '现金' }
+const oldDebt: PaymentLine = { paymentType: 2, paymentAmount: 40, accountingPeriodDays: 7 }
+const bill = {
+  id: '9',
+  billNo: 'XS9',
+  billCatId: 5,
+  billState: 0,
+  customerId: '3',
+  eraseOddAmount: 0,
+  billDetail: [{ id: '1', saleAmount: 100 }],
+  billPayment: [cash, oldDebt],
+} as Bill
+
+const DELIVERED: Partial<Bill> = { originDataSource: '45', deliveryId: '70', deliveryDetailId: '71', deliveryBillId: '72' }
+
+function open(query: Query, more: Partial<Bill> = {}): SettlementPage {
+  device.pages = ['/pages/sale/list/list', '/pages/delivery/payBill/payBill', '/pages/sale/edit/edit', '/pages/sale/settlement/settlement'].map(page)
+  device.onRequest = ({ url }) => accepted(url.includes('customer/getone') ? { id: '3', accountingPeriodDays: 15 } : { billPayment: [{ ...cash, id: '8' }] })
+  storage.set(SALE_KEYS.SALE_BILL_DATA, { ...bill, ...more })
+  const { result } = withSetup(() => useSettlementPage(sale))
+  loads.splice(0).forEach(load => load(query))
+  return result!
+}
+
+/** What was sent besides the question for the customer. */
+function sent() {
+  return device.requests
+    .filter(({ url }) => !url.includes('customer/getone'))
+    .map(({ url }) => url.replace(/^.*\/biz\/+(?:bill\/)?|&?_t=\d+/g, '').replace(/\?$/, ''))
+}
+
+const pageOnTop = () => device.pages.at(-1)!.$page.fullPath.replace('/pages/', '')
+
+it.each<[string, Query, Partial<Bill>, string[], string]>([
+  ['activates a bill of the list', { submit: 'true', path: 'list' }, {}, ['sale/payment/save?tradeActionKind=42&ignoreError=false'], 'sale/edit/edit'],
+  ['activates a bill of the detail page', { submit: 'true' }, { billState: 6 }, ['sale/payment/save?tradeActionKind=42&ignoreError=false'], 'sale/detail/detail?billId=9'],
+  ['activates a bill with its edits', { submit: 'true', path: 'edit' }, {}, ['sale/save?tradeActionKind=42&ignoreError=false'], 'sale/detail/detail?billId=9'],
+  ['saves only the payments of an approved bill', {}, { billState: 6 }, ['sale/payment/save?tradeActionKind=102&ignoreError=false'], 'sale/edit/edit'],
+  ['hands back what a saved bill comes to', {}, {}, [], 'sale/edit/edit'],
+  ['hands back what an approved bill comes to', { back: 'true' }, { billState: 6 }, [], 'sale/edit/edit'],
+  ['pays for a bill of a delivery there', {}, { billState: 6, ...DELIVERED }, ['single/payment/settle'], 'sale/edit/edit'],
+  ['adds a new bill to its delivery', { edit: 'false', submit: 'true' }, DELIVERED, ['single/payment/sale/save?tradeActionKind=50&ignoreError=false'], 'delivery/payBill/payBill'],
+])('%s', async (_, query, more, requests, next) => {
+  const settlement = open(query, more)
+  settlement.show(1)
+  settlement.confirm(() => true)
+  await vi.waitFor(() => expect(pageOnTop()).toBe(next))
+  expect(sent()).toEqual(requests)
+})
+
+it('leaves a paid bill without the debt of an earlier attempt, and another one with its credit period', async () => {
+  const settled: Settlement[] = []
+  uni.$on(SALE_EVENTS.EVENT_SALE_SETTLEMENT_CALLBACK, (settlement: Settlement) => settled.push(settlement))
+  for (const paid of [100, 30]) {
+    const settlement = open({})
+    settlement.setLines([{ ...cash, paymentAmount: paid }])
+    settlement.confirm(() => true)
+  }
+  await vi.waitFor(() => expect(settled).toHaveLength(2))
+  expect(settled.map(({ billPayment }) => billPayment.slice(1))).toEqual([[], [{ ...oldDebt, paymentAmount: 70 }]])
+})
+
+it('keeps a new bill on the phone until the server has it', async () => {
+  startDraft(SALE_KEYS.SALE_BILL_ADD, { ...bill })
+  const settlement = open({ edit: 'false', submit: 'true' })
+  const { onRequest } = device
+  device.onRequest = (request) => {
+    if (request.url.includes('sale/save'))
+      throw new Error('no network')
+    return onRequest(request)
+  }
+  await settlement.pay([{ ...cash, paymentAmount: 100 }])
+  expect(openDraft(SALE_KEYS.SALE_BILL_ADD)?.bill.id).toBe('9')
+  device.onRequest = onRequest
+  await settlement.pay([{ ...cash, paymentAmount: 100 }])
+  expect(openDraft(SALE_KEYS.SALE_BILL_ADD)).toBeUndefined()
+})
