@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { createApp } from './app'
-import { Client } from './client'
-import { finding, Refusal } from './envelope'
+import { Client } from './testing/client'
+import { finding, Refusal } from './kit/envelope'
 
 afterEach(() => {
   vi.restoreAllMocks()

@@ -1,0 +1,39 @@
+import type { Session } from '../../system/session'
+import { Hono } from 'hono'
+import { billStates, categories, dateKinds } from '../../system/categories'
+import { newId } from '../../kit/make'
+import { answer, bodyOf, Refusal } from '../../kit/envelope'
+import { findFile, storeFile } from '../../system/files'
+import { recordRoutes } from '../../kit/records'
+
+const MOST_IDS = 1000
+
+/** What every area needs: ids, files, and the kinds of bills. */
+export const system = new Hono<Session>()
+  .get('/kinds/create', c => answer(c, newId()))
+  .get('/sys/sort/gen/id', (c) => {
+    const count = Number(c.req.query('genCnt') ?? 1)
+    if (!Number.isInteger(count) || count < 1 || count > MOST_IDS)
+      throw new Refusal(`一次可以生成1-${MOST_IDS}个编号`)
+    return answer(c, Array.from({ length: count }, newId))
+  })
+  .post('/sys/file/info/oss/upload', async (c) => {
+    const { file } = await c.req.parseBody()
+    if (!(file instanceof File))
+      throw new Refusal('请选择要上传的文件')
+    return answer(c, await storeFile(c, file))
+  })
+  .post('/sys/file/info/listbyIds', async (c) => {
+    const { data } = await bodyOf<{ data?: { fileIds?: string[] } }>(c)
+    const records = (data?.fileIds ?? []).flatMap(id => findFile(c, id) ?? [])
+    return answer(c, { records, total: records.length, pages: 1, current: 1, size: 9999 })
+  })
+  .route('/', recordRoutes(() => categories, { tree: '/sys/busi/print/tree' }))
+  .get('/sys/query/date/type', c => answer(c, dateKinds))
+  .get('/sys/query/bill/state', c => answer(c, billStates))
+  .get('/sys/busi/billcat/detail', (c) => {
+    const category = categories.rows.find(({ code }) => code && code === c.req.query('code'))
+    if (!category)
+      throw new Refusal('没有这种单据')
+    return answer(c, { ...category, billNoIsAllowEdit: false, tbList: [10] })
+  })

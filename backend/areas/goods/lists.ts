@@ -1,0 +1,69 @@
+import type { Context } from 'hono'
+import type { GoodsItem } from '../../master/goods'
+import type { ListQuery, View } from '../../kit/records'
+import type { Session } from '../../system/session'
+import type { OfferedGoodsFilter, StockQuery } from '@/api/bill'
+import { Hono } from 'hono'
+import { billsOf, lastSale } from '../../bills/store'
+import { customersOf } from '../../master/customers'
+import { goodsOf } from '../../master/goods'
+import { saleLine } from '../../bills/lines'
+import { isQuoted } from '../../master/prices'
+import { costOf, isOld, stockOf } from '../../ledger/stock'
+import { answer, bodyOf } from '../../kit/envelope'
+import { lineStock, shownLine, withPicture } from '../../bills/lineView'
+import { recordRoutes } from '../../kit/records'
+
+const OFTEN_BOUGHT = 20
+const IN_STOCK = 30
+
+/** What a customer is offered from a warehouse. Flavours stand behind their main goods. */
+function offeredGoods(c: Context<Session>, filter: OfferedGoodsFilter): View<GoodsItem> {
+  const { tenant } = c.var
+  const customer = customersOf(tenant).find(filter.customerId)
+  const brands = filter.saleOrderId ? billsOf(tenant).find(filter.saleOrderId).billBrand ?? [] : []
+  const queryType = Number(filter.queryType)
+  const needsStock = filter.stockQuery || queryType === IN_STOCK
+  const onlyQuoted = customer.isOnlyOfferGoods && !filter.isNotOfferControl
+  return (goods) => {
+    const isOffered = !goods.isStop
+      && (filter.mainGoodsId || !goods.mainGoodsId)
+      && (!brands.length || brands.some(({ brandId }) => brandId === goods.brandId))
+      && (!onlyQuoted || isQuoted(goods, customer))
+      && (queryType !== OFTEN_BOUGHT || lastSale(tenant, customer.id, goods.id))
+      && (!needsStock || stockOf(tenant, goods.id, filter.warehouseId).quantity > 0)
+    return isOffered ? goods : undefined
+  }
+}
+
+export const goods = new Hono<Session>()
+  .route('/', recordRoutes(c => goodsOf(c.var.tenant), { list: '/goods/listPage' }, c => goods => withPicture(c, goods)))
+  // Goods that are no flavour yet and have none.
+  .route('/', recordRoutes(c => goodsOf(c.var.tenant), { list: '/goods/subref/listpage' }, c =>
+    goods => goods.isMultiflavor || goods.mainGoodsId ? undefined : withPicture(c, goods)))
+  .post('/goods/app/sale/list/page', async (c) => {
+    const { tenant } = c.var
+    const query = await bodyOf<ListQuery & { data: OfferedGoodsFilter }>(c)
+    const { customerId, warehouseId, unitType } = query.data
+    const { records, ...page } = goodsOf(tenant).page(query, offeredGoods(c, query.data))
+    const customer = customersOf(tenant).find(customerId)
+    return answer(c, {
+      ...page,
+      records: records.map(({ id, unitList }) => {
+        const wanted = { id: '', goodsId: id, warehouseId, unitType: unitType ?? unitList.at(-1)!.unitType }
+        return shownLine(c, saleLine(tenant, customer, wanted, lastSale(tenant, customerId, id)), customer)
+      }),
+    })
+  })
+  .post('/bill/sale/goods/stock/query', async (c) => {
+    const lines = await bodyOf<StockQuery[]>(c)
+    return answer(c, lines.map(line => lineStock(c, line)))
+  })
+  .post('/bill/sale/goods/costprice/query', async (c) => {
+    const lines = await bodyOf<StockQuery[]>(c)
+    return answer(c, lines.map(({ id, goodsId }) => ({ id, costPrice: costOf(goodsOf(c.var.tenant).find(goodsId)) })))
+  })
+  .post('/bill/sale/goods/exception/batch/fresh', async (c) => {
+    const lines = await bodyOf<StockQuery[]>(c)
+    return answer(c, lines.map(({ id, goodsId, warehouseId = '' }) => ({ id, isExceptionBatch: stockOf(c.var.tenant, goodsId, warehouseId).batches.some(isOld) })))
+  })

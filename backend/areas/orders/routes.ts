@@ -1,0 +1,109 @@
+import type { Context } from 'hono'
+import type { Session } from '../../system/session'
+import type { Bill, ExhibitTaskKey, Line, MarketDelivery, MarketGoods, OrderLine, Shippable, WantedLine } from '@/api/bill'
+import { Hono } from 'hono'
+import { CATS } from '../../../src/common/config/bills'
+import { rounded, sumOf } from '../../kit/amounts'
+import { newBill } from '../../bills/save'
+import { shownHeader } from '../../bills/view'
+import { APPROVED, billsOf, EFFECTIVE, SAVED, withFigures } from '../../bills/store'
+import { customersOf } from '../../master/customers'
+import { fromCustomer } from '../../bills/headers'
+import { saleLine } from '../../bills/lines'
+import { newId } from '../../kit/make'
+import { agreementsOf, exhibitsOf, goodsOfBrand, promisedGoodsId } from './promises'
+import { unitText } from '../../master/units'
+import { answer, bodyOf, Refusal } from '../../kit/envelope'
+import { shownLine, withPicture } from '../../bills/lineView'
+import { recordRoutes } from '../../kit/records'
+
+/** Bills that deliver something, or are about to. */
+const OPEN_OR_DONE = [SAVED, APPROVED, EFFECTIVE]
+
+const FROM_EXHIBIT = 55
+const FROM_AGREEMENT = 65
+
+/** How many small units of each kind of goods a customer is promised. */
+const PROMISED = 12
+
+function isSameTask(a: ExhibitTaskKey, b: ExhibitTaskKey): boolean {
+  return a.customerId === b.customerId && a.brandId === b.brandId && a.sendOutMonth === b.sendOutMonth
+}
+
+/** A new bill for goods that the customer needn't pay. */
+function promisedBill(c: Context<Session>, customerId: string, source: Partial<Bill>, wanted: WantedLine[]): Bill {
+  const customer = customersOf(c.var.tenant).find(customerId)
+  const bill = newBill(c, CATS.SALE)
+  const billDetail = wanted.map((line): Line => ({
+    ...shownLine(c, saleLine(c.var.tenant, customer, { ...line, warehouseId: bill.warehouseId, saleSpecialCode: '4' }), customer),
+    dataSourceId: line.dataSourceId,
+  }))
+  return shownHeader(c, withFigures({ ...bill, ...fromCustomer(customer), ...source, billDetail }))
+}
+
+/** What sale bills are made from: orders, and goods promised for displays and market activities. */
+export const saleImports = new Hono<Session>()
+  .post('/bill/sale/order/refresh/shippable', async (c) => {
+    const { busiOrderGoodsIds } = await bodyOf<{ busiOrderGoodsIds: string[] }>(c)
+    const orders = billsOf(c.var.tenant).rows.filter(({ billCatId }) => billCatId === CATS.SALE_ORDER.id)
+    const lines = orders.flatMap(({ billDetail }): OrderLine[] => billDetail)
+    return answer(c, lines.filter(({ id }) => busiOrderGoodsIds.includes(id)).map(({ id, shippableQuantity = 0, shippableQuantityUnit = '' }): Shippable =>
+      ({ id, shippableQuantity, shippableQuantityUnit })))
+  })
+  .route('/', recordRoutes(c => exhibitsOf(c.var.tenant), { list: '/sale/periodic/exhibit/task/listpage' }))
+  .post('/sale/periodic/exhibit/sendout/to/salebill', async (c) => {
+    const wanted = await bodyOf<ExhibitTaskKey>(c)
+    const task = exhibitsOf(c.var.tenant).rows.find(task => isSameTask(task, wanted))
+    if (!task)
+      throw new Refusal('陈列任务不存在或已清除')
+    const lines = goodsOfBrand(c.var.tenant, task.brandId).map((goods): WantedLine =>
+      ({ id: newId(), goodsId: goods.id, unitType: 0, unitQuantity: PROMISED }))
+    return answer(c, promisedBill(c, task.customerId, { dataSourceType: FROM_EXHIBIT, dataSourceId: task.id }, lines))
+  })
+  .post('/sale/periodic/exhibit/clean', async (c) => {
+    const unwanted = await bodyOf<ExhibitTaskKey[]>(c)
+    const exhibits = exhibitsOf(c.var.tenant)
+    for (const task of [...exhibits.rows]) {
+      if (!unwanted.length || unwanted.some(one => isSameTask(one, task)))
+        exhibits.remove(task.id)
+    }
+    return answer(c)
+  })
+  .route('/', recordRoutes(c => agreementsOf(c.var.tenant), { list: '/busi/mkt/activity/sign/cash/list/page' }))
+  .get('/busi/mkt/activity/sign/goods/detail', (c) => {
+    const { id, brandId } = agreementsOf(c.var.tenant).find(c.req.query('id'))
+    const taken = billsOf(c.var.tenant).rows.filter(bill => bill.dataSourceId === id && OPEN_OR_DONE.includes(bill.billState)).flatMap(({ billDetail }) => billDetail)
+    return answer(c, goodsOfBrand(c.var.tenant, brandId).map((goods, index): MarketGoods => {
+      const [unit] = goods.unitList
+      const left = rounded(PROMISED - sumOf(taken.filter(({ goodsId }) => goodsId === goods.id), ({ quantity }) => quantity), 3)
+      return {
+        id: promisedGoodsId(id, goods.id),
+        goodsId: goods.id,
+        goodsName: goods.name,
+        goodsCode: goods.code,
+        barcode: unit.barcode,
+        goodsSpecs: goods.goodsSpecs,
+        brandId,
+        goodsKindsId: goods.goodsKindsId,
+        iconPath: withPicture(c, goods).iconPath,
+        unitList: goods.unitList,
+        unitType: unit.unitType,
+        unitName: unit.unitName,
+        unitConvert: unit.convertRelation,
+        unitPrice: goods.baseWholesalePrice ?? 0,
+        isPackingRation: goods.isPackingRation,
+        alterGoodsNum: left,
+        alterGoodsUnitAssist: unitText(left, goods.unitList),
+        remark: '',
+        sortValue: index + 1,
+      }
+    }))
+  })
+  .post('/busi/mkt/activity/sign/cash/sale/query', async (c) => {
+    const { id, goodsList } = await bodyOf<MarketDelivery>(c)
+    const { customerId, signBillNo } = agreementsOf(c.var.tenant).find(id)
+    const lines = goodsList.map(({ id: dataSourceId, goodsId, unitType, unitPrice, unitQuantity }): WantedLine =>
+      ({ id: newId(), dataSourceId, goodsId, unitType, unitPrice, unitQuantity }))
+    const { billDetail, ...bill } = promisedBill(c, customerId, { dataSourceType: FROM_AGREEMENT, dataSourceId: id, signBillNo }, lines)
+    return answer(c, { ...bill, goodsBillDetail: billDetail })
+  })

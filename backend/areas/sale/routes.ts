@@ -1,0 +1,91 @@
+import type { Session } from '../../system/session'
+import type { BalanceQuery, Bill, CompletionQuery, Payment, WantedLine } from '@/api/bill'
+import { Hono } from 'hono'
+import { CATS, getBillCatById } from '../../../src/common/config/bills'
+import { rounded, sumOf, times } from '../../kit/amounts'
+import { settle } from '../../bills/actions'
+import { saveBill } from '../../bills/save'
+import { advancesOf } from '../../ledger/balances'
+import { billsOf, SALE_SIDE } from '../../bills/store'
+import { customersOf } from '../../master/customers'
+import { dictionaries } from '../../system/dictionaries'
+import { goodsOf } from '../../master/goods'
+import { saleLine } from '../../bills/lines'
+import { between, newId } from '../../kit/make'
+import { answer, bodyOf } from '../../kit/envelope'
+import { ACTION } from '../../bills/grants'
+import { shownLine } from '../../bills/lineView'
+
+/** So many small units bring one of the others along, for nothing. */
+const companions = [{ of: '洞庭春浓香白酒', units: 6, bring: '江畔年货礼盒' }]
+
+const CUSTOMER = 1
+
+function percent(part: number, whole: number): string {
+  return whole ? `${times(2, part, 100, 1 / whole).toFixed(2)}%` : ''
+}
+
+/** What only sale bills and sale returns have. */
+export const sales = new Hono<Session>()
+  .post('/bill/sale/appAggr', async (c) => {
+    const found = billsOf(c.var.tenant).filter(await bodyOf(c), bill => SALE_SIDE.includes(bill.billCatId) ? bill : undefined)
+    const lines = found.flatMap(({ billDetail }) => billDetail)
+    const profit = rounded(sumOf(lines, ({ grossProfitAmount }) => grossProfitAmount))
+    const subsidy = rounded(sumOf(lines, ({ subsidyAmount }) => subsidyAmount))
+    const amount = rounded(sumOf(lines, ({ saleAmount }) => saleAmount))
+    const states = dictionaries.filter(({ dictCode }) => dictCode === 'bill_state')
+    return answer(c, {
+      billGrossProfitAmount: rounded(profit - subsidy),
+      billGrossProfitRate: percent(profit - subsidy, amount),
+      subsidyAmount: subsidy,
+      grossProfitAmount: profit,
+      grossProfitRate: percent(profit, amount),
+      billStateAggr: states.map(({ itemValue, itemText }) => {
+        const bills = found.filter(({ billState }) => String(billState) === itemValue)
+        return {
+          billStateName: itemText,
+          billStateCount: bills.length,
+          billStateAmount: rounded(sumOf(bills, ({ receivableAmount }) => receivableAmount)),
+          billStateReturnAmount: rounded(sumOf(bills.flatMap(({ billDetail }) => billDetail).filter(({ quantity }) => Number(quantity) < 0), ({ saleAmount }) => saleAmount)),
+        }
+      }),
+    })
+  })
+  .post('/bill/sale/associated/goods/auto/complete', async (c) => {
+    const { tenant } = c.var
+    const { comegoId, goodsInfo } = await bodyOf<CompletionQuery>(c)
+    const customer = customersOf(tenant).find(comegoId)
+    const goods = goodsOf(tenant)
+    return answer(c, goodsInfo.flatMap(({ goodsId, warehouseId, unitQuantity, unitConvert = 1 }) => {
+      const companion = companions.find(({ of }) => of === goods.find(goodsId).name)
+      const count = companion ? Math.trunc(Number(unitQuantity) * Number(unitConvert) / companion.units) : 0
+      if (!companion || !count)
+        return []
+      const { id } = goods.rows.find(({ name }) => name === companion.bring)!
+      const wanted: WantedLine = { id: newId(), goodsId: id, warehouseId, unitType: 0, unitQuantity: count, isGift: true }
+      return { ...shownLine(c, saleLine(tenant, customer, wanted), customer), associatedFlag: true }
+    }))
+  })
+  .post('/bill/sale/query/advance/balance/lock/bill', async (c) => {
+    const { billId, comegoType, comegoId } = await bodyOf<BalanceQuery>(c)
+    if (comegoType !== CUSTOMER) {
+      const prepaid = between(0, 5, 'prepaid', comegoId) * 1000
+      return answer(c, { prepaidAmount: prepaid, prepaidBalance: prepaid })
+    }
+    const { commonAdvanceReceiptsAmount, commonAdvanceReceiptsBalance } = advancesOf(c.var.tenant)(customersOf(c.var.tenant).find(comegoId), billId)
+    return answer(c, { commonAdvanceReceiptsAmount, commonAdvanceReceiptsBalance, prepaidAmount: 0, prepaidBalance: 0 })
+  })
+  .post('/bill/sale/payment/save', async (c) => {
+    const { billPayment } = settle(c, Number(c.req.query('tradeActionKind')) || ACTION.settle, await bodyOf<Payment>(c))
+    return answer(c, { billPayment })
+  })
+  .post('/bill/sale/receipt/save', async (c) => {
+    const { id, receipt } = await bodyOf<{ id: string, receipt: string }>(c)
+    Object.assign(billsOf(c.var.tenant).find(id), { receipt })
+    return answer(c)
+  })
+  // While a delivery is settled, its bills are approved at once.
+  .on('POST', ['/bill/single/payment/sale/save', '/bill/single/payment/sale/return/save', '/bill/single/payment/modify'], async (c) => {
+    const bill = await bodyOf<Partial<Bill>>(c)
+    return answer(c, saveBill(c, c.req.path.includes('return') ? CATS.SALE_RETURN : getBillCatById(bill.billCatId) ?? CATS.SALE, bill, ACTION.approve))
+  })

@@ -1,0 +1,150 @@
+import type { KindName } from './kinds'
+import type { PictureName } from '../system/pictures'
+import type { BrandName } from './suppliers'
+import type { Tenant } from '../system/tenants'
+import type { Goods, UnitEntry } from '@/api/goods'
+import { times } from '../kit/amounts'
+import { containedIn, equalTo, Records } from '../kit/records'
+import { filedUnder, kindNamed } from './kinds'
+import { belongingTo, between, idOf } from '../kit/make'
+import { brandNamed } from './suppliers'
+import { unitsFrom } from './units'
+
+type Trait
+  = | 'byMeasure' // quantities have decimals
+    | 'batches' // stock is counted by production date
+    | 'new'
+    | 'stopped'
+    | 'flavours'
+    | 'noPicture'
+    | 'brokenPicture'
+
+type Sample = [
+  name: string,
+  specs: string,
+  brand: BrandName,
+  kind: KindName<'goodsKinds'>,
+  units: string,
+  /** Wholesale, of the small unit. */
+  price?: number,
+  ...traits: Trait[],
+]
+
+const samples: Sample[] = [
+  ['清泉天然水', '550ml', '清泉', '小瓶天然水', '瓶 箱24', 0.8],
+  ['清泉天然水', '4L', '清泉', '大瓶天然水', '桶 箱4', 5.5],
+  ['清泉桶装水', '18.9L', '清泉', '桶装水', '桶', 9],
+  ['山涧纯净水', '350ml', '山涧', '纯净水', '瓶 箱24', 0.6],
+  ['100%橙汁', '1L', '橙心', '纯果汁', '瓶 盒6 箱24', 6.5],
+  ['蜜语果汁', '250ml', '蜜语', '果味饮料', '瓶 盒6 箱24', 2.2, 'flavours'],
+  ['蜜语果汁【苹果味】', '250ml', '蜜语', '果味饮料', '瓶 盒6 箱24', 2.2],
+  ['蜜语果汁【葡萄味】', '250ml', '蜜语', '果味饮料', '瓶 盒6 箱24', 2.2],
+  ['蜜语果汁【蜜桃味】', '250ml', '蜜语', '果味饮料', '瓶 盒6 箱24', 2.3],
+  ['竹影绿茶', '500ml', '竹影', '茶饮料', '瓶 箱15', 2.4],
+  ['春芽乌龙茶', '500ml', '春芽', '茶饮料', '瓶 箱15', 3.1],
+  ['晨露纯牛奶', '250ml', '晨露', '纯牛奶', '盒 提12 箱24', 2.6, 'batches'],
+  ['牧歌酸奶', '100g', '牧歌', '酸奶', '杯 板8 箱48', 1.35, 'batches'],
+  ['洞庭春浓香白酒', '500ml', '洞庭春', '浓香型', '瓶 箱6', 68],
+  ['渔歌酱香白酒', '500ml', '渔歌', '酱香型', '瓶 箱6', 288],
+  ['麓下啤酒', '500ml', '麓下', '啤酒', '罐 箱24', 2.4],
+  ['冰河谷啤酒', '600ml', '冰河谷', '啤酒', '瓶 箱12', 3.25],
+  ['金穗大米', '10kg', '金穗', '大米', '袋', 56],
+  ['稻香湾香米', '5kg', '稻香湾', '大米', '袋 件4', 32.5],
+  ['散装大米', '', '禾下', '大米', '千克 袋25', 4.2, 'byMeasure'],
+  ['山茶花籽油', '5L', '山茶', '食用油', '桶 箱4', 118],
+  ['菜花黄菜籽油', '5L', '菜花黄', '食用油', '桶 箱4', 62, 'noPicture'],
+  ['银丝挂面', '1kg', '银丝', '面条', '把 箱12', 6.8],
+  ['老灶酱油', '500ml', '老灶', '酱油', '瓶 箱12', 5.2],
+  ['醋坛陈醋', '500ml', '醋坛', '食醋', '瓶 箱12', 4.8],
+  ['盐滩食用盐', '400g', '盐滩', '食盐', '袋 箱50', 1.5],
+  ['脆脆薯片', '75g', '脆脆', '膨化食品', '袋 箱40', 3.3, 'batches'],
+  ['咔滋虾条', '60g', '咔滋', '膨化食品', '袋 箱40', 2.1, 'new'],
+  ['麦田苏打饼干', '100g', '麦田', '饼干糕点', '包 箱30', 2.75],
+  ['饼哥蛋黄派', '240g', '饼哥', '饼干糕点', '盒 箱12', 8.9, 'batches'],
+  ['松子坡原味瓜子', '500g', '松子坡', '坚果炒货', '袋 箱20', 9.6],
+  ['核桃湾纸皮核桃', '散装', '核桃湾', '坚果炒货', '千克 箱10', 26.8, 'byMeasure'],
+  ['糖小甜什锦硬糖', '散装', '糖小甜', '糖果', '千克 箱5', 18, 'byMeasure'],
+  ['红坡苹果', '80mm', '红坡', '水果', '千克 箱10', 7.6, 'byMeasure', 'batches'],
+  ['绿垄土豆', '', '绿垄', '蔬菜', '千克', undefined, 'byMeasure'],
+  ['柔柔抽纸', '3层100抽', '柔柔', '纸品', '包 提6 箱48', 2.9],
+  ['云朵卷纸', '4层140g', '云朵', '纸品', '卷 提10 箱60', 2.2],
+  ['净白洗衣液', '2kg', '净白', '洗涤用品', '瓶 箱6', 16.5, 'brokenPicture'],
+  ['泡泡洗洁精', '1.28kg', '泡泡', '洗涤用品', '瓶 箱8', 7.2, 'stopped'],
+  ['江畔年货礼盒', '', '江畔', '糖果', '盒', undefined, 'new'],
+  ['远帆进口苏打水', '330ml', '远帆', '饮用水', '罐 箱24', undefined],
+  ['海港婴幼儿全谷物营养强化高铁配方米粉（六个月以上适用，不含白砂糖）', '225g', '海港', '饼干糕点', '盒 箱12', 39.9, 'batches'],
+]
+
+export interface GoodsItem extends Goods {
+  unitList: UnitEntry[]
+  isPackingRation: boolean
+  isEnableExpiration: boolean
+  isNewGoods: boolean
+  multiflavorName?: string
+  /** Stands in the answer's `iconPath`, unless the record has one of its own. */
+  picture: PictureName
+}
+
+const pictures: Partial<Record<string, PictureName>> = { 瓶: 'bottle', 桶: 'bottle', 罐: 'bottle', 袋: 'bag', 包: 'bag', 千克: 'bag' }
+
+function barcodeOf(...names: (string | number)[]): string {
+  return `69${between(10_000_000_000, 99_999_999_999, 'barcode', ...names)}`
+}
+
+function goodsId(tenant: Tenant, name: string, specs: string): string {
+  return idOf('goods', tenant.name, name, specs)
+}
+
+function goods(tenant: Tenant, [name, specs, brandName, kindName, units, price, ...traits]: Sample, index: number): GoodsItem {
+  const unitList = unitsFrom(units).map((unit): UnitEntry => ({
+    ...unit,
+    barcode: barcodeOf(name, specs, unit.unitType),
+    grossWeight: times(3, unit.convertRelation, between(1, 20, 'weight', name) / 10),
+    volume: times(4, unit.convertRelation, 0.0012),
+  }))
+  const priceOf = (type: number) => {
+    const unit = unitList.find(({ unitType }) => unitType === type)
+    // Whole cases are a little cheaper.
+    return unit && price && times(2, price, unit.convertRelation, type === 1 ? 0.98 : 1)
+  }
+  const [mainName, flavour] = name.split(/[【】]/)
+  const main = samples.find(([name, , , , , , ...traits]) => name === mainName && traits.includes('flavours'))
+  return {
+    id: goodsId(tenant, name, specs),
+    code: `S${1001 + index}`,
+    name,
+    isStop: traits.includes('stopped'),
+    brandId: brandNamed(tenant, brandName).id,
+    brandName,
+    goodsKindsId: kindNamed(tenant, 'goodsKinds', kindName).id,
+    kindName,
+    goodsSpecs: specs,
+    smallUnitBarcode: unitList[0].barcode,
+    remarks: '',
+    iconPath: traits.includes('noPicture') ? '' : traits.includes('brokenPicture') ? '[{"thUrl":' : undefined,
+    baseWholesalePrice: priceOf(0),
+    middleWholesalePrice: priceOf(2),
+    bigWholesalePrice: priceOf(1),
+    isMultiflavor: traits.includes('flavours'),
+    mainGoodsId: main && flavour ? goodsId(tenant, main[0], main[1]) : undefined,
+    multiflavorName: flavour,
+    unitList,
+    isPackingRation: traits.includes('byMeasure'),
+    isEnableExpiration: traits.includes('batches'),
+    isNewGoods: traits.includes('new'),
+    picture: pictures[unitList[0].unitName] ?? 'carton',
+  }
+}
+
+export const goodsOf = belongingTo((tenant: Tenant) => new Records(samples.map((sample, index) => goods(tenant, sample, index)), {
+  filters: {
+    keywords: containedIn('name', 'code', 'smallUnitBarcode', 'goodsSpecs', 'remarks'),
+    status: equalTo('isStop'),
+    fullIdPath: filedUnder(tenant, 'goodsKinds', 'goodsKindsId'),
+    goodsKindsIds: filedUnder(tenant, 'goodsKinds', 'goodsKindsId'),
+    brandIds: equalTo('brandId'),
+    mainGoodsId: ({ mainGoodsId }, wanted) => Number(wanted) === 0 ? !mainGoodsId : mainGoodsId === wanted,
+    labels: ({ isNewGoods, isMultiflavor }, wanted) => [wanted].flat().some(label => Number(label) === 1 ? isNewGoods : isMultiflavor),
+  },
+  sorts: { code: ({ code }) => code, kindName: ({ kindName }) => kindName, brandName: ({ brandName }) => brandName },
+}))

@@ -1,0 +1,45 @@
+import type { createApp } from '../app'
+import type { TenantName } from '../system/tenants'
+import type { Envelope } from '../kit/envelope'
+import { idOf } from '../kit/make'
+import { sampleUsers } from '../system/users'
+
+export const BUSINESS = '/api/v1/biz/'
+
+/** Calls the back end in tests as the app does: a GET, or with a body a POST. */
+export class Client {
+  private headers: Record<string, string> = {}
+
+  constructor(private readonly app: ReturnType<typeof createApp>) {}
+
+  async ask<Result>(path: string, body?: unknown, base = BUSINESS): Promise<Envelope<Result>> {
+    const post = body === undefined ? {} : { method: 'POST', body: body instanceof FormData ? body : JSON.stringify(body) }
+    const response = await this.app.request(`${base}/${path}`, { headers: this.headers, ...post })
+    return response.json()
+  }
+
+  async get<Result>(path: string, body?: unknown, base?: string): Promise<Result> {
+    const { success, message, result } = await this.ask<Result>(path, body, base)
+    if (!success)
+      throw new Error(message)
+    return result
+  }
+
+  /** As one of the sample users, in one of his tenants. */
+  async logIn(name: string, tenant: TenantName = '东桥食品批发'): Promise<this> {
+    const { phone, password } = sampleUsers.find(user => user.name === name)!
+    this.headers['X-Access-Token'] = await this.get('login/password', { phone, password })
+    return this.enter(tenant)
+  }
+
+  enter(tenant: TenantName): this {
+    this.headers['X-Tenant-Id'] = idOf('tenant', tenant)
+    return this
+  }
+
+  /** Lets a code be sent and reads the phone's message box. */
+  async receiveSms(phone: string): Promise<{ code: string, identificationCode: string }> {
+    const identificationCode = await this.get<string>(`sys/sms/send/code?mobile=${phone}`)
+    return { identificationCode, code: await this.get<string>(`sms?phone=${phone}`, undefined, '/dev') }
+  }
+}
