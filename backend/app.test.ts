@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { createApp } from './app'
-import { Client } from './testing/client'
 import { finding, Refusal } from './kit/envelope'
+import { Client } from './testing/client'
 
 afterEach(() => {
   vi.restoreAllMocks()

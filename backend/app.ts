@@ -1,33 +1,34 @@
 import type { Session } from './system/session'
 import { Hono } from 'hono'
-import { sampleUsers } from './system/users'
-import { answer, failed, unknownCall } from './kit/envelope'
-import { account } from './areas/account/user'
-import { printServer, printSetup, sharedBills } from './areas/print/billFiles'
-import { bills } from './bills/routes'
-import { company } from './areas/account/company'
-import { drafts } from './bills/drafts'
-import { goods } from './areas/goods/lists'
-import { home } from './areas/account/toDos'
+import { account } from './areas/account'
 import { login } from './areas/account/login'
-import { lookups } from './areas/money/offsets'
-import { mall } from './areas/staff/mall'
-import { masterData } from './areas/goods/records'
-import { materials } from './areas/account/materials'
-import { notices } from './areas/account/notices'
-import { onlinePayment, paymentPage } from './areas/sale/onlinePayment'
-import { parties } from './areas/customers/parties'
-import { saleImports } from './areas/orders/routes'
-import { sales } from './areas/sale/routes'
-import { settings } from './areas/account/settings'
-import { setup } from './areas/account/setup'
-import { system } from './areas/account/system'
-import { web } from './areas/account/web'
+import { ownUser } from './areas/account/user'
+import { customers } from './areas/customers'
+import { delivery } from './areas/delivery'
+import { goods } from './areas/goods'
+import { money } from './areas/money'
+import { orders } from './areas/orders'
+import { print } from './areas/print'
+import { purchase } from './areas/purchase'
+import { reports } from './areas/reports'
+import { returns } from './areas/returns'
+import { sale } from './areas/sale'
+import { staff } from './areas/staff'
+import { stock } from './areas/stock'
+import { visits } from './areas/visits'
+import { voice } from './areas/voice'
+import { drafts } from './bills/drafts'
+import { bills } from './bills/routes'
+import { answer, failed, unknownCall } from './kit/envelope'
+import { fillCatalog } from './system/catalog'
 import { lastSmsCode, requireLogin, requireTenant } from './system/session'
+import { sampleUsers } from './system/users'
 import { createWorld } from './system/world'
 
-/** The business calls of one tenant. A new area adds its routes here. */
-const areas = [company, setup, materials, settings, home, notices, system, masterData, parties, goods, lookups, saleImports, sales, onlinePayment, bills, drafts, printSetup]
+/** An area may build on those before it. */
+const areas = [account, goods, customers, staff, sale, orders, returns, purchase, stock, money, delivery, print, voice, visits, reports]
+
+fillCatalog(areas)
 
 /** A development back end with its own sample data, kept in memory. */
 export function createApp(): Hono<Session> {
@@ -36,10 +37,10 @@ export function createApp(): Hono<Session> {
   const business = new Hono<Session>()
     .route('/', login)
     .use(requireLogin)
-    .route('/', account)
+    .route('/', ownUser)
     .use(requireTenant)
-  for (const area of areas)
-    business.route('/', area)
+  for (const routes of [...areas.flatMap(area => area.routes ?? []), bills, drafts])
+    business.route('/', routes)
 
   const app = new Hono<Session>({
     // The app joins its base address and the path with a second slash.
@@ -52,16 +53,12 @@ export function createApp(): Hono<Session> {
     await next()
   })
 
-  app.route('/', web)
-  app.route('/', paymentPage)
-  app.route('/', sharedBills)
+  for (const routes of areas.flatMap(area => area.openRoutes ?? []))
+    app.route('/', routes)
   app.route('/api/v1/biz', business)
-  app.route('/api/v1/print', printServer)
-  app.use('/prod-api/*', requireLogin, requireTenant)
-  app.route('/prod-api/Api/Web', mall)
 
   // Only here, for tests and for whoever tries the app: its logins, and the SMS that nobody sends.
-  app.get('/dev/users', c => answer(c, sampleUsers))
+  app.get('/dev/users', c => answer(c, sampleUsers()))
   app.get('/dev/sms', c => answer(c, lastSmsCode(world, c.req.query('phone') ?? '')))
   app.post('/dev/reset', (c) => {
     world = createWorld()

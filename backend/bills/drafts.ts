@@ -4,8 +4,8 @@ import type { BillDraft } from '@/api/billDraft'
 import dayjs from 'dayjs'
 import { Hono } from 'hono'
 import { CATS } from '../../src/common/config/bills'
-import { belongingTo, newId } from '../kit/make'
 import { answer, bodyOf, Refusal } from '../kit/envelope'
+import { belongingTo, newId } from '../kit/make'
 
 interface StoredDraft extends BillDraft {
   bill: unknown

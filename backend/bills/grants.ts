@@ -2,10 +2,10 @@ import type { Right } from '../system/rights'
 import type { Session } from '../system/session'
 import type { Bill } from '@/api/bill'
 import { CATS } from '../../src/common/config/bills'
-import { APPROVED, CANCELLED, DRAFT, EFFECTIVE, REVERSAL, REVERSED, SALE_SIDE, SAVED } from './store'
-import { setupOf } from '../system/setup'
 import { Refusal } from '../kit/envelope'
 import { rightsOf } from '../system/session'
+import { setupOf } from '../system/setup'
+import { APPROVED, CANCELLED, DRAFT, EFFECTIVE, REVERSAL, REVERSED, SALE_SIDE, SAVED } from './store'
 
 /** Codes of the actions, as the app sends them and shows their buttons by them. */
 export const ACTION = {

@@ -2,11 +2,11 @@ import type { Tenant } from '../system/tenants'
 import type { Bill } from '@/api/bill'
 import type { Customer } from '@/api/customer'
 import { chainCustomersOf, customersOf } from '../master/customers'
-import { dictionaries } from '../system/dictionaries'
 import { kindsOf } from '../master/kinds'
 import { employeesOf } from '../master/staff'
 import { suppliersOf } from '../master/suppliers'
 import { warehousesOf } from '../master/warehouses'
+import { dictText } from '../system/dictionaries'
 
 /** What a bill takes over from its customer. */
 export function fromCustomer(customer: Customer): Partial<Bill> {
@@ -37,6 +37,6 @@ export function withNames<B extends Partial<Bill>>(tenant: Tenant, bill: B): B {
     handledName: nameIn(employeesOf(tenant).rows, bill.handledBy),
     departmentName: nameIn(kindsOf(tenant).department, bill.departmentId),
     warehouseName: nameIn(warehousesOf(tenant).rows, bill.warehouseId),
-    deliveryMethodName: dictionaries.find(({ dictCode, itemValue }) => dictCode === 'delivery_method' && itemValue === String(bill.deliveryMethod))?.itemText,
+    deliveryMethodName: dictText('delivery_method', bill.deliveryMethod),
   }
 }

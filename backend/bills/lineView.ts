@@ -4,12 +4,12 @@ import type { Session } from '../system/session'
 import type { Line, LineStock, OfferedGoods, StockQuery } from '@/api/bill'
 import type { Customer } from '@/api/customer'
 import type { GoodsRecord } from '@/api/goods'
-import { lastSale } from './store'
+import { stockOf } from '../ledger/stock'
 import { goodsOf } from '../master/goods'
 import { pricesOf } from '../master/prices'
-import { stockOf } from '../ledger/stock'
 import { conversionText, unitText } from '../master/units'
 import { pictureText, samplePicture } from '../system/files'
+import { lastSale } from './store'
 
 /** Pictures are stored by name; their addresses depend on who asks. */
 export function withPicture(c: Context, goods: GoodsItem): GoodsItem {

@@ -4,11 +4,11 @@ import type { Line, WantedLine } from '@/api/bill'
 import type { Customer } from '@/api/customer'
 import type { PriceRow } from '@/api/goods'
 import { rounded, times } from '../kit/amounts'
-import { goodsOf } from '../master/goods'
 import { newId } from '../kit/make'
+import { costOf } from '../ledger/stock'
+import { goodsOf } from '../master/goods'
 import { priceFor, pricesOf } from '../master/prices'
 import { saleTypes } from '../master/saleTypes'
-import { costOf } from '../ledger/stock'
 import { unitText } from '../master/units'
 
 type Quantities = Pick<Line, 'unitQuantity' | 'quantity' | 'unitAssist' | 'unitType' | 'unitName' | 'unitConvert' | 'barcode' | 'grossWeight' | 'volume'>

@@ -1,15 +1,15 @@
-import type { StoredBill } from './store'
 import type { Tenant } from '../system/tenants'
+import type { StoredBill } from './store'
 import type { PaymentLine } from '@/api/bill'
 import { CATS } from '../../src/common/config/bills'
 import { rounded, sumOf } from '../kit/amounts'
+import { Refusal } from '../kit/envelope'
 import { advancesOf, FROM_ADVANCE, FROM_EXPENSES, openItems } from '../ledger/balances'
-import { SALE_SIDE } from './store'
+import { MARKET_EXPENSES } from '../ledger/openItems'
 import { customersOf } from '../master/customers'
 import { fundAccountsOf } from '../master/funds'
-import { MARKET_EXPENSES } from '../ledger/openItems'
-import { Refusal } from '../kit/envelope'
 import { PAID } from './payments'
+import { SALE_SIDE } from './store'
 
 const INTO_ACCOUNT = 0
 

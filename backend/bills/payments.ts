@@ -1,7 +1,7 @@
 import type { Tenant } from '../system/tenants'
 import type { Bill, PaymentLine } from '@/api/bill'
-import { fundAccountsOf } from '../master/funds'
 import { newId } from '../kit/make'
+import { fundAccountsOf } from '../master/funds'
 
 export const UNPAID = 0
 export const PAYING = 1

@@ -1,8 +1,8 @@
-import type { StoredBill } from './store'
 import type { Tenant } from '../system/tenants'
+import type { StoredBill } from './store'
 import type { Bill, Line } from '@/api/bill'
-import { goodsOf } from '../master/goods'
 import { newId } from '../kit/make'
+import { goodsOf } from '../master/goods'
 import { unitText } from '../master/units'
 
 /** Lines under new ids; gifts still know the line that they belong to. */

@@ -2,8 +2,8 @@ import type { Page } from '../kit/records'
 import type { Bill, Line } from '@/api/bill'
 import { beforeAll, expect, it } from 'vitest'
 import { createApp } from '../app'
-import { Client } from '../testing/client'
 import { idOf } from '../kit/make'
+import { Client } from '../testing/client'
 
 const id = (...names: string[]) => idOf(names[0], '东桥食品批发', ...names.slice(1))
 const REGULAR = id('customer', '好邻居便利店')

@@ -1,21 +1,19 @@
 import type { ListQuery } from '../kit/records'
 import type { Session } from '../system/session'
-import type { Bill, BillKey, CompletionQuery, VoiceQuery } from '@/api/bill'
+import type { Bill, BillKey, CompletionQuery } from '@/api/bill'
 import type { BillCat } from '@/common/config/bills'
 import { Hono } from 'hono'
 import { CATS } from '../../src/common/config/bills'
-import { actOn, copyOf } from './actions'
-import { lineFor, newBill, saveBill } from './save'
-import { shownBill, shownHeader } from './view'
-import { billsOf, SALE_SIDE } from './store'
+import { answer, bodyOf, Refusal } from '../kit/envelope'
+import { stockOf } from '../ledger/stock'
 import { customersOf } from '../master/customers'
 import { goodsOf } from '../master/goods'
-import { newId } from '../kit/make'
-import { stockOf } from '../ledger/stock'
 import { unitText } from '../master/units'
-import { understand } from '../areas/voice/understand'
-import { answer, bodyOf, Refusal } from '../kit/envelope'
+import { actOn, copyOf } from './actions'
 import { shownLine } from './lineView'
+import { lineFor, newBill, saveBill } from './save'
+import { billsOf, SALE_SIDE } from './store'
+import { shownBill, shownHeader } from './view'
 
 /** The calls that a kind of bill has under its own path. */
 function billRoutes(cat: BillCat): Hono<Session> {
@@ -45,13 +43,6 @@ function billRoutes(cat: BillCat): Hono<Session> {
       const { comegoId, goodsInfo } = await bodyOf<CompletionQuery>(c)
       const customer = customersOf(c.var.tenant).rows.find(({ id }) => id === comegoId)
       return answer(c, goodsInfo.map(wanted => shownLine(c, lineFor(c, cat.id, comegoId, wanted), customer)))
-    })
-    .post('/voice/billing/goods', async (c) => {
-      const { comegoId, warehouseId, voiceTextTokens } = await bodyOf<VoiceQuery>(c)
-      const offered = goodsOf(c.var.tenant).filter({ status: false, mainGoodsId: 0 })
-      const details = understand(voiceTextTokens, offered).map(({ goods, unit, quantity }) =>
-        shownLine(c, lineFor(c, cat.id, comegoId, { id: newId(), goodsId: goods.id, warehouseId, unitType: unit.unitType, unitQuantity: quantity })))
-      return answer(c, { voiceToken: newId(), details })
     })
     .post('/goods/batch/query', async (c) => {
       const { goodsId, warehouseId } = await bodyOf<{ goodsId: string, warehouseId: string }>(c)

@@ -1,19 +1,19 @@
 import type { Tenant } from '../system/tenants'
 import type { Bill, SaleBillRow, SaleOrder } from '@/api/bill'
 import { CATS } from '../../src/common/config/bills'
-import { rounded, sumOf } from '../kit/amounts'
-import { isWithin } from '../kit/dates'
-import { payStateOf } from './payments'
-import { among, containedIn, equalTo, Records } from '../kit/records'
-import { APPROVED, EFFECTIVE } from './states'
-import { dictionaries } from '../system/dictionaries'
 import { importedSales } from '../areas/orders/samples/importedSales'
-import { filedUnder } from '../master/kinds'
-import { belongingTo } from '../kit/make'
+import { sampleSaleOrders } from '../areas/orders/samples/orders'
+import { samplePurchases } from '../areas/purchase/samples'
 import { notableSales } from '../areas/sale/samples/notableSales'
 import { plainSales } from '../areas/sale/samples/plainSales'
-import { samplePurchases } from '../areas/purchase/samples'
-import { sampleSaleOrders } from '../areas/orders/samples/orders'
+import { rounded, sumOf } from '../kit/amounts'
+import { isWithin } from '../kit/dates'
+import { belongingTo } from '../kit/make'
+import { among, containedIn, equalTo, Records } from '../kit/records'
+import { filedUnder } from '../master/kinds'
+import { dictText } from '../system/dictionaries'
+import { payStateOf } from './payments'
+import { APPROVED, EFFECTIVE } from './states'
 
 export * from './states'
 
@@ -53,8 +53,7 @@ export function withFigures(bill: Bill & Partial<StoredBill>): StoredBill {
     openAmount,
     ...payStateOf(bill.billPayment),
     billSettleMode: openAmount === 0 ? 2 : openAmount === due ? 0 : 1,
-    dataSourceTypeName: dictionaries.find(({ dictCode, itemValue }) =>
-      dictCode === 'saling_data_source_type' && itemValue === String(bill.dataSourceType))?.itemText,
+    dataSourceTypeName: dictText('saling_data_source_type', bill.dataSourceType),
   }
 }
 

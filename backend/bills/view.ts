@@ -1,12 +1,12 @@
 import type { Context } from 'hono'
-import type { StoredBill } from './store'
 import type { Session } from '../system/session'
-import { advancesOf } from '../ledger/balances'
-import { billsOf } from './store'
-import { customersOf } from '../master/customers'
+import type { StoredBill } from './store'
 import { withOrder } from '../areas/orders/shipping'
+import { advancesOf } from '../ledger/balances'
+import { customersOf } from '../master/customers'
 import { grantsOn } from './grants'
 import { shownLine } from './lineView'
+import { billsOf } from './store'
 
 type Header = Omit<StoredBill, 'billDetail'>
 

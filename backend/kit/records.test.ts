@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
+import { recordRoutes } from '../system/recordRoutes'
 import { Refusal } from './envelope'
-import { containedIn, equalTo, recordRoutes, Records, treeOf } from './records'
+import { containedIn, equalTo, Records, treeOf } from './records'
 
 interface Shop { id: string, name: string, debt: number, isStop: boolean }
 

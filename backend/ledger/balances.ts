@@ -1,11 +1,11 @@
 import type { StoredBill } from '../bills/store'
-import type { OpenItem } from './openItems'
 import type { Tenant } from '../system/tenants'
+import type { OpenItem } from './openItems'
 import type { PaymentLine } from '@/api/bill'
 import type { Customer } from '@/api/customer'
 import { CATS } from '../../src/common/config/bills'
-import { rounded, sumOf } from '../kit/amounts'
 import { APPROVED, billsOf, EFFECTIVE, SALE_SIDE, SAVED } from '../bills/store'
+import { rounded, sumOf } from '../kit/amounts'
 import { openingItems } from './openItems'
 
 /** Payment lines that use up what a customer has with us. */

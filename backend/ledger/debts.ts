@@ -1,10 +1,10 @@
 import type { Tenant } from '../system/tenants'
 import type { ChainCustomer } from '@/api/chainCustomer'
 import type { Customer } from '@/api/customer'
-import { rounded, sumOf } from '../kit/amounts'
-import { advancesOf, openBalance } from './balances'
 import { effectiveBills, owedFor, SALE_SIDE } from '../bills/store'
+import { rounded, sumOf } from '../kit/amounts'
 import { customersOf } from '../master/customers'
+import { advancesOf, openBalance } from './balances'
 import { MARKET_EXPENSES } from './openItems'
 
 const PURCHASE_SIDE = [18, 19]

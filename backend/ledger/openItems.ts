@@ -2,8 +2,8 @@ import type { Tenant } from '../system/tenants'
 import type { OffsetRow } from '@/api/offsetBill'
 import dayjs from 'dayjs'
 import { rounded } from '../kit/amounts'
-import { customerNamed, REGULAR_CUSTOMER } from '../master/customers'
 import { belongingTo, between, idOf, pick } from '../kit/make'
+import { customerNamed, REGULAR_CUSTOMER } from '../master/customers'
 import { otherCompaniesOf, REGULAR_SUPPLIER, supplierNamed } from '../master/suppliers'
 
 /** What can pay a part of a bill, by the number that the app asks with. */

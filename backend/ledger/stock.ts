@@ -1,11 +1,11 @@
 import type { GoodsItem } from '../master/goods'
-import type { Tenant } from '../system/tenants'
 import type { WarehouseName } from '../master/warehouses'
+import type { Tenant } from '../system/tenants'
 import type { BatchQuantity } from '@/api/bill'
 import dayjs from 'dayjs'
 import { times } from '../kit/amounts'
-import { goodsOf } from '../master/goods'
 import { belongingTo, between } from '../kit/make'
+import { goodsOf } from '../master/goods'
 import { priceTypeNamed } from '../master/priceTypes'
 import { warehousesOf } from '../master/warehouses'
 

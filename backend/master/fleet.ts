@@ -1,9 +1,9 @@
-import type { EmployeeName } from './staff'
 import type { Tenant } from '../system/tenants'
+import type { EmployeeName } from './staff'
 import type { Car } from '@/api/car'
 import type { DeliveryRoute } from '@/api/delivery'
-import { containedIn, equalTo, Records } from '../kit/records'
 import { belongingTo, between, idOf, pick } from '../kit/make'
+import { containedIn, equalTo, Records } from '../kit/records'
 import { employeeNamed } from './staff'
 
 const drivers: EmployeeName[] = ['沈磊', '杨帆', '朱军']

@@ -1,8 +1,8 @@
 import type { Tenant } from '../system/tenants'
 import type { FundAccount, IncomeExpenditureItem } from '@/api/finance'
+import { belongingTo, idOf } from '../kit/make'
 import { containedIn, equalTo, Records } from '../kit/records'
 import { kindsOf } from './kinds'
-import { belongingTo, idOf } from '../kit/make'
 
 const CASH = 0
 const BANK = 1

@@ -1,6 +1,6 @@
 import type { Tenant } from '../system/tenants'
-import { Records } from '../kit/records'
 import { belongingTo, idOf } from '../kit/make'
+import { Records } from '../kit/records'
 
 export interface Material {
   id: string

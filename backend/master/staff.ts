@@ -1,11 +1,11 @@
-import type { KindName } from './kinds'
 import type { Tenant } from '../system/tenants'
+import type { KindName } from './kinds'
 import type { Employee } from '@/api/employee'
 import type { Operator } from '@/api/operator'
-import { containedIn, equalTo, Records } from '../kit/records'
-import { filedUnder, kindNamed } from './kinds'
 import { belongingTo, between, idOf } from '../kit/make'
+import { containedIn, equalTo, Records } from '../kit/records'
 import { sampleUsers } from '../system/users'
+import { filedUnder, kindNamed } from './kinds'
 import { warehouseNamed } from './warehouses'
 
 /** Pickers ask for deliverers and drivers by the number of the post. */
@@ -61,7 +61,7 @@ export const employeesOf = belongingTo((tenant: Tenant) => {
       departmentName: department,
       postIds: postIds.map(String),
       postName: postIds.map(post => posts[post]).join(','),
-      phone: sampleUsers.find(user => user.name === name)?.phone ?? `137${between(10_000_000, 99_999_999, 'employee', name)}`,
+      phone: sampleUsers().find(user => user.name === name)?.phone ?? `137${between(10_000_000, 99_999_999, 'employee', name)}`,
       sex: between(0, 1, 'sex', name) ? '男' : '女',
       defaultWarehouseId: warehouse.id,
       warehouseName: warehouse.name,

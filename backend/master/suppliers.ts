@@ -1,11 +1,11 @@
-import type { KindName } from './kinds'
 import type { Tenant } from '../system/tenants'
+import type { KindName } from './kinds'
 import type { Brand } from '@/api/brand'
 import type { OtherCompany } from '@/api/otherCompany'
 import type { Supplier } from '@/api/supplier'
+import { belongingTo, between, idOf } from '../kit/make'
 import { among, containedIn, equalTo, Records } from '../kit/records'
 import { filedUnder, kindNamed } from './kinds'
-import { belongingTo, between, idOf } from '../kit/make'
 
 /** Who delivers which brands. */
 const suppliers = {

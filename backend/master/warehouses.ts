@@ -1,7 +1,7 @@
 import type { Tenant } from '../system/tenants'
 import type { Warehouse } from '@/api/warehouse'
-import { containedIn, equalTo, Records } from '../kit/records'
 import { belongingTo, idOf } from '../kit/make'
+import { containedIn, equalTo, Records } from '../kit/records'
 
 const halls = [
   '主仓库',

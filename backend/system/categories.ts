@@ -1,5 +1,4 @@
 import { Records } from '../kit/records'
-import { dictionaries } from './dictionaries'
 
 interface Category {
   /** As bills carry it in `billCatId`. */
@@ -21,10 +20,3 @@ export const categories = new Records<Category>(Object.entries(groups).flatMap((
   { id: group, code: '', name: group },
   ...bills.map(([id, code, name]) => ({ id: String(id), code, name, parentId: group })),
 ]))
-
-const entries = (code: string) => dictionaries.filter(({ dictCode }) => dictCode === code)
-
-export const dateKinds = entries('query_date_type')
-
-/** Lists open with the bills that somebody still works on, and the effective ones. */
-export const billStates = entries('bill_state').map(state => ({ ...state, isDefault: ['0', '6', '3'].includes(state.itemValue) }))

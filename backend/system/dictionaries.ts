@@ -1,4 +1,6 @@
-interface DictItem {
+import { added } from './catalog'
+
+export interface DictItem {
   dictCode: string
   itemValue: string
   itemText: string
@@ -8,7 +10,7 @@ interface DictItem {
 }
 
 /** The first entry is the default. A disabled one still names old records. */
-function dictionary(dictCode: string, entries: [value: number, text: string, use?: 'disabled'][]): DictItem[] {
+export function dictionary(dictCode: string, entries: [value: number | string, text: string, use?: 'disabled'][]): DictItem[] {
   return entries.map(([value, itemText, use], index) => ({
     dictCode,
     itemValue: String(value),
@@ -19,7 +21,7 @@ function dictionary(dictCode: string, entries: [value: number, text: string, use
   }))
 }
 
-export const dictionaries: DictItem[] = [
+const shared: DictItem[] = [
   dictionary('bill_state', [[0, '已保存'], [6, '已审核'], [3, '已生效'], [4, '已红冲'], [5, '红冲单'], [10, '已作废']]),
   dictionary('query_date_type', [[10, '业务日期'], [15, '创建日期'], [20, '生效日期'], [30, '作废日期'], [35, '红冲日期'], [40, '修改日期'], [66, '审核日期']]),
   dictionary('date_query_range', [[10, '今日'], [50, '昨天'], [45, '本周'], [46, '上周'], [20, '本月'], [40, '上月'], [55, '近30天'], [90, '不限'], [99, '自定义']]),
@@ -42,8 +44,27 @@ export const dictionaries: DictItem[] = [
   dictionary('picking_task_status', [[1, '待分配'], [2, '待拣货'], [3, '拣货中'], [4, '已拣货']]),
 ].flat()
 
-/** The buttons of list rows, in the order in which a row shows them. */
-export const rowButtons = [
+export function dictionaries(): DictItem[] {
+  const items = [...shared, ...added('dictionaries').flat(2)]
+  return [...new Map(items.map(item => [`${item.dictCode}/${item.itemValue}`, item])).values()]
+}
+
+export function entriesOf(code: string): DictItem[] {
+  return dictionaries().filter(({ dictCode }) => dictCode === code)
+}
+
+export function dictText(code: string, value: unknown): string | undefined {
+  const isWanted = ({ dictCode, itemValue }: DictItem) => dictCode === code && itemValue === String(value)
+  return [...shared, ...added('dictionaries').flat(2)].filter(isWanted).at(-1)?.itemText
+}
+
+export interface RowButton {
+  code: number
+  label: string
+  iconColor?: string
+}
+
+const sharedButtons: RowButton[] = [
   { code: 42, label: '生效' },
   { code: 94, label: '结算生效' },
   { code: 50, label: '审核' },
@@ -53,3 +74,8 @@ export const rowButtons = [
   { code: 108, label: '取消完结' },
   { code: 35, label: '作废' },
 ]
+
+/** The buttons of list rows, in the order in which a row shows them. */
+export function rowButtons(): RowButton[] {
+  return [...new Map([...sharedButtons, ...added('rowButtons').flat()].map(button => [button.code, button])).values()]
+}

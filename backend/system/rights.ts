@@ -1,10 +1,12 @@
+import { added } from './catalog'
+
 /** The rights that the app asks for, and who holds them. */
 const sale = [
   'bill:sale:query',
   'bill:sale:save',
   'bill:sale:order:query',
   'bill:sale:order:save',
-] as const
+]
 
 const cash = [
   'bill:receipt:query',
@@ -14,13 +16,13 @@ const cash = [
   'bill:advance:receipts:save',
   'bill:fee:expense:query',
   'bill:fee:expense:save',
-] as const
+]
 
 const purchase = [
   'bill:purchase',
   'bill:purchase:query',
   'bill:purchase:save',
-] as const
+]
 
 const stock = [
   'bill:dispatch:query',
@@ -32,19 +34,19 @@ const stock = [
   'bill:inventory:profit:loss:save',
   'report:stock:query',
   'picking:mine',
-] as const
+]
 
 const visits = [
   'visit:customer',
   'visit:mine',
   'delivery:mine',
-] as const
+]
 
 const customers = [
   'bsd:customer:query',
   'bsd:customer:new',
   'bsd:customer:editaddr',
-] as const
+]
 
 const management = [
   'bill:sale:examine',
@@ -81,15 +83,18 @@ const management = [
   'report:saling:detail:query',
   'report:profit:query',
   'app:operating:profi:report',
-] as const
+]
 
-export type Right
-  = | (typeof sale | typeof cash | typeof purchase | typeof stock | typeof visits | typeof customers | typeof management)[number]
+export type Right = string
 
 export const roles = {
   manager: { name: '老板', department: '总经办', rights: [...sale, ...cash, ...purchase, ...stock, ...visits, ...customers, ...management] },
   salesman: { name: '业务员', department: '销售部', rights: [...sale, ...cash, ...visits, ...customers, 'bsd:goods:query', 'report:saling:query', 'report:stock:query'] },
   clerk: { name: '仓管员', department: '仓储部', rights: ['bill:inventory:query', 'bill:inventory:save', 'report:stock:query', 'picking:mine'] },
-} satisfies Record<string, { name: string, department: string, rights: Right[] }>
+}
 
 export type Role = keyof typeof roles
+
+export function rightsOfRole(role: Role): Right[] {
+  return [...roles[role].rights, ...added('rights').flatMap(rights => rights[role] ?? [])]
+}

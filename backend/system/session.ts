@@ -3,9 +3,9 @@ import type { Right } from './rights'
 import type { Tenant } from './tenants'
 import type { Member, User, World } from './world'
 import { randomBytes, randomInt } from 'node:crypto'
-import { belongingTo, newId } from '../kit/make'
-import { roles } from './rights'
 import { LOGIN_ENDED, Refusal } from '../kit/envelope'
+import { belongingTo, newId } from '../kit/make'
+import { rightsOfRole } from './rights'
 
 /** What a handler knows about its caller: `c.var.member` and the others. */
 export interface Session {
@@ -18,6 +18,8 @@ export interface Session {
     tenant: Tenant
   }
 }
+
+export type Caller = Session['Variables']
 
 const loginsOf = belongingTo<World, Map<string, User>>(() => new Map())
 
@@ -58,8 +60,8 @@ export const requireTenant: MiddlewareHandler<Session> = async (c, next) => {
   await next()
 }
 
-export function rightsOf({ role }: Member): Right[] {
-  return roles[role].rights
+export function rightsOf({ role, granted, denied }: Member): Right[] {
+  return [...new Set([...rightsOfRole(role), ...granted])].filter(right => !denied.includes(right))
 }
 
 /** Lets those through who hold any of the rights. */

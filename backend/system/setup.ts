@@ -1,5 +1,6 @@
 import type { Tenant, TenantName } from './tenants'
 import { belongingTo } from '../kit/make'
+import { added } from './catalog'
 
 export type Setup = Record<string, unknown>
 
@@ -84,7 +85,8 @@ const strict: Setup = {
 
 const STRICT_TENANT: TenantName = '湘江食品配送'
 
-export const setupOf = belongingTo<Tenant, Setup>(({ name }) => ({ ...standard, ...name === STRICT_TENANT ? strict : {} }))
+export const setupOf = belongingTo<Tenant, Setup>(({ name }) =>
+  Object.assign({}, standard, name === STRICT_TENANT && strict, ...added('setup').map(setups => setups[name as TenantName])))
 
 interface Range { when: string, field: string, least: number, most: number, name: string }
 

@@ -1,5 +1,6 @@
-import type { Role } from './rights'
+import type { Right, Role } from './rights'
 import type { TenantName } from './tenants'
+import { added } from './catalog'
 
 export interface SampleUser {
   phone: string
@@ -7,11 +8,10 @@ export interface SampleUser {
   name: string
   /** What one can try with this login. */
   about: string
-  places: { tenant: TenantName, role: Role, isStopped?: true }[]
+  places: { tenant: TenantName, role: Role, granted?: Right[], denied?: Right[], isStopped?: true }[]
 }
 
-/** The logins of the development back end. This file imports types only, so that a login page can list them. */
-export const sampleUsers: SampleUser[] = [
+const users: SampleUser[] = [
   {
     phone: '13800000001',
     password: '123456',
@@ -60,3 +60,8 @@ export const sampleUsers: SampleUser[] = [
     places: [{ tenant: '湘江食品配送', role: 'manager' }],
   },
 ]
+
+/** The logins of the development back end. */
+export function sampleUsers(): SampleUser[] {
+  return [...users, ...added('users').flat()]
+}

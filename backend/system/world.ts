@@ -1,4 +1,4 @@
-import type { Role } from './rights'
+import type { Right, Role } from './rights'
 import type { Tenant } from './tenants'
 import { Buffer } from 'node:buffer'
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
@@ -20,6 +20,9 @@ export interface Member {
   user: User
   tenant: Tenant
   role: Role
+  /** Where his rights differ from those of his role. */
+  granted: Right[]
+  denied: Right[]
   isStopped: boolean
   /** The user lets the app report where he is. */
   enableEmployeeMap: boolean
@@ -55,7 +58,7 @@ export function createWorld(): World {
   const tenants = sampleTenants()
   const users: User[] = []
   const members: Member[] = []
-  for (const { phone, password, name, places } of sampleUsers) {
+  for (const { phone, password, name, places } of sampleUsers()) {
     const user = { userId: idOf('user', phone), phone, name, password: sampleHash(password), isCancelled: false }
     users.push(user)
     for (const place of places) {
@@ -63,6 +66,8 @@ export function createWorld(): World {
         user,
         tenant: tenants.find(tenant => tenant.name === place.tenant)!,
         role: place.role,
+        granted: place.granted ?? [],
+        denied: place.denied ?? [],
         isStopped: place.isStopped ?? false,
         enableEmployeeMap: false,
       })

@@ -1,6 +1,6 @@
 import type { createApp } from '../app'
-import type { TenantName } from '../system/tenants'
 import type { Envelope } from '../kit/envelope'
+import type { TenantName } from '../system/tenants'
 import { idOf } from '../kit/make'
 import { sampleUsers } from '../system/users'
 
@@ -27,7 +27,7 @@ export class Client {
 
   /** As one of the sample users, in one of his tenants. */
   async logIn(name: string, tenant: TenantName = '东桥食品批发'): Promise<this> {
-    const { phone, password } = sampleUsers.find(user => user.name === name)!
+    const { phone, password } = sampleUsers().find(user => user.name === name)!
     this.headers['X-Access-Token'] = await this.get('login/password', { phone, password })
     return this.enter(tenant)
   }

@@ -1,8 +1,8 @@
 import type { TenantName } from '../system/tenants'
 import type { Bill, Line, LineStock, PaymentLine } from '@/api/bill'
 import { createApp } from '../app'
-import { Client } from './client'
 import { idOf } from '../kit/make'
+import { Client } from './client'
 
 interface Wishes {
   name?: string

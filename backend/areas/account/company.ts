@@ -1,10 +1,10 @@
 import type { Context } from 'hono'
 import type { Session } from '../../system/session'
 import { Hono } from 'hono'
-import { idCard, licence } from './samples/papers'
-import { companyOf } from '../../system/tenants'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
 import { uploadedFile } from '../../system/files'
+import { companyOf } from '../../system/tenants'
+import { idCard, licence } from './samples/papers'
 
 /** A picture smaller than this has no room for text. Tests use a tiny one to see the refusal. */
 const LEGIBLE_BYTES = 2048

@@ -1,8 +1,8 @@
 import type { Session } from '../../system/session'
 import { Hono } from 'hono'
-import { materialsOf, wordLists } from '../../master/materials'
 import { answer } from '../../kit/envelope'
-import { recordRoutes } from '../../kit/records'
+import { materialsOf, wordLists } from '../../master/materials'
+import { recordRoutes } from '../../system/recordRoutes'
 import { requireRight } from '../../system/session'
 
 export const materials = new Hono<Session>()

@@ -1,5 +1,5 @@
-import type { Notice } from './samples/notices'
 import type { Page } from '../../kit/records'
+import type { Notice } from './samples/notices'
 import { expect, it } from 'vitest'
 import { createApp } from '../../app'
 import { Client } from '../../testing/client'

@@ -1,11 +1,11 @@
-import type { Notice } from './samples/notices'
 import type { Session } from '../../system/session'
 import type { Member } from '../../system/world'
+import type { Notice } from './samples/notices'
 import { Hono } from 'hono'
-import { belongingTo } from '../../kit/make'
-import { noticesOf } from './samples/notices'
 import { answer, bodyOf } from '../../kit/envelope'
-import { recordRoutes } from '../../kit/records'
+import { belongingTo } from '../../kit/make'
+import { recordRoutes } from '../../system/recordRoutes'
+import { noticesOf } from './samples/notices'
 
 const popUps = belongingTo<Member, { areWanted: boolean }>(() => ({ areWanted: true }))
 

@@ -1,9 +1,9 @@
 import type { Session } from '../../system/session'
 import type { Member } from '../../system/world'
 import { Hono } from 'hono'
+import { answer, bodyOf } from '../../kit/envelope'
 import { belongingTo } from '../../kit/make'
 import { firstChoice, menuFor } from '../../system/menu'
-import { answer, bodyOf } from '../../kit/envelope'
 import { rightsOf } from '../../system/session'
 
 interface Setting {

@@ -1,11 +1,11 @@
 import type { Context } from 'hono'
-import type { Setup } from '../../system/setup'
 import type { Session } from '../../system/session'
+import type { Setup } from '../../system/setup'
 import { Hono } from 'hono'
-import { dictionaries, rowButtons } from '../../system/dictionaries'
-import { objectionsTo, setupOf, typed } from '../../system/setup'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
+import { dictionaries, rowButtons } from '../../system/dictionaries'
 import { requireRight, takeSmsCode } from '../../system/session'
+import { objectionsTo, setupOf, typed } from '../../system/setup'
 
 /** Comes along with a setup that switches the ledger off. */
 interface ManagersConsent {
@@ -22,8 +22,8 @@ export const setup = new Hono<Session>()
   .get('/sys/global/params/detail', c => answer(c, {
     globalSetup: {},
     busiSetup: { ...setupOf(c.var.tenant), isExistAliPayFundAccount: true, isExistWeChatFundAccount: true },
-    dictSetup: dictionaries,
-    tlbListRow: rowButtons,
+    dictSetup: dictionaries(),
+    tlbListRow: rowButtons(),
   }))
   .get('/sys/tenant/setup/info', requireRight('sys:param', 'sys:param:query'), c => answer(c, setupOf(c.var.tenant)))
   .get('/sys/reset/phone', c => answer(c, { phone: managerPhone(c) }))

@@ -1,10 +1,11 @@
 import type { Session } from '../../system/session'
 import { Hono } from 'hono'
-import { billStates, categories, dateKinds } from '../../system/categories'
-import { newId } from '../../kit/make'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
+import { newId } from '../../kit/make'
+import { categories } from '../../system/categories'
+import { entriesOf } from '../../system/dictionaries'
 import { findFile, storeFile } from '../../system/files'
-import { recordRoutes } from '../../kit/records'
+import { recordRoutes } from '../../system/recordRoutes'
 
 const MOST_IDS = 1000
 
@@ -29,8 +30,9 @@ export const system = new Hono<Session>()
     return answer(c, { records, total: records.length, pages: 1, current: 1, size: 9999 })
   })
   .route('/', recordRoutes(() => categories, { tree: '/sys/busi/print/tree' }))
-  .get('/sys/query/date/type', c => answer(c, dateKinds))
-  .get('/sys/query/bill/state', c => answer(c, billStates))
+  .get('/sys/query/date/type', c => answer(c, entriesOf('query_date_type')))
+  // Lists open with the bills that somebody still works on, and the effective ones.
+  .get('/sys/query/bill/state', c => answer(c, entriesOf('bill_state').map(state => ({ ...state, isDefault: ['0', '6', '3'].includes(state.itemValue) }))))
   .get('/sys/busi/billcat/detail', (c) => {
     const category = categories.rows.find(({ code }) => code && code === c.req.query('code'))
     if (!category)

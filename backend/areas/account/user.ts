@@ -2,11 +2,11 @@ import type { Context } from 'hono'
 import type { Session } from '../../system/session'
 import type { Member } from '../../system/world'
 import { Hono } from 'hono'
+import { answer, bodyOf, Refusal } from '../../kit/envelope'
 import { idOf } from '../../kit/make'
+import { samplePicture } from '../../system/files'
 import { menuFor } from '../../system/menu'
 import { roles } from '../../system/rights'
-import { answer, bodyOf, Refusal } from '../../kit/envelope'
-import { samplePicture } from '../../system/files'
 import { memberOf, rightsOf, takeSmsCode } from '../../system/session'
 
 function userRecord(c: Context<Session>, { user, tenant, role, isStopped, enableEmployeeMap }: Member) {
@@ -34,7 +34,7 @@ function userRecord(c: Context<Session>, { user, tenant, role, isStopped, enable
 }
 
 /** What a logged-in user can ask before he has chosen a tenant. */
-export const account = new Hono<Session>()
+export const ownUser = new Hono<Session>()
   // The tenant asked for stands in the query; the header still names the one that the user comes from.
   .get('/sys/user/init', (c) => {
     const { world, user } = c.var

@@ -3,8 +3,8 @@ import type { Session } from '../../system/session'
 import { Buffer } from 'node:buffer'
 import { Hono } from 'hono'
 import qrcode from 'qrcode-generator'
-import { pictures } from '../../system/pictures'
 import { filesOf } from '../../system/files'
+import { pictures } from '../../system/pictures'
 
 const agreements: Record<string, [title: string, text: string]> = {
   usermanual: ['使用协议', '这里是使用协议的样例文本，正式内容由部署方提供。'],

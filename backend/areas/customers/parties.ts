@@ -4,10 +4,10 @@ import type { Session } from '../../system/session'
 import type { Customer } from '@/api/customer'
 import { Hono } from 'hono'
 import { advancesOf, openBalance } from '../../ledger/balances'
-import { chainCustomersOf, customersOf, withDistance } from '../../master/customers'
 import { chainDebts, customerDebts, supplierDebts } from '../../ledger/debts'
+import { chainCustomersOf, customersOf, withDistance } from '../../master/customers'
 import { otherCompaniesOf, suppliersOf } from '../../master/suppliers'
-import { asksForAll, recordRoutes } from '../../kit/records'
+import { asksForAll, recordRoutes } from '../../system/recordRoutes'
 
 type Query = Record<string, unknown>
 

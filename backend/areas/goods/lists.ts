@@ -1,18 +1,18 @@
 import type { Context } from 'hono'
-import type { GoodsItem } from '../../master/goods'
 import type { ListQuery, View } from '../../kit/records'
+import type { GoodsItem } from '../../master/goods'
 import type { Session } from '../../system/session'
 import type { OfferedGoodsFilter, StockQuery } from '@/api/bill'
 import { Hono } from 'hono'
+import { saleLine } from '../../bills/lines'
+import { lineStock, shownLine, withPicture } from '../../bills/lineView'
 import { billsOf, lastSale } from '../../bills/store'
+import { answer, bodyOf } from '../../kit/envelope'
+import { costOf, isOld, stockOf } from '../../ledger/stock'
 import { customersOf } from '../../master/customers'
 import { goodsOf } from '../../master/goods'
-import { saleLine } from '../../bills/lines'
 import { isQuoted } from '../../master/prices'
-import { costOf, isOld, stockOf } from '../../ledger/stock'
-import { answer, bodyOf } from '../../kit/envelope'
-import { lineStock, shownLine, withPicture } from '../../bills/lineView'
-import { recordRoutes } from '../../kit/records'
+import { recordRoutes } from '../../system/recordRoutes'
 
 const OFTEN_BOUGHT = 20
 const IN_STOCK = 30
@@ -36,7 +36,7 @@ function offeredGoods(c: Context<Session>, filter: OfferedGoodsFilter): View<Goo
   }
 }
 
-export const goods = new Hono<Session>()
+export const lists = new Hono<Session>()
   .route('/', recordRoutes(c => goodsOf(c.var.tenant), { list: '/goods/listPage' }, c => goods => withPicture(c, goods)))
   // Goods that are no flavour yet and have none.
   .route('/', recordRoutes(c => goodsOf(c.var.tenant), { list: '/goods/subref/listpage' }, c =>

@@ -1,8 +1,8 @@
 import type { Page } from '../../kit/records'
 import { beforeAll, expect, it } from 'vitest'
 import { createApp } from '../../app'
-import { Client } from '../../testing/client'
 import { idOf } from '../../kit/make'
+import { Client } from '../../testing/client'
 
 type Row = Record<string, any> // eslint-disable-line ts/no-explicit-any -- rows of ten kinds
 

@@ -3,10 +3,10 @@ import type { BrandName } from '../../master/suppliers'
 import type { Tenant } from '../../system/tenants'
 import type { ExhibitTask, MarketAgreement } from '@/api/bill'
 import dayjs from 'dayjs'
+import { belongingTo, idOf } from '../../kit/make'
 import { containedIn, equalTo, Records } from '../../kit/records'
 import { customerNamed } from '../../master/customers'
 import { goodsOf } from '../../master/goods'
-import { belongingTo, idOf } from '../../kit/make'
 import { brandNamed } from '../../master/suppliers'
 
 /** Goods that customers get for what they do for a brand: these become sale bills. */

@@ -4,9 +4,9 @@ import { expect, it } from 'vitest'
 import { printedFile } from '@/api/print'
 import { CATS } from '@/common/config/bills'
 import { createApp } from '../../app'
-import { Client } from '../../testing/client'
 import { idOf } from '../../kit/make'
 import { sampleUsers } from '../../system/users'
+import { Client } from '../../testing/client'
 
 it('draws the bill that the app asks for as a picture and as a table', async () => {
   const app = createApp()
@@ -14,7 +14,7 @@ it('draws the bill that the app asks for as a picture and as a table', async () 
   const { records: [{ id, billNo = '', customerName }] } = await client.get<SaleBillPage>('bill/sale/list/page', { data: {}, page: { current: 1, size: 1 } })
   const template = await client.get<{ templateId: string }>(`sys/busi/print/user/setup/bybillcatid?billCatId=${CATS.SALE.id}`)
   const headers = {
-    'X-Access-Token': await client.get<string>('login/password', sampleUsers.find(({ name }) => name === '王建国')),
+    'X-Access-Token': await client.get<string>('login/password', sampleUsers().find(({ name }) => name === '王建国')),
     'X-Tenant-Id': idOf('tenant', '东桥食品批发'),
   }
   const fetchAs = async (type: 'image' | 'excel', headers = {}) => {

@@ -1,16 +1,16 @@
 import type { Context } from 'hono'
 import type { StoredBill } from '../../bills/store'
-import type { Session } from '../../system/session'
 import type { Cell } from '../../kit/xlsx'
+import type { Session } from '../../system/session'
 import { Hono } from 'hono'
 import { getBillCatById } from '../../../src/common/config/bills'
-import { sumOf } from '../../kit/amounts'
 import { billsOf } from '../../bills/store'
-import { idOf } from '../../kit/make'
-import { pictures } from '../../system/pictures'
+import { sumOf } from '../../kit/amounts'
 import { answer, Refusal } from '../../kit/envelope'
-import { requireLogin, requireTenant } from '../../system/session'
+import { idOf } from '../../kit/make'
 import { escapeXml, xlsx } from '../../kit/xlsx'
+import { pictures } from '../../system/pictures'
+import { requireLogin, requireTenant } from '../../system/session'
 
 /** A bill as it is printed: the same for a picture, a table and a web page. */
 interface Paper {
@@ -102,6 +102,7 @@ function download(c: Context, content: ArrayBuffer, type: string): Response {
 
 /** Draws bills as files. */
 export const printServer = new Hono<Session>()
+  .basePath('/api/v1/print')
   .get('/template/image', requireLogin, requireTenant, async c => download(c, await toPng(pictureOf(paperOf(wantedBill(c)))), 'image/png'))
   .get('/template/excel', requireLogin, requireTenant, (c) => {
     const { title, facts, rows } = paperOf(wantedBill(c))

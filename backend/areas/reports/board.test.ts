@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { saleBoard, saleTrend } from './board'
 import { sampleTenants } from '../../system/tenants'
+import { saleBoard, saleTrend } from './board'
 
 afterEach(() => {
   vi.useRealTimers()

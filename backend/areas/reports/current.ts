@@ -1,17 +1,18 @@
-import type { Filter } from '../../kit/records'
 import type { StoredBill } from '../../bills/store'
+import type { Filter } from '../../kit/records'
 import type { Tenant } from '../../system/tenants'
 import { CATS } from '../../../src/common/config/bills'
+import { effectiveBills, owedFor, SALE_SIDE } from '../../bills/store'
 import { rounded, sumOf } from '../../kit/amounts'
 import { isWithin } from '../../kit/dates'
 import { among, containedIn, equalTo, Records } from '../../kit/records'
 import { openItems } from '../../ledger/balances'
-import { effectiveBills, owedFor, SALE_SIDE } from '../../bills/store'
+import { MARKET_EXPENSES } from '../../ledger/openItems'
 import { customersOf } from '../../master/customers'
 import { filedUnder } from '../../master/kinds'
-import { MARKET_EXPENSES } from '../../ledger/openItems'
+import { report } from '../../system/reports'
 
-export interface ReportRow {
+interface ReportRow {
   id: string
   billNo: string
   billTime: string
@@ -64,42 +65,34 @@ function receipts(tenant: Tenant): ReportRow[] {
     .map(payment => ({ ...rowOf(bill), id: payment.id!, receiptAmount: Number(payment.paymentAmount) })))
 }
 
-/** The reports by their code; a new area adds its own. */
-const reports: Record<string, (tenant: Tenant) => ReportRow[]> = {
-  'report.current.view.receivable': receivables,
-  'report.current.view.market.expenses': marketExpenses,
-  'report.current.view.finance.fund.account': receipts,
-}
-
 /** The ids of customers come joined by commas. */
 const ofCustomers: Filter<ReportRow> = ({ customerId }, wanted) => among(String(wanted).split(','), customerId)
 
 const amountOf = ({ balance = 0, receiptAmount = balance }: ReportRow) => receiptAmount
 
-/** Works out a report; nothing for a code that no report has. */
-export function reportRows(tenant: Tenant, code: string, condition: Record<string, unknown>): ReportRow[] | undefined {
-  if (!Object.hasOwn(reports, code))
-    return undefined
-  return new Records(reports[code](tenant), { filters: {
-    keywords: containedIn('billNo', 'billCatName', 'summary', 'customerName'),
-    dateRangeKind: ({ billTime }, _, data) => isWithin(billTime, data),
-    customerId: ofCustomers,
-    billCatIds: equalTo('billCatId'),
-    handledIds: equalTo('handledBy'),
-    deptIdList: filedUnder(tenant, 'department', 'departmentId'),
-    amountBegin: (row, least) => amountOf(row) >= Number(least),
-    amountEnd: (row, most) => amountOf(row) <= Number(most),
-  } }).filter(condition)
-}
-
-/** The rows of a finished report, as pages with their sums. */
-export function reportPages(rows: ReportRow[], taskId: string) {
-  return new Records(rows, {
+function currentView(rowsOf: (tenant: Tenant) => ReportRow[]) {
+  return report<ReportRow>({
+    rows: ({ tenant }, condition) => new Records(rowsOf(tenant), { filters: {
+      keywords: containedIn('billNo', 'billCatName', 'summary', 'customerName'),
+      dateRangeKind: ({ billTime }, _, data) => isWithin(billTime, data),
+      customerId: ofCustomers,
+      billCatIds: equalTo('billCatId'),
+      handledIds: equalTo('handledBy'),
+      deptIdList: filedUnder(tenant, 'department', 'departmentId'),
+      amountBegin: (row, least) => amountOf(row) >= Number(least),
+      amountEnd: (row, most) => amountOf(row) <= Number(most),
+    } }).filter(condition),
     sorts: { billTime: ({ billTime }) => billTime, billNo: ({ billNo }) => billNo },
-    aggregate: found => ({
-      taskId,
-      balance: rounded(sumOf(found, ({ balance }) => balance)),
-      receiptAmount: rounded(sumOf(found, ({ receiptAmount }) => receiptAmount)),
+    totals: rows => ({
+      balance: rounded(sumOf(rows, ({ balance }) => balance)),
+      receiptAmount: rounded(sumOf(rows, ({ receiptAmount }) => receiptAmount)),
     }),
   })
+}
+
+/** What is open with customers, and what they have paid. */
+export const currentViews = {
+  'report.current.view.receivable': currentView(receivables),
+  'report.current.view.market.expenses': currentView(marketExpenses),
+  'report.current.view.finance.fund.account': currentView(receipts),
 }

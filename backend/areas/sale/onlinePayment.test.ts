@@ -2,8 +2,8 @@ import type { Page } from '../../kit/records'
 import type { PaymentLine, SaleBillRow } from '@/api/bill'
 import { beforeEach, expect, it } from 'vitest'
 import { createApp } from '../../app'
-import { Client } from '../../testing/client'
 import { idOf } from '../../kit/make'
+import { Client } from '../../testing/client'
 
 let boss: Client
 let bill: SaleBillRow

@@ -4,10 +4,10 @@ import type { Session } from '../../system/session'
 import type { CancelledPayment, PaymentLine } from '@/api/bill'
 import { Hono } from 'hono'
 import { html } from 'hono/html'
-import { APPROVED, billsOf, SAVED, withFigures } from '../../bills/store'
-import { newId } from '../../kit/make'
-import { answer, bodyOf, Refusal } from '../../kit/envelope'
 import { inState, PAID, PAYING, UNPAID } from '../../bills/payments'
+import { APPROVED, billsOf, SAVED, withFigures } from '../../bills/store'
+import { answer, bodyOf, Refusal } from '../../kit/envelope'
+import { newId } from '../../kit/make'
 import { requireRight } from '../../system/session'
 
 function paymentOf({ billPayment = [] }: StoredBill, paymentId?: string): PaymentLine {

@@ -2,19 +2,21 @@ import type { Session } from '../../system/session'
 import type { BalanceQuery, Bill, CompletionQuery, Payment, WantedLine } from '@/api/bill'
 import { Hono } from 'hono'
 import { CATS, getBillCatById } from '../../../src/common/config/bills'
-import { rounded, sumOf, times } from '../../kit/amounts'
 import { settle } from '../../bills/actions'
-import { saveBill } from '../../bills/save'
-import { advancesOf } from '../../ledger/balances'
-import { billsOf, SALE_SIDE } from '../../bills/store'
-import { customersOf } from '../../master/customers'
-import { dictionaries } from '../../system/dictionaries'
-import { goodsOf } from '../../master/goods'
-import { saleLine } from '../../bills/lines'
-import { between, newId } from '../../kit/make'
-import { answer, bodyOf } from '../../kit/envelope'
 import { ACTION } from '../../bills/grants'
+import { saleHistory } from '../../bills/history'
+import { saleLine } from '../../bills/lines'
 import { shownLine } from '../../bills/lineView'
+import { saveBill } from '../../bills/save'
+import { billsOf, SALE_SIDE } from '../../bills/store'
+import { rounded, sumOf, times } from '../../kit/amounts'
+import { answer, bodyOf } from '../../kit/envelope'
+import { between, newId } from '../../kit/make'
+import { advancesOf } from '../../ledger/balances'
+import { customersOf } from '../../master/customers'
+import { goodsOf } from '../../master/goods'
+import { entriesOf } from '../../system/dictionaries'
+import { recordRoutes } from '../../system/recordRoutes'
 
 /** So many small units bring one of the others along, for nothing. */
 const companions = [{ of: '洞庭春浓香白酒', units: 6, bring: '江畔年货礼盒' }]
@@ -27,13 +29,14 @@ function percent(part: number, whole: number): string {
 
 /** What only sale bills and sale returns have. */
 export const sales = new Hono<Session>()
+  .route('/', recordRoutes(c => saleHistory(c.var.tenant), { list: '/bill/sale/history/list/page' }))
   .post('/bill/sale/appAggr', async (c) => {
     const found = billsOf(c.var.tenant).filter(await bodyOf(c), bill => SALE_SIDE.includes(bill.billCatId) ? bill : undefined)
     const lines = found.flatMap(({ billDetail }) => billDetail)
     const profit = rounded(sumOf(lines, ({ grossProfitAmount }) => grossProfitAmount))
     const subsidy = rounded(sumOf(lines, ({ subsidyAmount }) => subsidyAmount))
     const amount = rounded(sumOf(lines, ({ saleAmount }) => saleAmount))
-    const states = dictionaries.filter(({ dictCode }) => dictCode === 'bill_state')
+    const states = entriesOf('bill_state')
     return answer(c, {
       billGrossProfitAmount: rounded(profit - subsidy),
       billGrossProfitRate: percent(profit - subsidy, amount),

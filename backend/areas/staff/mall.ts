@@ -1,8 +1,9 @@
 import type { Context } from 'hono'
 import type { Session } from '../../system/session'
 import { Hono } from 'hono'
-import { shopUsersOf, userGroups } from './shopUsers'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
+import { requireLogin, requireTenant } from '../../system/session'
+import { shopUsersOf, userGroups } from './shopUsers'
 
 /** The online shop is a system of its own: it answers in JSON text, and is told the tenant once more. */
 function reply(c: Context<Session>, tenantId: unknown, data: () => unknown): Response {
@@ -12,6 +13,8 @@ function reply(c: Context<Session>, tenantId: unknown, data: () => unknown): Res
 }
 
 export const mall = new Hono<Session>()
+  .basePath('/prod-api/Api/Web')
+  .use(requireLogin, requireTenant)
   .post('/getUserInfoList', async (c) => {
     const { tenantId, pagenum, pagesize, ...data } = await bodyOf<{ tenantId: string, pagenum: number, pagesize: number }>(c)
     return reply(c, tenantId, () => {

@@ -1,7 +1,7 @@
 import type { CustomerName } from '../../master/customers'
 import type { Tenant } from '../../system/tenants'
-import { containedIn, equalTo, Records } from '../../kit/records'
 import { belongingTo, between, idOf } from '../../kit/make'
+import { containedIn, equalTo, Records } from '../../kit/records'
 
 /** A customer's login to the online shop. */
 export interface ShopUser {

@@ -1,7 +1,7 @@
 import type { Member } from '../../../system/world'
 import dayjs from 'dayjs'
-import { containedIn, equalTo, Records } from '../../../kit/records'
 import { belongingTo, between, idOf, pick } from '../../../kit/make'
+import { containedIn, equalTo, Records } from '../../../kit/records'
 
 export interface Notice {
   id: string

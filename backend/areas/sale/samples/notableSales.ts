@@ -1,15 +1,15 @@
-import type { SaleSample, SoldGoods } from './sampleSale'
 import type { Tenant } from '../../../system/tenants'
+import type { SaleSample, SoldGoods } from './sampleSale'
 import type { Bill } from '@/api/bill'
-import { APPROVED, CANCELLED, EFFECTIVE, REVERSAL, REVERSED } from '../../../bills/states'
-import { goodsOf } from '../../../master/goods'
-import { idOf } from '../../../kit/make'
 import { reversalOf } from '../../../bills/reversal'
+import { APPROVED, CANCELLED, EFFECTIVE, REVERSAL, REVERSED } from '../../../bills/states'
+import { idOf } from '../../../kit/make'
+import { isPlentiful } from '../../../ledger/stock'
+import { goodsOf } from '../../../master/goods'
+import { employeeNamed } from '../../../master/staff'
+import { warehouseNamed } from '../../../master/warehouses'
 import { byBank, byExpenses, collected, fromAdvance, inCash, online } from './payments'
 import { sampleSale } from './sampleSale'
-import { employeeNamed } from '../../../master/staff'
-import { isPlentiful } from '../../../ledger/stock'
-import { warehouseNamed } from '../../../master/warehouses'
 
 const picture = (name: string) => idOf('picture', name)
 

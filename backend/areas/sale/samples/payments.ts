@@ -1,11 +1,11 @@
 import type { Tenant } from '../../../system/tenants'
 import type { PaymentLine } from '@/api/bill'
 import type { Customer } from '@/api/customer'
-import { rounded, sumOf } from '../../../kit/amounts'
 import { inState } from '../../../bills/payments'
-import { fundAccountNamed } from '../../../master/funds'
+import { rounded, sumOf } from '../../../kit/amounts'
 import { idOf } from '../../../kit/make'
 import { MARKET_EXPENSES, openingItems } from '../../../ledger/openItems'
+import { fundAccountNamed } from '../../../master/funds'
 import { employeeNamed } from '../../../master/staff'
 
 /** A way in which a sample bill is paid. Without an amount of its own it pays all that is left. */

@@ -1,0 +1,6 @@
+import type { Area } from '../area'
+import { parties } from './parties'
+
+export const customers: Area = {
+  routes: [parties],
+}

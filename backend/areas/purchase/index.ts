@@ -1,0 +1,6 @@
+import type { Area } from '../area'
+import { purchases } from './routes'
+
+export const purchase: Area = {
+  routes: [purchases],
+}
