@@ -31,7 +31,7 @@ export default defineConfig({
   build: { rollupOptions: { output: { experimentalMinChunkSize: 24_000 } } },
   optimizeDeps: {
     // Found only when a page needs them, they would reload the app under the user's finger.
-    include: ['echarts/charts', 'echarts/components', 'echarts/core', 'echarts/renderers', 'es-toolkit', 'xss'],
+    include: ['echarts/charts', 'echarts/components', 'echarts/core', 'echarts/renderers', 'es-toolkit', 'leaflet', 'xss'],
     // Bundled ahead of time, it would be there twice, and its parts would not find each other.
     exclude: ['uni-echarts'],
   },

@@ -31,6 +31,7 @@ declare module 'vue' {
     BizSupplierSelect: typeof import('./components/business/biz-supplier-select/biz-supplier-select.vue')['default']
     BizTreeSelect: typeof import('./components/business/biz-tree-select/biz-tree-select.vue')['default']
     BizUserGroup: typeof import('./components/business/biz-user-group/biz-user-group.vue')['default']
+    BizVisitRouteSelect: typeof import('./components/business/biz-visit-route-select/biz-visit-route-select.vue')['default']
     BizWarehouseSelect: typeof import('./components/business/biz-warehouse-select/biz-warehouse-select.vue')['default']
     PubAmountInput: typeof import('./components/public/pub-amount-input/pub-amount-input.vue')['default']
     PubButton: typeof import('./components/public/pub-button/pub-button.vue')['default']

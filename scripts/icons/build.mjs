@@ -3,6 +3,7 @@ import { iconClasses, iconFont } from './font.mjs'
 import { toGif } from './gif.mjs'
 import { facePicture, greetingPictures, newsPicture, toDoPicture } from './home.mjs'
 import { launchPicture } from './launch.mjs'
+import { mapPictures, medalPicture, signFailurePicture } from './map.mjs'
 import { paperPictures } from './papers.mjs'
 import { cartPictures, functionPicture, loadingFrames, logo, menuPictures, tabPictures } from './pictures.mjs'
 import { toPng } from './raster.mjs'
@@ -45,6 +46,11 @@ for (const [name, svg] of Object.entries(greetingPictures))
 
 for (const [name, svg] of Object.entries(paperPictures))
   write(`static/img/${name}.png`, toPng(svg, 720, 64))
+
+for (const [name, svg] of Object.entries(mapPictures))
+  write(`static/img/map/${name}.png`, toPng(svg, 72, 32))
+write('static/img/map/signFailure.png', toPng(signFailurePicture, 192, 32))
+write('static/img/commission/medal.png', toPng(medalPicture, 72, 32))
 
 write('static/img/news.png', toPng(newsPicture, 72, 32))
 write('static/img/undo.png', toPng(toDoPicture, 132, 64))
