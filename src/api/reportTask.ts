@@ -8,6 +8,9 @@ export interface ReportTask {
   condition: Record<string, unknown>
   /** How many rows come with the task itself. */
   pageSize?: number
+  /** 1 for the blocks of the dashboard. */
+  forceDecimal?: number
+  page?: PageQuery['page']
 }
 
 export interface ReportPage<Row> extends Page<Row> {
@@ -18,6 +21,8 @@ export interface ReportPage<Row> extends Page<Row> {
 export interface ReportRows {
   reportCode: string
   taskId: string
+  /** 1 for the list of commissions. */
+  fromApp?: number
 }
 
 /** Lets the server work out a report. */

@@ -1,6 +1,7 @@
 import type { Ref } from 'vue'
 import type { Page } from '@/common/utils/request'
 import { computed, ref } from 'vue'
+import { useLatest } from './useLatest'
 
 export interface PageNumber {
   current: number
@@ -17,7 +18,7 @@ interface PagedList<T> {
 }
 
 /**
- * A list that grows page by page. An answer to an older question is dropped, a failed page can be
+ * A list that grows page by page. A new question cancels the one before, a failed page can be
  * asked for again, and loading always ends.
  */
 export function usePagedList<T>({ load, size = 20 }: PagedList<T>) {
@@ -25,42 +26,17 @@ export function usePagedList<T>({ load, size = 20 }: PagedList<T>) {
   const total = ref(0)
   const pages = ref(0)
   const current = ref(0)
-  const loading = ref(false)
-  /** True from the first answer or failure on: until then the page shows placeholders. */
-  const loaded = ref(false)
-  /** The last question got no answer: an empty list then says nothing about the records. */
-  const failed = ref(false)
-  let question = 0
+  const { loading, loaded, failed, ...latest } = useLatest()
 
   const state = computed<ListState>(() =>
     loading.value ? 'loading' : current.value < pages.value ? 'more' : 'noMore')
 
-  async function ask(wanted: PageNumber, take: (records: T[]) => void): Promise<boolean> {
-    const asked = ++question
-    loading.value = true
-    try {
-      const page = await load(wanted)
-      if (asked !== question)
-        return false
-      const answer = page ?? { records: [], total: 0, pages: 0 }
-      total.value = answer.total ?? 0
-      pages.value = total.value ? Math.ceil(total.value / size) : answer.pages ?? 0
-      take(answer.records ?? [])
-      failed.value = false
-      return true
-    }
-    catch (failure) {
-      // Shown by the request layer; the page number stays where it was.
-      console.warn('list', failure)
-      failed.value ||= asked === question
-      return false
-    }
-    finally {
-      if (asked === question) {
-        loading.value = false
-        loaded.value = true
-      }
-    }
+  function ask(wanted: PageNumber, take: (records: T[]) => void): Promise<boolean> {
+    return latest.ask(() => load(wanted), (page) => {
+      total.value = page?.total ?? 0
+      pages.value = total.value ? Math.ceil(total.value / size) : page?.pages ?? 0
+      take(page?.records ?? [])
+    })
   }
 
   /** From the first page on, with the rows shown until the new ones are here. */
@@ -91,8 +67,7 @@ export function usePagedList<T>({ load, size = 20 }: PagedList<T>) {
   }
 
   function clear() {
-    question++
-    loading.value = failed.value = false
+    latest.cancel()
     rows.value = []
     total.value = pages.value = current.value = 0
   }

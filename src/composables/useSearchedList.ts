@@ -7,6 +7,7 @@ interface SearchedList<Row, Question, Answer> {
   /** What is asked for now: all that the user has typed and chosen. */
   ask: () => Question
   load: (question: Question, page: PageNumber) => Promise<Answer & Page<Row>>
+  size?: number
 }
 
 /**
@@ -14,7 +15,7 @@ interface SearchedList<Row, Question, Answer> {
  * whatever has been typed or chosen since.
  */
 export function useSearchedList<Row, Question extends object, Answer extends Page<Row> = Page<Row>>(
-  { ask, load }: SearchedList<Row, Question, Answer>,
+  { ask, load, size }: SearchedList<Row, Question, Answer>,
 ) {
   let question: Question
   /** The last page of this question, for the sums that came with it. */
@@ -22,6 +23,7 @@ export function useSearchedList<Row, Question extends object, Answer extends Pag
   const isFirstPage = ref(true)
 
   const list = usePagedList<Row>({
+    size,
     async load(page) {
       isFirstPage.value = page.current === 1
       if (isFirstPage.value)

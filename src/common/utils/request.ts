@@ -64,11 +64,18 @@ export interface RequestOptions {
   errorMessageMode?: boolean
 }
 
-let task: UniApp.RequestTask | undefined
+let collected: UniApp.RequestTask[] | undefined
 
-/** The request sent last, by whatever page. */
-export const req = {
-  abort: () => task?.abort(),
+/** Runs `send`, and tells how to cancel the requests that it has sent before it returned: those and no others. */
+export function cancellable<Result>(send: () => Result): { result: Result, cancel: () => void } {
+  const outer = collected
+  const tasks: UniApp.RequestTask[] = collected = []
+  try {
+    return { result: send(), cancel: () => tasks.forEach(task => task.abort()) }
+  }
+  finally {
+    collected = outer
+  }
 }
 
 export function endpoint(host: HostKey): string {
@@ -157,16 +164,18 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
     }
 
     function unanswered(failure: UniApp.GeneralCallbackResult) {
+      if (failure.errMsg === 'request:fail abort')
+        return reject(failure)
       uni.stopPullDownRefresh()
       if (isWarningLog)
         return
-      if (errorMessageMode && failure.errMsg !== 'request:fail abort')
+      if (errorMessageMode)
         showMessage({ ...failure, answer: failure })
       reject(failure)
     }
 
     // The platform hands out the task only to callers that bring callbacks.
-    task = uni.request({
+    const task = uni.request({
       url: address(host, url),
       method: method.toUpperCase() as UniApp.RequestOptions['method'],
       data,
@@ -176,5 +185,6 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
       success: answered,
       fail: unanswered,
     })
+    collected?.push(task)
   })
 }

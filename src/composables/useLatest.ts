@@ -1,0 +1,63 @@
+import { getCurrentScope, onScopeDispose, ref } from 'vue'
+import { cancellable } from '@/common/utils/request'
+
+/**
+ * Questions of which only the latest counts. A new one cancels the request of the one before, and no
+ * other request; so does closing the page.
+ *
+ *     const { ask, loading } = useLatest()
+ *     ask(() => getStock(goodsId), found => stock.value = found)
+ */
+export function useLatest() {
+  const loading = ref(false)
+  /** True from the first answer or failure on: until then the page shows placeholders. */
+  const loaded = ref(false)
+  /** The last question got no answer: an empty page then says nothing about the records. */
+  const failed = ref(false)
+  let running: { cancel: () => void } | undefined
+
+  function drop() {
+    const outdated = running
+    running = undefined
+    outdated?.cancel()
+  }
+
+  /** Tells whether the answer has come and was taken. The request layer has shown a failure. */
+  async function ask<Answer>(send: () => Promise<Answer>, take: (answer: Answer) => void): Promise<boolean> {
+    drop()
+    loading.value = true
+    const question = running = cancellable(async () => send())
+    try {
+      const answer = await question.result
+      if (question !== running)
+        return false
+      take(answer)
+      failed.value = false
+      return true
+    }
+    catch (failure) {
+      if (question === running) {
+        console.warn('no answer', failure)
+        failed.value = true
+      }
+      return false
+    }
+    finally {
+      if (question === running) {
+        running = undefined
+        loading.value = false
+        loaded.value = true
+      }
+    }
+  }
+
+  function cancel() {
+    drop()
+    loading.value = failed.value = false
+  }
+
+  if (getCurrentScope())
+    onScopeDispose(drop)
+
+  return { ask, cancel, loading, loaded, failed }
+}

@@ -1,0 +1,157 @@
+import type { ShallowRef } from 'vue'
+import type { HandOver } from './useHandOver'
+import type { PageNumber } from './usePagedList'
+import type { Page } from '@/common/utils/request'
+import { onPullDownRefresh, onReachBottom, onShow } from '@dcloudio/uni-app'
+import { computed, onBeforeUnmount, ref, shallowRef } from 'vue'
+import { onLoad } from '@/platform/page-load'
+import { ownPage } from './ownPage'
+import { useHandOver } from './useHandOver'
+import { useSearchedList } from './useSearchedList'
+import { useWayOut } from './useWayOut'
+
+export type Address = Record<string, string | undefined>
+
+/** A change of the filter, worked out from the one that stands. */
+type Change<Filter> = (filter: Filter) => Partial<Filter>
+
+/** `Filter` is all that the user has typed and chosen, tab and sort order included. It is replaced, never changed. */
+export interface ListPage<Row, Filter, Answer = Page<Row>> {
+  /** The first filter. Until the page has loaded, the address is empty. */
+  filter: (address: Address) => Filter
+  load: (filter: Filter, page: PageNumber) => Promise<Answer & Page<Row>>
+  size?: number
+  /** False: the page asks for nothing, since it only leads on or has given up. */
+  opens?: (address: Address) => boolean | Promise<boolean>
+  /** Awaited before the first search and before each pull-down: fetches what the filters offer. */
+  prepare?: () => Promise<unknown>
+  /** What the search key resets besides setting `keywords`. */
+  searched?: Change<Filter>
+  /** What a pull-down resets. */
+  pulledDown?: Change<Filter>
+  /** Told by pages that have changed a record. */
+  refreshEvents?: string[]
+  /** A full filter that is given this filter. One that needs more takes `useHandOver`, with `search` and `change`. */
+  filterPage?: HandOver<Filter, Partial<Filter>>
+  /** What is reset when the full filter is emptied. */
+  cleared?: Change<Filter>
+}
+
+/** A page that is a list: searched, filtered, pulled down, and read page by page. */
+export function useListPage<Row, Filter extends object, Answer extends Page<Row> = Page<Row>>(list: ListPage<Row, Filter, Answer>) {
+  const page = ownPage()
+  const { back } = useWayOut()
+
+  const filter = shallowRef(list.filter({})) as ShallowRef<Filter>
+  const keywordsOf = (filter: Partial<Filter>) => (filter as { keywords?: string }).keywords ?? ''
+  /** The text in the search box, which counts once it is confirmed. */
+  const typed = ref('')
+  const isOpen = ref(!list.opens)
+
+  const found = useSearchedList<Row, { filter: Filter }, Answer>({
+    ask: () => ({ filter: filter.value }),
+    load: (question, wanted) => list.load(question.filter, wanted),
+    size: list.size,
+  })
+  /** The rows answer another question than the one that would be asked now. */
+  let isOutdated = true
+  let isScrollOwed = false
+
+  async function renew(ask: () => Promise<boolean>): Promise<boolean> {
+    isOutdated = true
+    const isAnswered = await ask()
+    isOutdated &&= !isAnswered
+    return isAnswered
+  }
+
+  /** The platform scrolls whatever page is on top. */
+  function scrollToTop() {
+    isScrollOwed = getCurrentPages().at(-1) !== page
+    if (!isScrollOwed)
+      uni.pageScrollTo({ scrollTop: 0, duration: 0 })
+  }
+
+  /** Counts from the next search on; until then the rows stay. */
+  function change(changed: Partial<Filter> = {}) {
+    filter.value = { ...filter.value, ...changed }
+    isOutdated = true
+  }
+
+  /** Tells whether an answer has come, and none is asked for that is newer. */
+  async function search(changed?: Partial<Filter>): Promise<boolean> {
+    change(changed)
+    const isAnswered = await renew(found.reload)
+    if (isAnswered)
+      scrollToTop()
+    return isAnswered
+  }
+
+  function searchWords(keywords: string) {
+    typed.value = keywords
+    return search({ ...list.searched?.(filter.value), keywords } as object)
+  }
+
+  /** All that is loaded once more: the list keeps its place, and after a deletion the next page skips nothing. */
+  const refresh = () => renew(isOutdated ? found.reload : found.refresh)
+
+  /** The next page, or the one that failed. */
+  function next() {
+    if (isOpen.value && found.loaded.value && !found.loading.value)
+      isOutdated ? search() : found.next()
+  }
+
+  async function start() {
+    // The request layer has shown the failure. The list does without, and the next start asks again.
+    if (list.prepare)
+      await list.prepare().catch(failure => console.warn('filters', failure))
+    return search()
+  }
+
+  function clearFilter() {
+    change(list.cleared?.(filter.value))
+    typed.value = keywordsOf(filter.value)
+  }
+
+  const toFilterPage = list.filterPage && useHandOver(list.filterPage, search, clearFilter)
+
+  onLoad(async (address) => {
+    filter.value = list.filter(address)
+    typed.value = keywordsOf(filter.value)
+    if (list.opens)
+      isOpen.value = await list.opens(address)
+    if (isOpen.value)
+      start()
+  })
+  onShow(() => isScrollOwed && scrollToTop())
+  onReachBottom(next)
+  onPullDownRefresh(async () => {
+    change(list.pulledDown?.(filter.value))
+    await start()
+    uni.stopPullDownRefresh()
+  })
+
+  for (const event of list.refreshEvents ?? []) {
+    uni.$on(event, refresh)
+    onBeforeUnmount(() => uni.$off(event, refresh))
+  }
+
+  return {
+    ...found,
+    filter,
+    typed,
+    isOpen,
+    /** Nothing stands yet: the page shows placeholders. */
+    isSkeleton: computed(() => found.isSearching.value && !found.rows.value.length),
+    isEmpty: computed(() => !found.isSearching.value && !found.rows.value.length),
+    start,
+    change,
+    search,
+    searchWords,
+    /** From the first page on, without scrolling. */
+    reload: () => renew(found.reload),
+    refresh,
+    next,
+    openFilter: () => toFilterPage?.(filter.value),
+    back,
+  }
+}

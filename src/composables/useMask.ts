@@ -1,0 +1,41 @@
+import { computed, ref } from 'vue'
+import { hideLoading, loading, throttle } from '@/common/utils/index'
+
+interface Mask {
+  /** For buttons that come up after the wait: an impatient thumb may still be tapping on what was there before. */
+  dropsLateTaps?: boolean
+}
+
+/** Steps under a loading mask, which stays until the last of them has ended, however it ends. */
+export function useMask({ dropsLateTaps = false }: Mask = {}) {
+  const running = ref(0)
+
+  /** Hands a failure on, to `useResend` say. */
+  async function withMask<Result>(step: () => Promise<Result>, title?: string): Promise<Result> {
+    running.value++
+    loading(title)
+    try {
+      return await step()
+    }
+    finally {
+      if (!--running.value)
+        hideLoading()
+      if (dropsLateTaps)
+        throttle(() => {})
+    }
+  }
+
+  /** Nothing when a request has failed, which the request layer has shown. An error in the code is handed on. */
+  async function attempt<Result>(step: () => Promise<Result>, title?: string): Promise<Result | undefined> {
+    try {
+      return await withMask(step, title)
+    }
+    catch (failure) {
+      if (failure instanceof Error)
+        throw failure
+      console.warn('refused', failure)
+    }
+  }
+
+  return { isBusy: computed(() => running.value > 0), withMask, attempt }
+}

@@ -1,0 +1,39 @@
+import { computed, shallowReactive } from 'vue'
+
+const BOXES = { none: 'checkbox', some: 'checkbox-half', all: 'checkbox-checked' }
+
+/**
+ * Ticks on the rows of a list, kept by key: they outlast a new search, and a tick draws only the row
+ * that has asked for it. `rows` are those that can be ticked now.
+ */
+export function useTicks<Row>(rows: () => readonly Row[], keyOf: (row: Row) => unknown) {
+  const keys = shallowReactive(new Set<unknown>())
+
+  const isTicked = (row: Row) => keys.has(keyOf(row))
+  /** Only what the list holds: nobody acts on a row that he can't see. */
+  const ticked = computed(() => rows().filter(isTicked))
+  const extent = computed(() => !ticked.value.length ? 'none' : ticked.value.length < rows().length ? 'some' : 'all')
+
+  function tick(row: Row, isOn = true) {
+    if (isOn)
+      keys.add(keyOf(row))
+    else
+      keys.delete(keyOf(row))
+  }
+
+  const tickAll = (isOn = true) => rows().forEach(row => tick(row, isOn))
+
+  return {
+    ticked,
+    extent,
+    /** The icon of the box 全选. */
+    allBox: computed(() => BOXES[extent.value]),
+    isTicked,
+    tick,
+    toggle: (row: Row) => tick(row, !isTicked(row)),
+    tickAll,
+    /** A box that is half ticked fills. */
+    toggleAll: () => tickAll(extent.value !== 'all'),
+    clear: () => keys.clear(),
+  }
+}
