@@ -10,7 +10,6 @@ import { usePageBack } from '@/composables/usePageBack'
 import { usePageResult } from '@/composables/usePageResult'
 import { useWayOut } from '@/composables/useWayOut'
 import { onLoad } from '@/platform/page-load'
-import { changesOf, keyOf, useActions } from '../actions/useActions'
 import { STATES } from '../core/actions'
 import { GRANT_KEYS } from '../core/permissions'
 import { billButtons } from '../kinds/sale/constants'
@@ -19,6 +18,7 @@ import { forEditor } from '../lines/links'
 import { sumOf } from '../lines/sum'
 import { isAwaited } from '../settlement/rules/payStatus'
 import { businessTimeHint } from '../trade/useHeader'
+import { changesOf, keyOf, useActions } from '../trade/useOldActions'
 
 /** Pages that a saved bill goes back to, however many lie between. */
 const HOMES = ['pages/sale/list/list', 'pages/visit/customer/detail']

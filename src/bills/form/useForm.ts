@@ -46,7 +46,7 @@ export function useForm(kind: BillKind) {
   const permissions = getPageOperPerm(bill.tblActions, GRANT_KEYS.add)
 
   /** What was agreed with the customer stands for all that is still empty. */
-  const { canTypeNumber, customer, timeHint, prepare, setWarehouse, setHandler } = useHeader(kind, () => bill, withMask, (record) => {
+  const { canTypeNumber, customer, timeHint, prepare, setWarehouse, change } = useHeader(kind, () => bill, withMask, (record) => {
     if (isBlank(bill.deliveryMethod)) {
       bill.deliveryMethod = isCar ? 0 : record.deliveryMethod ?? ''
       bill.deliveryMethodName = isCar ? '送货' : record.deliveryMethodChs ?? ''
@@ -139,7 +139,7 @@ export function useForm(kind: BillKind) {
       if (await setWarehouse(chosen))
         storage.set(kind.keys.warehouse, [{ id: bill.warehouseId, name: bill.warehouseName }])
     },
-    setHandler,
+    change,
     canSettle: Boolean(kind.settle) && kind.showsSettlement(bill, { page: 'add' }),
     save: () => submit(billButtons.save.actionKind),
     settle,

@@ -2,12 +2,11 @@ import type { BillKind } from '../core/types'
 import type { useMask } from '../core/useMask'
 import type { Bill } from '@/api/bill'
 import type { Customer } from '@/api/customer'
-import type { Employee } from '@/api/employee'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
-import { ref, shallowRef } from 'vue'
+import { shallowRef } from 'vue'
 import { getOne } from '@/api/customer'
 import { getBusiSetup } from '@/common/utils/auth'
-import { getBillNoUpdate } from '../core/category'
+import { useTypedNumber } from '../header/useTypedNumber'
 import { moveToWarehouse } from './warehouse'
 
 /** Tells what an empty business time stands for. */
@@ -22,8 +21,7 @@ export function useHeader(
   withMask: ReturnType<typeof useMask>['withMask'],
   agreed: (customer: Customer) => void = () => {},
 ) {
-  const canTypeNumber = ref(false)
-  getBillNoUpdate(kind.cat.id).then(allowed => canTypeNumber.value = allowed)
+  const canTypeNumber = useTypedNumber(kind.cat)
 
   const customer = shallowRef<Customer>()
   let preparing: Promise<void> | undefined
@@ -66,9 +64,9 @@ export function useHeader(
     }
   }
 
-  function setHandler([{ id = '', name = '', departmentId = '', departmentName = '' } = {} as Partial<Employee>]: Partial<Employee>[]) {
-    Object.assign(bill(), { handledBy: id, handledName: name, departmentId, departmentName })
+  function change(fields: Partial<Bill>) {
+    Object.assign(bill(), fields)
   }
 
-  return { canTypeNumber, customer, timeHint: businessTimeHint(), prepare, setWarehouse, setHandler }
+  return { canTypeNumber, customer, timeHint: businessTimeHint(), prepare, setWarehouse, change }
 }

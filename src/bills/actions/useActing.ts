@@ -1,0 +1,74 @@
+import type { Grants } from '../core/permissions'
+import type { BillKey } from '@/api/bill'
+import { onBeforeUnmount } from 'vue'
+import { hideLoading, loading } from '@/common/utils/index'
+import { navigateTo, redirectTo } from '@/common/utils/navigation'
+import { useResend } from '@/composables/useResend'
+import { useWayOut } from '@/composables/useWayOut'
+
+/** So long a toast can be read before the next page opens. */
+const READING = 1500
+
+/** What every stored bill has, whatever its type. */
+export interface ActedBill {
+  id: string
+  billNo?: string
+  billCatId?: number
+  tblActions?: Grants
+}
+
+/** How an action ends: with the name of what was done, and on a page that shows the bill as it is now. */
+export interface Outcome {
+  done?: string
+  url: string
+}
+
+export interface ActingSource {
+  /** `action` is the end of the path. */
+  act: (bills: BillKey[], action: string, ignoreError: boolean) => Promise<unknown>
+  /** Tells the list that a bill has changed. */
+  refreshEvent?: string
+}
+
+/** What buttons work with: requests that "仍然执行" can repeat, and the page's one way out. */
+export function useActing(source: ActingSource) {
+  const way = useWayOut()
+
+  type Send = (ignoreError: boolean) => Promise<unknown>
+  /** Never rejects. `send` may run twice: it must hold what it sends, not read it from the page. */
+  const perform = useResend((ignoreError, send: Send) => send(ignoreError))
+
+  function act(key: BillKey, action: string, done: () => void) {
+    return perform(async (ignoreError) => {
+      loading()
+      await source.act([key], action, ignoreError).finally(hideLoading)
+      done()
+    })
+  }
+
+  function tellList() {
+    if (source.refreshEvent)
+      uni.$emit(source.refreshEvent)
+  }
+
+  let isDone = false
+  // Whoever doesn't wait for the next page can tap where he goes.
+  onBeforeUnmount(() => isDone && uni.hideToast())
+
+  function moveOn({ done, url }: Outcome) {
+    if (!done)
+      return way.leave(() => redirectTo(url))
+    isDone = true
+    uni.showToast({ title: `${done}成功`, icon: 'none', duration: READING, mask: !way.isLeft() })
+    way.leaveLater(() => redirectTo(url), READING)
+  }
+
+  function finish(outcome: Outcome) {
+    tellList()
+    moveOn(outcome)
+  }
+
+  return { way, perform, act, tellList, moveOn, finish, open: (url: string) => way.leave(() => navigateTo(url)) }
+}
+
+export type Acting = ReturnType<typeof useActing>

@@ -1,0 +1,49 @@
+import type { GrantKey } from '../core/permissions'
+import type { ActedBill } from './useActing'
+import { computed, ref, shallowRef } from 'vue'
+import { getPageOperPerm } from '../core/permissions'
+
+interface SavedBillSource<B> {
+  /** Nothing when the server has no such bill. */
+  fetch: () => Promise<B | null | undefined>
+  /** Where the bill carries what the user may do on this page. */
+  grants: () => GrantKey
+  /** Hears of a bill before it takes the place of the current one. */
+  taken?: (bill: B | undefined, before: B | undefined) => void
+}
+
+/** A stored bill of any type, and what the user may do with it. */
+export function useSavedBill<B extends ActedBill>({ fetch, grants, taken }: SavedBillSource<B>) {
+  const bill = shallowRef<B>()
+  const isLoading = ref(true)
+
+  /** Counts what is asked and what is known: an answer that comes after either is out of date. */
+  let version = 0
+
+  function take(next?: B) {
+    version++
+    taken?.(next, bill.value)
+    bill.value = next
+  }
+
+  async function load() {
+    isLoading.value = true
+    const asked = ++version
+    try {
+      const loaded = await fetch()
+      if (asked === version)
+        take(loaded ?? undefined)
+    }
+    catch (failure) {
+      // Shown by the request layer; what was loaded before stays.
+      console.warn('bill', failure)
+    }
+    finally {
+      isLoading.value = false
+    }
+  }
+
+  const permissions = computed(() => getPageOperPerm(bill.value?.tblActions, grants()))
+
+  return { bill, isLoading, permissions, load, take }
+}
