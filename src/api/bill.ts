@@ -80,6 +80,41 @@ export function copy(bill: BillKey, cat: BillCat = CATS.SALE) {
   return request<Bill>({ url: `${cat.baseUrl}/copy`, method: 'POST', data: bill })
 }
 
+/** Kinds of bills under whose path some requests of another kind go. */
+interface Borrowed {
+  /** Actions on stored bills. */
+  acts?: BillCat
+  /** Questions about stock, costs and batches. */
+  stock?: BillCat
+}
+
+/** The requests of one kind of bill with goods lines. */
+export function billApi(cat: BillCat, { acts = cat, stock = cat }: Borrowed = {}) {
+  const post = <Answer>({ baseUrl }: BillCat, path: string, data?: object) => request<Answer>({ url: `${baseUrl}/${path}`, method: 'POST', data })
+
+  return {
+    create: () => create(cat),
+    detailByid: (query: BillQuery, showError?: boolean) => detailByid(query, cat, showError),
+    copy: (bill: BillKey) => copy(bill, cat),
+    save: (bill: Partial<Bill>, tradeActionKind?: number, ignoreError?: boolean) => save(bill, tradeActionKind, ignoreError, cat),
+
+    /** `action` is a part of the path, such as "approve". */
+    doAction: (bills: BillKey[], action: string, issync = 1, ignoreError = false) =>
+      post<{ handles?: Finding[] }>(acts, `${action.replace(/^\//, '')}?issync=${issync}&ignoreError=${ignoreError}`, bills),
+
+    getGoodsComplete: (query: CompletionQuery) => getGoodsComplete(query, cat),
+    queryGoodsStock: (lines: StockQuery[]) => post<LineStock[]>(stock, 'goods/stock/query', lines),
+
+    /** Costs are per small unit. */
+    queryGoodsCostPrice: (lines: StockQuery[]) => post<{ id: string, costPrice: number }[]>(stock, 'goods/costprice/query', lines),
+
+    /** Tells whose oldest batch is close to its end. */
+    queryGoodsBatchException: (lines: StockQuery[]) => post<{ id: string, isExceptionBatch: boolean }[]>(stock, 'goods/exception/batch/fresh', lines),
+  }
+}
+
+export type BillApi = ReturnType<typeof billApi>
+
 // Sale bills and sale returns
 
 /** Resolves with the lines that come along with others, often none. */

@@ -85,6 +85,8 @@ export interface Line extends Partial<UnitPrice>, Partial<Omit<UnitEntry, 'conve
   /** Refused on delivery; `parentId1` is the delivered line. */
   isReturn?: boolean
   parentId1?: string
+  /** The bill has been delivered: what left the warehouse stays as it is. */
+  isLimitEdit?: boolean
   /** The line of another bill that this one was taken from. */
   busiOrderGoodsId?: string
   billRelationId?: string

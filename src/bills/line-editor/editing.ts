@@ -10,8 +10,6 @@ export interface GoodsLine extends Line, Limits, Partial<Pick<OfferedGoods, 'isN
   unitConvertAssist?: string
   /** Its production date is only noted. */
   isEnableExpirationRemarks?: boolean
-  /** The bill has been delivered: what left the warehouse stays as it is. */
-  isLimitEdit?: boolean
   /** Of goods that were refused on delivery: all that was delivered, with the sign turned. */
   originQuantity?: number
   originBillManufactureDate?: BatchQuantity[]

@@ -1,6 +1,16 @@
+import type { Party } from '../../trade/types'
 import type { Bill } from '@/api/bill'
 import type { Customer } from '@/api/customer'
+import { getOne } from '@/api/customer'
 import { getUserInfo } from '@/common/utils/auth'
+
+export const customers: Party<Customer> = {
+  noun: '客户',
+  history: 'sale',
+  of: ({ customerId = '', customerName = '' }) => ({ id: customerId, name: customerName }),
+  fields: ({ id, name }) => ({ customerId: id, customerName: name }),
+  load: (id, showError) => getOne({ id }, showError),
+}
 
 /** What the header of a bill takes over from its customer. Nobody looks after some; then it is the user. */
 export function headerOf(customer: Customer): Partial<Bill> {

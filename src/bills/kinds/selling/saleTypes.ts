@@ -1,7 +1,8 @@
+import type { LineType, LineTypes } from '../../lines/rules'
 import type { Line, SaleType } from '@/api/bill'
 import { getSaleSpecialList } from '@/api/bill'
 import { getList as getSuppliers } from '@/api/supplier'
-import { figure } from '../../lines/calculation'
+import { figure, TYPED_PRICE } from '../../lines/calculation'
 import { SALE_SPECIAL_TYPE } from './saleLine'
 
 /** All sale types of the tenant; the list is short. */
@@ -71,4 +72,39 @@ export async function handleSaleType(before: Line[], lines: Line[], needsReason:
 /** On a sale bill the lines that come back have a negative quantity. */
 export function isReturned(line: Line): boolean {
   return figure(line.quantity) < 0
+}
+
+export function lineTypeOf(type: SaleType): LineType {
+  return {
+    code: type.code,
+    name: type.name,
+    fields: {
+      saleSpecialCode: type.code,
+      saleSpecialName: type.name,
+      saleIconPath: type.iconPath,
+      isSubsidy: type.isSubsidy,
+      isAmountClearing: type.isAmountClearing,
+      isJudgeNegativeGrossProfit: type.isJudgeNegativeGrossProfit,
+      isCompareBasePrice: type.isCompareBasePrice,
+      isGift: type.code === SALE_SPECIAL_TYPE.GIFT,
+      displayAmount: '',
+      ...type.isSubsidy ? {} : { subsidyAmount: '', supplierId: '', supplierName: '' },
+    },
+  }
+}
+
+export const saleTypes: LineTypes = {
+  title: '销售类型',
+  list: async () => (await allSaleTypes()).map(lineTypeOf),
+  of: ({ saleSpecialCode = '', saleSpecialName = '' }) => ({ code: saleSpecialCode, name: saleSpecialName }),
+  // A subsidised sale is paid for by the supplier of its brand, unless the line names one.
+  complete: async (line, { fields }) => fields.isSubsidy && !line.supplierId ? subsidiserOf(line) : {},
+  gift: {
+    saleSpecialCode: SALE_SPECIAL_TYPE.GIFT,
+    saleSpecialName: '赠送',
+    isAmountClearing: true,
+    isGift: true,
+    isSubsidy: false,
+    priceSource: TYPED_PRICE,
+  },
 }

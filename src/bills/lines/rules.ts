@@ -1,0 +1,83 @@
+import type { LinePolicy } from './policy'
+import type { Bill, Line, Num } from '@/api/bill'
+
+/** What kind of line it is: an ordinary one, a gift … */
+export interface LineType {
+  code: string | number
+  name: string
+  /** What choosing it writes into a line. */
+  fields: Partial<Line>
+}
+
+export interface LineTypes {
+  /** Of their picker. */
+  title: string
+  list: () => Promise<LineType[]>
+  of: (line: Line) => Omit<LineType, 'fields'>
+  /** What else a line of that type needs, which the server may have to be asked for. */
+  complete?: (line: Line, type: LineType) => Promise<Partial<Line>>
+  /** Makes a line a gift. Without it nothing comes along with goods. */
+  gift?: Partial<Line>
+}
+
+/** Why goods come back. */
+export interface ReasonRule {
+  dictCode: string
+  isNeeded: (line: Line) => boolean
+  /** What stands there unless the user says otherwise. */
+  usual: (line: Line) => string
+}
+
+export interface Mark {
+  text: string
+  color: string
+}
+
+/** What marks a line on its card. */
+export interface LineMarks {
+  /** In the card's corner. */
+  badges: Mark[]
+  /** Beside its name, unless it is an ordinary line. */
+  type?: Mark
+  /** On its picture: it was taken from another bill. */
+  source?: string
+}
+
+/** All that a bill type decides about its goods lines, on whichever page. */
+export interface LineRules extends LinePolicy {
+  /** What the line adds to the bill. */
+  amountOf: (line: Line) => Num | undefined
+  /** It enters the warehouse: its production dates are typed, required, and kept in another warehouse. */
+  comesIn: (line: Line) => boolean
+  reason?: ReasonRule
+  types: LineTypes
+  /** What a new line starts with. */
+  fresh?: (bill: Bill) => Partial<Line>
+  /** The line that opens for a tapped one: with its gift, or alone. */
+  forEditor: (lines: Line[], tapped: Line) => Line
+  look: {
+    /** In front of the count of units: of the lines above zero, and of those below. */
+    count: Mark
+    negativeCount: Mark
+    marks: (line: Line) => LineMarks
+  }
+}
+
+export function needsReason(line: Line, { reason }: Pick<LineRules, 'reason'>): boolean {
+  return reason?.isNeeded(line) ?? false
+}
+
+/** The reason that a new line starts with. */
+export function usualReason(line: Line, { reason }: Pick<LineRules, 'reason'>): string {
+  return reason?.isNeeded(line) ? reason.usual(line) : ''
+}
+
+export function lacksDate(line: Line, { comesIn }: Pick<LineRules, 'comesIn'>): boolean {
+  return Boolean(line.isEnableExpiration && comesIn(line) && !line.manufactureDate)
+}
+
+/** Makes a line one of that type. A failure leaves it as it was. */
+export async function applyType(line: Line, type: LineType, { types, finish }: Pick<LineRules, 'types' | 'finish'>): Promise<void> {
+  Object.assign(line, type.fields, await types.complete?.(line, type))
+  finish(line)
+}

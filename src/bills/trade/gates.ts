@@ -1,0 +1,47 @@
+import type { Gate, PartyRecord, TradePage } from './types'
+import { escapeHtml } from '@/common/utils/html'
+import { showModal } from '@/common/utils/plugin'
+import { lacksDate, needsReason } from '../lines/rules'
+
+/** One after the other, until the first that stays shut. */
+export async function passes<P extends PartyRecord>(gates: Gate<P>[], page: TradePage<P>): Promise<boolean> {
+  for (const gate of gates) {
+    if (!await gate(page))
+      return false
+  }
+  return true
+}
+
+export const hasGoods: Gate = ({ bill, back }) => {
+  if (bill.billDetail.length)
+    return true
+  showModal({
+    title: '提示',
+    content: '商品不能为空，点击确定返回上一页添加商品',
+    showCancel: false,
+    success: ({ confirm }) => confirm && back(),
+  })
+  return false
+}
+
+/** Goods that come in go to the batches that they are from. */
+export const hasDates: Gate = ({ trade, bill, openLine }) => {
+  const undated = bill.billDetail.find(line => lacksDate(line, trade.lines))
+  if (!undated)
+    return true
+  showModal({
+    title: '提示',
+    content: `${escapeHtml(undated.name)}的生产日期不能为空，是否立即去录入？`,
+    confirmText: '去录入',
+    success: ({ confirm }) => confirm && openLine(undated),
+  })
+  return false
+}
+
+/** Goods don't come back without a reason. Missing ones are asked for on a page of their own. */
+export const hasReasons: Gate = ({ trade, bill, askReasons }) => {
+  const missing = bill.billDetail.filter(line => needsReason(line, trade.lines) && !line.returnReason)
+  if (missing.length)
+    askReasons(missing)
+  return !missing.length
+}

@@ -1,0 +1,57 @@
+import type { PartyRecord, Trade, TradePage } from './types'
+import type { Bill, Line } from '@/api/bill'
+import type { useWayOut } from '@/composables/useWayOut'
+import { toRaw } from 'vue'
+import { goBack } from '@/common/utils/navigation'
+import { storage } from '@/common/utils/storage'
+import { useHandOver } from '@/composables/useHandOver'
+import { withEdited } from '../lines/links'
+import { COMPLETE_REASONS } from '../lines/reasons'
+
+interface Options {
+  bill: () => Bill
+  way: Pick<ReturnType<typeof useWayOut>, 'leave'>
+  /** The bill is not the new one in progress: the editor of its lines has to be handed it. */
+  isEdit?: boolean
+  /** Told when the lines have changed. */
+  changed?: () => void
+  /** Merges what the editor answers into the lines. */
+  merge?: typeof withEdited
+}
+
+/** What the pages that change the lines of a trade bill have in common. */
+export function useTradePage<P extends PartyRecord>(trade: Trade<P>, { bill, way, isEdit, changed, merge = withEdited }: Options): TradePage<P> {
+  function setLines(lines: Line[]) {
+    bill().billDetail = lines
+    changed?.()
+  }
+
+  let opened: Line
+  const toEditor = useHandOver(trade.names.line, edited => setLines(merge(bill().billDetail, opened, edited)))
+
+  function openLine(line: Line) {
+    way.leave(() => {
+      opened = trade.lines.forEditor(bill().billDetail, line)
+      if (isEdit)
+        storage.set(trade.names.keys.data, toRaw(bill()))
+      toEditor(opened, isEdit ? 'isEdit=true' : undefined)
+    })
+  }
+
+  const toReasons = useHandOver(COMPLETE_REASONS, (answered) => {
+    for (const { id, returnReason, remarks } of answered)
+      Object.assign(bill().billDetail.find(line => line.id === id) ?? {}, { returnReason, remarks })
+    changed?.()
+  })
+
+  return {
+    trade,
+    get bill() {
+      return bill()
+    },
+    setLines,
+    openLine,
+    askReasons: lines => way.leave(() => toReasons(lines)),
+    back: () => way.leave(goBack),
+  }
+}
