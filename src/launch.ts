@@ -3,7 +3,9 @@ import { getTenantId, getToken } from '@/common/utils/auth'
 import { setCanNavigateBack, toLogin, topRoute } from '@/common/utils/index'
 import { showModal } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
+import { areTapsHeld, noteTap } from '@/common/utils/taps'
 import { checkUpgrade } from '@/common/utils/upgrade'
+import { watchBackPresses } from '@/platform/back-press'
 import { showLaunchPage } from '@/platform/launch-page'
 import { explainPermissions } from '@/platform/permission-tips'
 import { lockPortrait, playSound } from '@/platform/screen'
@@ -30,6 +32,7 @@ export function launch(): void {
   lockPortrait()
   storage.set('adLoaded', false, 0, false)
   setCanNavigateBack(true)
+  watchBackPresses(() => areTapsHeld.value, noteTap)
   useThemeStore().setAppFontSize()
   coverStart(afterLaunchPage)
   playSound(START_SOUND)

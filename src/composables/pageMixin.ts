@@ -1,5 +1,6 @@
 import type { PageWithKeyboard } from './pageKeyboard'
 import { storage } from '@/common/utils/storage'
+import { holdTaps } from '@/common/utils/taps'
 import { holdBackWhileCovered } from './useOverlay'
 
 interface PageInstance extends PageWithKeyboard {
@@ -12,6 +13,7 @@ export const pageMixin = {
   onShow(this: PageInstance) {
     if (this.$mpType !== 'page')
       return
+    holdTaps()
     holdBackWhileCovered()
     uni.$emit('onPageShow')
   },

@@ -16,9 +16,6 @@ const lowerOf = new WeakMap<Element, Lower>()
 let shown: Lower[] = []
 let leaving: { route: string, lower: Lower } | undefined
 let observer: MutationObserver | undefined
-
-const DOUBLE_TAP = 300
-let awake: ReturnType<typeof setTimeout>
 // #endif
 
 /**
@@ -128,21 +125,9 @@ function arrange(app: HTMLElement): void {
   const wanted: Lower[] = []
   for (let lower = lowerOf.get(top); lower; lower = lowerOf.get(lower.page))
     wanted.unshift(lower)
-  if (wanted.length !== shown.length)
-    ignoreSecondTap(app)
   shown.filter(lower => !wanted.includes(lower)).forEach(takeAway)
   wanted.filter(lower => !shown.includes(lower)).forEach(lower => lay(lower, app))
   shown = wanted
-}
-
-/**
- * A hasty finger taps twice: the second tap must not land on the page that has just come back, nor
- * answer a dialog that nobody has read. Where a touch opens it, the click of that very touch follows.
- */
-function ignoreSecondTap(app: HTMLElement): void {
-  app.inert = true
-  clearTimeout(awake)
-  awake = setTimeout(() => app.inert = false, DOUBLE_TAP)
 }
 
 function lay({ page, layer, scrollTop, scrolled, unseen }: Lower, app: Element): void {

@@ -48,9 +48,12 @@ export function top(page: Page): Locator {
   return page.locator('uni-page:not([aria-hidden="true"] *)')
 }
 
-/** A dialog takes no taps at first: the touch that has opened it could answer it. */
+/**
+ * Right after a tap has changed the page or removed a row, a shield takes all taps. A locator waits
+ * for it by itself; a touch at coordinates needs this.
+ */
 export async function awake(page: Page): Promise<void> {
-  await expect(page.locator('uni-app[inert]')).toHaveCount(0)
+  await expect(page.locator('.tap-shield')).toHaveCount(0)
 }
 
 /** A tab of the bar at the bottom; a page below a dialog has its bar still in sight. */

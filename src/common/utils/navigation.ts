@@ -1,5 +1,6 @@
 import registry from '@/pages.json'
 import { keepPageBelow } from '@/platform/page-below'
+import { holdTaps, holdTapsFromNow } from './taps'
 
 /** Fields of the platform's own page-stack calls (an animation, listeners for the opened page). */
 export type StackOptions = Partial<Omit<UniApp.NavigateToOptions, 'url'>>
@@ -34,6 +35,7 @@ let queue: Promise<unknown> = Promise.resolve()
  * of two opens only the last survives. So each call waits until the stack has taken the one before.
  */
 function enqueue(step: () => Promise<void>): Promise<void> {
+  holdTaps()
   // One step that fails must not hold up all the later ones.
   const done = queue.then(step).catch(failure => console.error('page stack', failure))
   queue = done
@@ -107,6 +109,7 @@ export function navigateTo(url = '', options?: StackOptions): Promise<void> {
 /** Lays a see-through page over whatever is on top, a dialog included. */
 export function openAbove(url: string, options?: StackOptions): Promise<void> {
   return enqueue(() => {
+    holdTapsFromNow()
     keepPageBelow(url)
     return open('navigateTo', url, options)
   })

@@ -1,0 +1,19 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { areTapsHeld, holdTaps, noteTap } from './taps'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+it.each([
+  { changeAfter: 0, held: 400 },
+  { changeAfter: 300, held: 100 },
+  { changeAfter: 400, held: 0 },
+])('holds taps for $held ms when the page changes $changeAfter ms after the tap', ({ changeAfter, held }) => {
+  noteTap()
+  vi.advanceTimersByTime(changeAfter)
+  holdTaps()
+  let waited = 0
+  for (; areTapsHeld.value; waited += 10)
+    vi.advanceTimersByTime(10)
+  expect(waited).toBe(held)
+})

@@ -1,0 +1,18 @@
+import { isWeb } from './system'
+
+/**
+ * Tells of each press on the platform's own back arrow, or on the back key, before any page hears
+ * of it. On phones both lie outside the page, where nothing can cover them: there a press is
+ * dropped while `isCovered`.
+ */
+export function watchBackPresses(isCovered: () => boolean, pressed: () => void): void {
+  uni.addInterceptor('navigateBack', {
+    invoke({ from }: { from?: string }) {
+      if (from !== 'backbutton')
+        return
+      if (!isWeb() && isCovered())
+        return false
+      pressed()
+    },
+  })
+}
