@@ -99,6 +99,7 @@ test('a bill whose saving got no answer is offered again, and saved once', async
   }, { times: 1 })
   await save(page)
   await top(page).getByText('知道了').tap()
+  await expect(page).toHaveURL(/add\/add/)
 
   await page.goto(NEW_BILL)
   await page.reload()
