@@ -1,5 +1,6 @@
 import type { Choosable, SelectorPage, SelectorParams } from './params'
 import { onShow } from '@dcloudio/uni-app'
+import { onBeforeUnmount } from 'vue'
 import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { selectorUrl } from './params'
@@ -16,8 +17,12 @@ export function useSelection<Row extends Choosable = Choosable>(
   storageKey: string,
   take: (chosen: Row[]) => void,
 ) {
+  // The page keeps the hooks of a component that has gone.
+  let isGone = false
+  onBeforeUnmount(() => isGone = true)
+
   onShow(() => {
-    const chosen = storage.get<Row[]>(storageKey)
+    const chosen = !isGone && storage.get<Row[]>(storageKey)
     if (!chosen)
       return
     storage.remove(storageKey)
