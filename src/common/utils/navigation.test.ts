@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { device, page } from '../../../tests/support/uni'
-import { goBack, navigateTo } from './navigation'
+import { goBack, navigateTo, redirectTo, topRoute } from './navigation'
 
 it('opens a page once for a finger that taps twice, and again after the way back', async () => {
   device.pages = [page('/pages/home/index')]
@@ -17,4 +17,22 @@ it('opens a page once for a finger that taps twice, and again after the way back
   await navigateTo('/pages/mine/undo')
   expect(device.pages).toHaveLength(2)
   clock.mockRestore()
+})
+
+it.each([
+  ['navigateTo', (fail: () => void) => navigateTo('/pages/mine/func', { fail })],
+  ['navigateBack', (fail: () => void) => goBack(1, { fail })],
+] as const)('goes on after a %s that the platform drops without a word', async (call, start) => {
+  vi.useFakeTimers()
+  const silenced = [vi.spyOn(console, 'error').mockReturnValue(), vi.spyOn(uni, call).mockImplementationOnce(() => undefined as never)]
+  device.pages = [page('/pages/home/index'), page('/pages/mine/undo')]
+  const fail = vi.fn()
+  start(fail)
+  redirectTo('/pages/mine/about')
+  await vi.runAllTimersAsync()
+  vi.useRealTimers()
+  silenced.forEach(spy => spy.mockRestore())
+
+  expect(fail).toHaveBeenCalledOnce()
+  expect(topRoute()).toBe('pages/mine/about')
 })

@@ -13,6 +13,7 @@ const MODAL = 'pages/modal'
 /** A change that the platform has accepted shows in the stack a little later; a page that loads slowly, much later. */
 const BACK_PATIENCE = 1000
 const OPEN_PATIENCE = 5000
+const ANSWER_PATIENCE = 5000
 const POLL = 10
 
 const built = new Set(registry.pages.map(page => page.path))
@@ -48,22 +49,40 @@ async function until(isDone: () => boolean, patience: number): Promise<void> {
     await new Promise(resolve => setTimeout(resolve, POLL))
 }
 
+interface Outcome<Result> {
+  success?: (result: Result) => void
+  fail?: (failure: unknown) => void
+}
+
+/**
+ * Makes a call and tells whether the platform has taken it. While a page waits for its web view,
+ * a phone drops further calls without a word: so silence counts as a failure.
+ */
+function ask<Result>(call: (outcome: Required<Outcome<Result>>) => void, { success, fail }: Outcome<Result>): Promise<boolean> {
+  return new Promise((resolve) => {
+    const silence = setTimeout(refuse, ANSWER_PATIENCE, { errMsg: 'no answer' })
+    function refuse(failure: unknown) {
+      clearTimeout(silence)
+      resolve(false)
+      fail?.(failure)
+    }
+    function accept(result: Result) {
+      clearTimeout(silence)
+      resolve(true)
+      success?.(result)
+    }
+    call({ success: accept, fail: refuse })
+  })
+}
+
 async function open(opener: Opener, url: string, options: StackOptions = {}): Promise<void> {
   const before = getCurrentPages()
-  const isOpened = await new Promise<boolean>((resolve) => {
-    OPENERS[opener]({
-      url,
-      ...options,
-      success: (result: unknown) => {
-        options.success?.(result as UniApp.NavigateToSuccessOptions)
-        resolve(true)
-      },
-      fail: (failure: unknown) => {
-        console.error(`${opener} fail`, url, failure)
-        options.fail?.(failure)
-        resolve(false)
-      },
-    })
+  const isOpened = await ask(outcome => OPENERS[opener]({ url, ...options, ...outcome }), {
+    success: options.success,
+    fail(failure) {
+      console.error(`${opener} fail`, url, failure)
+      options.fail?.(failure)
+    },
   })
   // A tab may have been there before.
   if (isOpened && opener !== 'switchTab')
@@ -140,27 +159,16 @@ export function goBack(delta = 1, options: BackOptions = {}): Promise<void> {
   return enqueue(() => back(delta, options))
 }
 
-function back(delta: number, options: BackOptions): Promise<void> {
+async function back(delta: number, options: BackOptions): Promise<void> {
   const depth = getCurrentPages().length
   // A page that was opened by its address has nothing below it.
   if (depth < 2)
-    return isTabPage() ? Promise.resolve() : open('reLaunch', HOME)
+    return isTabPage() ? undefined : open('reLaunch', HOME)
 
   const leaving = topPage()
-  return new Promise((resolve) => {
-    uni.navigateBack({
-      ...options,
-      delta: Math.min(delta, depth - 1),
-      success: (result) => {
-        options.success?.(result)
-        resolve(until(() => topPage() !== leaving, BACK_PATIENCE))
-      },
-      fail: (failure) => {
-        options.fail?.(failure)
-        resolve()
-      },
-    })
-  })
+  const isTaken = await ask(outcome => uni.navigateBack({ ...options, delta: Math.min(delta, depth - 1), ...outcome }), options)
+  if (isTaken)
+    await until(() => topPage() !== leaving, BACK_PATIENCE)
 }
 
 /** The caller encodes an address that holds characters with a meaning in a query; the page gets it decoded. */
