@@ -1,4 +1,4 @@
-import type { Scanner, ScannerEvents } from './scanner'
+import type { Scanner, ScannerEvents } from './scanner-types'
 
 /** Between two looks: the page has to breathe too. */
 const PAUSE = 80

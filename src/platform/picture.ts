@@ -1,13 +1,7 @@
+import type { PictureMenu } from './picture-menu'
 // #ifdef H5
 import { offerMenu } from './preview-menu'
 // #endif
-
-export interface PictureMenu {
-  items: string[]
-  color: string
-  /** Gets the chosen entry and the place of the picture on which the menu was opened. */
-  choose: (item: string, index: number) => void
-}
 
 export interface Preview {
   urls: string[]

@@ -1,4 +1,4 @@
-import type { PictureMenu } from './picture'
+import type { PictureMenu } from './picture-menu'
 
 const HOLD = 500
 const SLOP = 10

@@ -3,8 +3,8 @@ import type { TenantSetupInfo } from '@/common/types'
 import { computed, reactive, ref } from 'vue'
 import { getTenantSetupInfo, saveTenantSetupInfo } from '@/api/login'
 import { escapeHtml } from '@/common/utils/html'
-import { hideLoading, loading } from '@/common/utils/index'
 import { showModal } from '@/common/utils/plugin'
+import { useMask } from '@/composables/useMask'
 import { useUserStore } from '@/store/user'
 import { changesWith, DEFAULTS } from './sections'
 
@@ -71,30 +71,23 @@ export function useSetup({ prepare = info => info, objection = () => '', reloads
     return !wrong
   }
 
-  async function save(consent?: LedgerConsent): Promise<'saved' | 'refused' | 'failed'> {
-    loading()
-    try {
-      const sent = { ...values, allocationTaskCount: values.allocationTaskCount ?? 0 }
-      const refusals = await saveTenantSetupInfo({ ...sent, ...consent }) ?? []
-      if (refusals.length) {
-        refuse(refusals.map(({ title }) => title))
-        return 'refused'
-      }
-      hadLedger.value = values.enableLedger === true
-      // The other pages read the new rules from there; nobody waits for it.
-      useUserStore().getSysSetup().catch(failure => console.warn('system setup', failure))
-      if (reloads)
-        await load()
-      return 'saved'
+  async function send(consent?: LedgerConsent): Promise<'saved' | 'refused'> {
+    const sent = { ...values, allocationTaskCount: values.allocationTaskCount ?? 0 }
+    const refusals = await saveTenantSetupInfo({ ...sent, ...consent }) ?? []
+    if (refusals.length) {
+      refuse(refusals.map(({ title }) => title))
+      return 'refused'
     }
-    catch (failure) {
-      console.warn('setup', failure)
-      return 'failed'
-    }
-    finally {
-      hideLoading()
-    }
+    hadLedger.value = values.enableLedger === true
+    // The other pages read the new rules from there; nobody waits for it.
+    useUserStore().getSysSetup().catch(failure => console.warn('system setup', failure))
+    if (reloads)
+      await load()
+    return 'saved'
   }
+
+  const { attempt } = useMask()
+  const save = async (consent?: LedgerConsent) => await attempt(() => send(consent)) ?? 'failed'
 
   return { values, isLoading, isLoaded, losesLedger, load, change, check, save }
 }
