@@ -1,6 +1,7 @@
 import type { PermissionTips } from '@/platform/permission-tips'
 import { getTenantId, getToken } from '@/common/utils/auth'
 import { setCanNavigateBack, toLogin, topRoute } from '@/common/utils/index'
+import { clearLocationReportInterval, createLocationReportInterval } from '@/common/utils/locationReport'
 import { showModal } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { areTapsHeld, noteTap } from '@/common/utils/taps'
@@ -10,6 +11,7 @@ import { showLaunchPage } from '@/platform/launch-page'
 import { explainPermissions } from '@/platform/permission-tips'
 import { lockPortrait, playSound } from '@/platform/screen'
 import { systemInfo } from '@/platform/system'
+import { sessionTasks } from '@/store/session'
 import { useThemeStore } from '@/store/theme'
 import { useUserStore } from '@/store/user'
 
@@ -34,6 +36,7 @@ export function launch(): void {
   setCanNavigateBack(true)
   watchBackPresses(() => areTapsHeld.value, noteTap)
   useThemeStore().setAppFontSize()
+  sessionTasks.add({ start: createLocationReportInterval, stop: clearLocationReportInterval })
   coverStart(afterLaunchPage)
   playSound(START_SOUND)
 }

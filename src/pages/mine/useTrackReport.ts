@@ -1,9 +1,8 @@
 import { nextTick, ref } from 'vue'
 import { checkLocationPermission } from '@/common/utils/location'
+import { REPORT_REASON } from '@/common/utils/locationReport'
 import { sessionTasks } from '@/store/session'
 import { useUserStore } from '@/store/user'
-
-const REASON = '位置信息：获取当前位置，用于上报行动轨迹，生成员工地图'
 
 /** Whether the user's positions are reported; the server holds the switch. */
 export function useTrackReport() {
@@ -22,7 +21,7 @@ export function useTrackReport() {
     try {
       // Drawn once as wanted, the switch can be seen to go back when the right is refused.
       await nextTick()
-      isReported.value = wanted && await checkLocationPermission(REASON)
+      isReported.value = wanted && await checkLocationPermission(REPORT_REASON)
       if (isReported.value === before)
         return
       await store.updateOperatorMapSetup(isReported.value)
