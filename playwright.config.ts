@@ -29,12 +29,18 @@ export default defineConfig({
         '--disable-sync',
         '--no-first-run',
         '--disable-quic',
+        // A phone's web views load the app from its files.
+        '--allow-file-access-from-files',
       ],
     },
   },
+  projects: [
+    { name: 'phone', testDir: 'tests/phone', timeout: 120_000, use: { actionTimeout: 20_000 } },
+    { name: 'web', testIgnore: '**/tests/phone/**' },
+  ],
   webServer: {
     command: 'node scripts/serve.mjs',
-    url: address,
+    port,
     env: { PORT: String(port), KEEP_BUILD: '1' },
     reuseExistingServer: !process.env.CI,
   },

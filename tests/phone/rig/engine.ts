@@ -1,0 +1,113 @@
+import { readFileSync } from 'node:fs'
+import { inspect } from 'node:util'
+import { createContext, runInContext, Script } from 'node:vm'
+
+/** What Node has, and the engine of an old Android phone has not. */
+const AGEING = new Script(`{
+  const remove = (owner, names) => names.split(' ').forEach(name => delete owner[name])
+  remove(globalThis, 'Intl WebAssembly WeakRef FinalizationRegistry AggregateError Iterator')
+  remove(Object, 'hasOwn groupBy')
+  remove(Map, 'groupBy')
+  remove(Promise, 'any withResolvers')
+  remove(String.prototype, 'at replaceAll')
+  remove(Array.prototype, 'at findLast findLastIndex toSorted toReversed toSpliced with')
+  remove(Object.getPrototypeOf(Uint8Array.prototype), 'at findLast findLastIndex toSorted toReversed with')
+}`)
+
+/** A timer below this is a step of what is going on (a debounce, a page that opens), not a plan for later. */
+const SOON = 500
+
+/** The app warns of failures that it expects. These it never does. */
+const SLIPS = /\b(?:Type|Reference|Range|Syntax)Error\b/
+
+type Task = (...args: never[]) => unknown
+
+export function describe(value: unknown): string {
+  return typeof value === 'string' ? value : (value as Error | undefined)?.stack ?? inspect(value)
+}
+
+/** The bare script engine in which the app runs: ECMAScript, timers and a console. */
+export class Engine {
+  readonly globals = createContext({})
+  private readonly timers = new Map<number, { isSoon: boolean }>()
+  private readonly parse: typeof JSON.parse = runInContext('JSON.parse', this.globals)
+  private isStopped = false
+
+  constructor(private readonly fail: (error: string) => void) {
+    const line = (values: unknown[]) => values.map(describe).join(' ')
+    Object.assign(this.globals, {
+      setTimeout: (task: Task, ms?: number, ...args: never[]) => this.later(() => task(...args), ms),
+      setInterval: (task: Task, ms?: number, ...args: never[]) => this.every(() => task(...args), ms),
+      clearTimeout: (id: number) => this.cancel(id),
+      clearInterval: (id: number) => this.cancel(id),
+      console: {
+        log() {},
+        info() {},
+        debug() {},
+        warn: (...values: unknown[]) => SLIPS.test(line(values)) && fail(`console.warn: ${line(values)}`),
+        error: (...values: unknown[]) => fail(`console.error: ${line(values)}`),
+      },
+    })
+    this.run(AGEING)
+  }
+
+  get isBusy(): boolean {
+    return [...this.timers.values()].some(({ isSoon }) => isSoon)
+  }
+
+  run(script: Script): void {
+    script.runInContext(this.globals)
+  }
+
+  runFile(path: string): void {
+    this.run(new Script(readFileSync(path, 'utf8'), { filename: path }))
+  }
+
+  /** Objects of the rig's own would not pass the app's `instanceof`. */
+  own<T>(data: T): T {
+    return data === undefined ? data : this.parse(JSON.stringify(data))
+  }
+
+  /** Calls into the app from outside; what it throws there is an error of the test. */
+  call(task: Task | undefined, data?: unknown): void {
+    if (this.isStopped)
+      return
+    try {
+      task?.(this.own(data) as never)
+    }
+    catch (error) {
+      this.fail(`script: ${describe(error)}`)
+    }
+  }
+
+  /** Calls back as the native side does: never at once. */
+  answer(task: Task | undefined, data?: unknown): void {
+    this.later(() => this.call(task, data))
+  }
+
+  stop(): void {
+    this.isStopped = true
+    for (const id of this.timers.keys())
+      this.cancel(id)
+  }
+
+  private later(task: Task, ms = 0): number {
+    const id = Number(setTimeout(() => {
+      this.timers.delete(id)
+      this.call(task)
+    }, ms))
+    this.timers.set(id, { isSoon: ms < SOON })
+    return id
+  }
+
+  private every(task: Task, ms = 0): number {
+    const id = Number(setInterval(() => this.call(task), ms))
+    this.timers.set(id, { isSoon: false })
+    return id
+  }
+
+  private cancel(id: number): void {
+    if (this.timers.delete(id))
+      clearTimeout(id)
+  }
+}

@@ -1,0 +1,30 @@
+import type { Page } from '@playwright/test'
+
+function findBare(): string[] {
+  const rulesOf = (sheet: CSSStyleSheet) => {
+    try {
+      return [...sheet.cssRules].map(rule => rule.cssText)
+    }
+    catch {
+      // A page without styles has no file.
+      return []
+    }
+  }
+  const css = [...document.styleSheets].flatMap(rulesOf).join('')
+  const firstUsers = new Map<string, Element>()
+  for (const element of document.querySelectorAll('#app *')) {
+    for (const name of element.getAttributeNames()) {
+      const scope = /^data-v-[\da-f]{8}/.exec(name)?.[0]
+      if (scope && !firstUsers.has(scope))
+        firstUsers.set(scope, element)
+    }
+  }
+  return [...firstUsers]
+    .filter(([scope]) => !css.includes(scope))
+    .map(([, element]) => `<${element.localName} class="${element.className}">`)
+}
+
+/** The first element of each component whose scoped styles the page hasn't got. */
+export function bareComponents(page: Page): Promise<string[]> {
+  return page.evaluate(findBare)
+}

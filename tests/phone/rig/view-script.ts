@@ -1,0 +1,55 @@
+import type { INSETS, SCREEN, System } from './device'
+
+export interface ViewFacts {
+  id: string
+  system: System
+  folder: string
+  screen: typeof SCREEN
+  insets: typeof INSETS
+}
+
+/** What a view can ask of the rig. */
+export type ViewMessage = { data: unknown } | { close: true } | { native: string }
+
+/** Runs in a web view before its own scripts, and gives it its `plus`. It can use nothing from outside itself. */
+export function installPlus({ id, system, folder, screen, insets }: ViewFacts): void {
+  const tell = (message: ViewMessage) => (window as unknown as { tellRig: (text: string) => void }).tellRig(JSON.stringify(message))
+
+  /** Native maps, pickers and inner web views: any call is taken and noted, and nothing is drawn. */
+  function native<Known extends object>(name: string, known: Known): Known {
+    const take = () => {
+      tell({ native: name })
+      return native(`${name}()`, class {})
+    }
+    return new Proxy(known, {
+      get: (target, key) => key in target || typeof key === 'symbol' || key === 'then' || key === 'toJSON' || key.startsWith('__')
+        ? Reflect.get(target, key)
+        : native(`${name}.${key}`, class {}),
+      apply: take,
+      construct: take,
+    })
+  }
+
+  const self = native('view', {
+    id,
+    getStyle: () => ({ width: screen.width, locale: 'zh-CN' }),
+    getSafeAreaInsets: () => insets,
+    close: () => tell({ close: true }),
+  })
+  const plus = native('plus', {
+    os: { name: system, version: '14' },
+    screen: { scale: screen.scale, getCurrentSize: () => ({ resolutionWidth: screen.width, resolutionHeight: screen.height }) },
+    io: native('plus.io', { convertLocalFileSystemURL: (path: string) => path.replace(/^_www/, folder) }),
+    navigator: native('plus.navigator', {
+      isImmersedStatusbar: () => true,
+      getStatusbarHeight: () => insets.top,
+      getSafeAreaInsets: () => insets,
+      getUIStyle: () => 'light',
+    }),
+    webview: native('plus.webview', {
+      currentWebview: () => self,
+      postMessageToUniNView: (data: unknown) => tell({ data }),
+    }),
+  })
+  Object.assign(window, { plus })
+}
