@@ -1,10 +1,5 @@
-import { readFileSync } from 'node:fs'
 import { expect, logIn, settled, test, top } from './support/app'
-
-const registry = JSON.parse(readFileSync('src/pages.json', 'utf8')) as { pages: { path: string }[] }
-const LOGIN = 'pages/system/login/login'
-/** The login page ends the login, so it comes last. */
-const paths = [...registry.pages.map(({ path }) => path).filter(path => path !== LOGIN), LOGIN]
+import { pageGroups } from './support/pages'
 
 const ANSWERS = {
   'good answers': undefined,
@@ -13,20 +8,22 @@ const ANSWERS = {
 }
 
 for (const [kind, answer] of Object.entries(ANSWERS)) {
-  test(`every page stands with ${kind}`, async ({ page, errors }) => {
-    test.setTimeout(30_000 + 3_000 * paths.length)
-    await logIn(page)
-    if (answer)
-      await page.route(/\/(?:api|prod-api)\//, route => route.fulfill(answer))
-    for (const path of paths) {
-      await test.step(path, async () => {
-        // A fresh start each, as by a link, so that one page can't hide the faults of the next.
-        await page.goto('about:blank')
-        await page.goto(`/#/${path}`)
-        await expect(top(page)).toBeAttached()
-        await settled(page)
-        expect(errors, path).toEqual([])
-      })
-    }
-  })
+  for (const { name, paths } of pageGroups) {
+    test(`every page of ${name} stands with ${kind}`, async ({ page, errors }) => {
+      test.setTimeout(30_000 + 5_000 * paths.length)
+      await logIn(page)
+      if (answer)
+        await page.route(/\/(?:api|prod-api)\//, route => route.fulfill(answer))
+      for (const path of paths) {
+        await test.step(path, async () => {
+          // A fresh start each, as by a link, so that one page can't hide the faults of the next.
+          await page.goto('about:blank')
+          await page.goto(`/#/${path}`)
+          await expect(top(page)).toBeAttached()
+          await settled(page)
+          expect.soft(errors.splice(0), path).toEqual([])
+        })
+      }
+    })
+  }
 }

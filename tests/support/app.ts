@@ -1,5 +1,6 @@
 import type { Locator, Page, Request } from '@playwright/test'
 import { test as base, expect } from '@playwright/test'
+import { reportedError } from './reports'
 
 export { expect }
 
@@ -7,18 +8,23 @@ export { expect }
 const SKIPPED = '<script>parent.postMessage({ type: "launch-page-closed" }, location.origin)</script>'
 
 interface Fixtures {
-  /** Uncaught errors of the page; a test that expects some empties the list. */
+  /** Errors of the page, uncaught or reported by the app; a test that expects some empties the list. */
   errors: string[]
 }
 
 /** A phone with the app: no address but the app's own is reached, and no error passes unseen. */
 export const test = base.extend<Fixtures>({
-  errors: async ({ page }, use) => {
+  errors: [async ({ page }, use) => {
     const errors: string[] = []
     page.on('pageerror', error => errors.push(error.stack ?? error.message))
+    page.on('request', (request) => {
+      const report = reportedError(request.url(), request.postData())
+      if (report)
+        errors.push(report)
+    })
     await use(errors)
     expect(errors).toEqual([])
-  },
+  }, { auto: true }],
   page: async ({ page, baseURL }, use) => {
     countRequests(page)
     await page.route(url => !url.href.startsWith(`${baseURL}/`) && url.protocol.startsWith('http'), route => route.abort())

@@ -20,7 +20,8 @@ function findBare(): string[] {
     }
   }
   return [...firstUsers]
-    .filter(([scope]) => !css.includes(scope))
+    // The library's form has a scoped style with nothing in it.
+    .filter(([scope, element]) => !css.includes(scope) && !element.classList.contains('uni-forms'))
     .map(([, element]) => `<${element.localName} class="${element.className}">`)
 }
 

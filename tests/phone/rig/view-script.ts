@@ -1,7 +1,6 @@
 import type { INSETS, SCREEN, System } from './device'
 
 export interface ViewFacts {
-  id: string
   system: System
   folder: string
   screen: typeof SCREEN
@@ -12,8 +11,10 @@ export interface ViewFacts {
 export type ViewMessage = { data: unknown } | { close: true } | { native: string }
 
 /** Runs in a web view before its own scripts, and gives it its `plus`. It can use nothing from outside itself. */
-export function installPlus({ id, system, folder, screen, insets }: ViewFacts): void {
-  const tell = (message: ViewMessage) => (window as unknown as { tellRig: (text: string) => void }).tellRig(JSON.stringify(message))
+export function installPlus({ system, folder, screen, insets }: ViewFacts): void {
+  const id = new URLSearchParams(location.search).get('view')!
+  const { tellRig } = window as unknown as { tellRig: (id: string, text: string) => void }
+  const tell = (message: ViewMessage) => tellRig(id, JSON.stringify(message))
 
   /** Native maps, pickers and inner web views: any call is taken and noted, and nothing is drawn. */
   function native<Known extends object>(name: string, known: Known): Known {

@@ -1,12 +1,10 @@
 import type { Page, Request } from '@playwright/test'
-import type { ViewMessage } from './view-script'
 import type { Windows } from './windows'
 import { Buffer } from 'node:buffer'
 import { BARS, INSETS, SCREEN } from './device'
 import { describe } from './engine'
 import { Events } from './events'
 import { bareComponents } from './styles'
-import { installPlus } from './view-script'
 
 export interface ViewStyle {
   titleNView?: { titleText?: string, type?: string } | false
@@ -19,6 +17,7 @@ export class WebView {
   /** Set by the runtime when it puts a page into the view. */
   declare readonly __uniapp_route?: string
 
+  /** There once the view has loaded. */
   page!: Page
   isTab = false
   isClosed = false
@@ -152,19 +151,13 @@ export class WebView {
   }
 
   private async load(): Promise<void> {
-    const { folder, system } = this.windows
-    const page = this.page = await this.windows.takePage()
+    const address = new URL(`file://${this.windows.folder}/${this.url.replace(/^_www\//, '')}`)
+    address.searchParams.set('view', this.id)
+    const page = await this.windows.pages.take()
     this.watch(page)
-    await page.exposeFunction('tellRig', (text: string) => this.hear(JSON.parse(text)))
-    await page.addInitScript(installPlus, { id: this.id, system, folder, screen: SCREEN, insets: INSETS })
-    await page.goto(`file://${folder}/${this.url.replace(/^_www\//, '')}`)
-  }
-
-  private hear(message: ViewMessage): void {
-    if ('close' in message)
-      this.close()
-    else
-      this.windows.hear(message)
+    await page.setViewportSize({ width: SCREEN.width, height: this.box.height })
+    await page.goto(address.href)
+    this.page = page
   }
 
   private watch(page: Page): void {

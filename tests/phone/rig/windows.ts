@@ -1,9 +1,10 @@
-import type { Browser, BrowserContext, Page } from '@playwright/test'
+import type { Browser } from '@playwright/test'
 import type { System } from './device'
 import type { Engine } from './engine'
 import type { Network } from './network'
 import type { ViewStyle } from './web-view'
-import { SCREEN } from './device'
+import { INSETS, SCREEN } from './device'
+import { PagePool } from './page-pool'
 import { WebView } from './web-view'
 
 export interface Surroundings {
@@ -21,10 +22,9 @@ export interface Surroundings {
 /** The web views of the app, and their order on the screen. */
 export class Windows {
   readonly folder: string
-  readonly system: System
   readonly engine: Engine
   readonly fail: Surroundings['fail']
-  readonly hear: Surroundings['hear']
+  readonly pages: PagePool
   readonly byId = new Map<string, WebView>()
   /** The route of every view that has come into sight, the oldest first. */
   readonly seen: string[] = []
@@ -32,17 +32,18 @@ export class Windows {
   bytesSent = 0
 
   private shown: WebView[] = []
-  private readonly contexts: Promise<BrowserContext>[] = []
-  /** Opening a browser page is slow: the next one stands ready. */
-  private spare: Promise<Page>
 
-  constructor(private readonly surroundings: Surroundings) {
-    this.folder = surroundings.folder
-    this.system = surroundings.system
-    this.engine = surroundings.engine
-    this.fail = surroundings.fail
-    this.hear = surroundings.hear
-    this.spare = this.openPage()
+  constructor({ browser, folder, system, engine, network, fail, hear }: Surroundings) {
+    this.folder = folder
+    this.engine = engine
+    this.fail = fail
+    this.pages = new PagePool(browser, network, { system, folder, screen: SCREEN, insets: INSETS }, (id, message) => {
+      const view = this.byId.get(id)
+      if ('close' in message)
+        view?.close()
+      else if (view)
+        hear(message)
+    })
   }
 
   /** From the bottom up. */
@@ -77,41 +78,11 @@ export class Windows {
   remove(view: WebView): void {
     this.lower(view)
     this.byId.delete(view.id)
-    // Not at once: the tap that has closed the view is still waiting for the browser's answer.
-    setTimeout(() => view.ready().then(() => view.page?.context().close()).catch(() => {}), 1000).unref()
-  }
-
-  takePage(): Promise<Page> {
-    const taken = this.spare
-    this.spare = this.openPage()
-    return taken
+    view.ready().then(() => view.page && this.pages.giveBack(view.page))
   }
 
   async close(): Promise<void> {
     this.byId.forEach(view => view.isClosed = true)
-    await Promise.allSettled(this.contexts.map(async context => (await context).close()))
-  }
-
-  private openPage(): Promise<Page> {
-    const { browser, network } = this.surroundings
-    // Each in a context of its own: pages that share one aren't all drawn.
-    const opening = browser.newContext({
-      viewport: { width: SCREEN.width, height: SCREEN.height },
-      deviceScaleFactor: 1,
-      hasTouch: true,
-      isMobile: true,
-      locale: 'zh-CN',
-    })
-    this.contexts.push(opening)
-    const page = opening.then(async (context) => {
-      await context.route(/^https?:/, async (route) => {
-        const url = network.locate(route.request().url())
-        await (url ? route.continue({ url }) : route.abort())
-      })
-      return context.newPage()
-    })
-    // The last spare page is closed while it opens. A view that takes one hears of its failure.
-    page.catch(() => {})
-    return page
+    await this.pages.close()
   }
 }
