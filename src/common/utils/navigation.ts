@@ -13,7 +13,8 @@ const MODAL = 'pages/modal'
 /** A change that the platform has accepted shows in the stack a little later; a page that loads slowly, much later. */
 const BACK_PATIENCE = 1000
 const OPEN_PATIENCE = 5000
-const ANSWER_PATIENCE = 5000
+/** A slow phone answers late, once the page has its web view: that is no failure. */
+const ANSWER_PATIENCE = 15_000
 const POLL = 10
 
 const built = new Set(registry.pages.map(page => page.path))
