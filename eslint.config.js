@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import antfu from '@antfu/eslint-config'
 
 /** From the lowest layer up; a layer imports from itself and from those below it. */
@@ -51,6 +51,25 @@ function areaRule(area) {
   }
 }
 
+/** The back end's folders, and then its areas, in the order in which they may build on each other. */
+const BACK_END = ['kit', 'system', 'master', 'ledger', 'bills', 'areas', 'testing']
+const BACK_END_AREAS = readFileSync('backend/app.ts', 'utf8').match(/const areas = \[([^\]]*)\]/)[1].match(/\w+/g)
+
+function backEndRule(folder, later) {
+  return {
+    files: [`backend/${folder}/**`],
+    ignores: ['**/*.test.ts'],
+    rules: {
+      'no-restricted-imports': ['error', {
+        patterns: [{
+          regex: `^(?:\\.\\./)+(?:${[...later, 'app'].join('|')})(?:/|$)`,
+          message: `${folder} comes first: let the later folder register or amend what is needed.`,
+        }],
+      }],
+    },
+  }
+}
+
 function forbidUni(...properties) {
   return properties.map(([property, message]) => ({ object: 'uni', property, message }))
 }
@@ -76,6 +95,8 @@ export default antfu(
   },
   ...LAYERS.map(layerRule),
   ...AREAS.map(areaRule),
+  ...BACK_END.slice(0, -1).map((folder, index) => backEndRule(folder, BACK_END.slice(index + 1))),
+  ...BACK_END_AREAS.map((area, index) => backEndRule(`areas/${area}`, [...BACK_END_AREAS.slice(index + 1), 'testing'])),
   {
     files: ['src/**/*.{ts,vue}'],
     ignores: ['src/platform/page-load.ts'],

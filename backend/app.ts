@@ -17,8 +17,9 @@ import { staff } from './areas/staff'
 import { stock } from './areas/stock'
 import { visits } from './areas/visits'
 import { voice } from './areas/voice'
-import { drafts } from './bills/drafts'
-import { bills } from './bills/routes'
+import { registerBills } from './bills/registry'
+import { allBillRoutes } from './bills/routes'
+import { billsOf } from './bills/store'
 import { answer, failed, unknownCall } from './kit/envelope'
 import { fillCatalog } from './system/catalog'
 import { lastSmsCode, requireLogin, requireTenant } from './system/session'
@@ -29,6 +30,7 @@ import { createWorld } from './system/world'
 const areas = [account, goods, customers, staff, sale, orders, returns, purchase, stock, money, delivery, print, voice, visits, reports]
 
 fillCatalog(areas)
+registerBills(areas)
 
 /** A development back end with its own sample data, kept in memory. */
 export function createApp(): Hono<Session> {
@@ -39,7 +41,12 @@ export function createApp(): Hono<Session> {
     .use(requireLogin)
     .route('/', ownUser)
     .use(requireTenant)
-  for (const routes of [...areas.flatMap(area => area.routes ?? []), bills, drafts])
+    // The samples are booked before anybody reads the ledger, or changes the records that they are made of.
+    .use((c, next) => {
+      billsOf(c.var.tenant)
+      return next()
+    })
+  for (const routes of [...areas.flatMap(area => area.routes ?? []), allBillRoutes()])
     business.route('/', routes)
 
   const app = new Hono<Session>({

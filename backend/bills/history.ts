@@ -4,7 +4,8 @@ import type { PurchaseHistoryLine, SaleHistoryLine } from '@/api/historyPrice'
 import { CATS } from '../../src/common/config/bills'
 import { isWithin } from '../kit/dates'
 import { equalTo, Records } from '../kit/records'
-import { effectiveBills } from './store'
+import { EFFECTIVE } from './states'
+import { billsOf, effectiveBills } from './store'
 
 const BY_PRODUCTION = '85'
 
@@ -12,6 +13,16 @@ const BY_PRODUCTION = '85'
 const inRange: Filter<{ businessTime: string, manufactureDate?: string }> = ({ businessTime, manufactureDate }, _, data) => {
   const date = String(data.dateType) === BY_PRODUCTION ? manufactureDate : businessTime
   return Boolean(date) && isWithin(date!, data)
+}
+
+/** The line on which a customer got these goods the last time. */
+export function lastSale(tenant: Tenant, customerId: string, goodsId: string) {
+  const { rows } = billsOf(tenant)
+  return rows
+    .filter(bill => bill.customerId === customerId && bill.billState === EFFECTIVE && bill.billCatId === CATS.SALE.id)
+    .sort((a, b) => b.businessTime!.localeCompare(a.businessTime!))
+    .flatMap(({ billDetail }) => billDetail)
+    .find(line => line.goodsId === goodsId && Number(line.unitPrice) > 0)
 }
 
 /** The lines of bills as earlier prices, the newest first. */

@@ -1,5 +1,5 @@
 import type { Page } from '../kit/records'
-import type { StoredBill } from './store'
+import type { StoredBill } from './billType'
 import type { Bill } from '@/api/bill'
 import type { Customer } from '@/api/customer'
 import { expect, it } from 'vitest'

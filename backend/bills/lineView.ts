@@ -4,19 +4,20 @@ import type { Session } from '../system/session'
 import type { Line, LineStock, OfferedGoods, StockQuery } from '@/api/bill'
 import type { Customer } from '@/api/customer'
 import type { GoodsRecord } from '@/api/goods'
+import { rounded } from '../kit/amounts'
 import { stockOf } from '../ledger/stock'
 import { goodsOf } from '../master/goods'
 import { pricesOf } from '../master/prices'
 import { conversionText, unitText } from '../master/units'
 import { pictureText, samplePicture } from '../system/files'
-import { lastSale } from './store'
+import { lastSale } from './history'
 
 /** Pictures are stored by name; their addresses depend on who asks. */
 export function withPicture(c: Context, goods: GoodsItem): GoodsItem {
   return { ...goods, iconPath: goods.iconPath ?? pictureText(c, goods.picture) }
 }
 
-function goodsRecord(c: Context<Session>, goods: GoodsItem, customer?: Customer): GoodsRecord {
+export function goodsRecord(c: Context<Session>, goods: GoodsItem, customer?: Customer): GoodsRecord {
   const { tenant } = c.var
   const { id, isPackingRation, multiflavorName, unitList } = goods
   return {
@@ -30,6 +31,7 @@ function goodsRecord(c: Context<Session>, goods: GoodsItem, customer?: Customer)
 export function lineStock(c: Context<Session>, { id, goodsId, warehouseId = '' }: StockQuery): LineStock {
   const { quantity, locked } = stockOf(c.var.tenant, goodsId, warehouseId)
   const { unitList } = goodsOf(c.var.tenant).find(goodsId)
+  const available = rounded(quantity - locked, 3)
   const assist = (quantity: number) => unitText(quantity, unitList)
   return {
     id,
@@ -37,8 +39,8 @@ export function lineStock(c: Context<Session>, { id, goodsId, warehouseId = '' }
     bookStockQtyAssist: assist(quantity),
     physicalStockQty: quantity,
     physicalStockQtyAssist: assist(quantity),
-    availableStockQty: quantity - locked,
-    availableStockQtyAssist: assist(quantity - locked),
+    availableStockQty: available,
+    availableStockQtyAssist: assist(available),
   }
 }
 

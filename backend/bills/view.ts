@@ -1,32 +1,34 @@
 import type { Context } from 'hono'
 import type { Session } from '../system/session'
-import type { StoredBill } from './store'
-import { withOrder } from '../areas/orders/shipping'
-import { advancesOf } from '../ledger/balances'
+import type { Tenant } from '../system/tenants'
+import type { StoredBill } from './billType'
+import { advanceOf } from '../ledger/balances'
 import { customersOf } from '../master/customers'
-import { grantsOn } from './grants'
+import { tblActionsOf } from './grants'
 import { shownLine } from './lineView'
-import { billsOf } from './store'
+import { typeOf } from './registry'
 
-type Header = Omit<StoredBill, 'billDetail'>
+/** With the figures that are read from the ledger. */
+export function asItStands(tenant: Tenant, bill: StoredBill): StoredBill {
+  return typeOf(bill.billCatId).shown?.(bill, tenant) ?? bill
+}
 
-/** The header of a bill, with what the caller may do with it on each screen. */
-export function shownHeader<Shown extends Header>(c: Context<Session>, bill: Shown): Shown {
-  const granted = grantsOn(c.var, bill)
-  return {
-    ...bill,
-    tblActions: { tbList: granted, tbListRow: granted, tbView: granted, tbEdit: granted, tbAdd: granted },
-  }
+/** With what the caller may do with it on each screen. */
+export function shownHeader(c: Context<Session>, stored: StoredBill): StoredBill {
+  const bill = asItStands(c.var.tenant, stored)
+  return { ...bill, tblActions: tblActionsOf(c.var, bill) }
 }
 
 /** With the records of its goods and its customer's balances, as the pages of a bill need it. */
 export function shownBill(c: Context<Session>, stored: StoredBill): StoredBill {
   const { tenant } = c.var
+  const { line: hasGoods, detail } = typeOf(stored.billCatId)
   const customer = customersOf(tenant).rows.find(({ id }) => id === stored.customerId)
-  const bill = withOrder(stored, billsOf(tenant).rows.find(({ id }) => id === stored.saleBookingId))
-  return {
-    ...shownHeader(c, bill),
-    ...customer && { overrunRule: customer.overrunRule, ...advancesOf(tenant)(customer, bill.id) },
-    billDetail: bill.billDetail.map(line => shownLine(c, line, customer)),
+  const header = shownHeader(c, stored)
+  const bill = {
+    ...header,
+    ...customer && { overrunRule: customer.overrunRule, ...advanceOf(tenant, customer.id, stored.id) },
+    billDetail: hasGoods ? header.billDetail.map(line => shownLine(c, line, customer)) : header.billDetail,
   }
+  return detail?.(bill, c) ?? bill
 }

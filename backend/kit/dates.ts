@@ -33,3 +33,5 @@ export function isWithin(time: string, { dateRangeKind, beginTime, endTime }: Da
   const [from, to] = range.map(day => String(day ?? '').slice(0, 10))
   return (!from || date >= from) && (!to || date <= to)
 }
+
+export const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')

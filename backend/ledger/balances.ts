@@ -1,58 +1,61 @@
-import type { StoredBill } from '../bills/store'
 import type { Tenant } from '../system/tenants'
-import type { OpenItem } from './openItems'
-import type { PaymentLine } from '@/api/bill'
-import type { Customer } from '@/api/customer'
-import { CATS } from '../../src/common/config/bills'
-import { APPROVED, billsOf, EFFECTIVE, SALE_SIDE, SAVED } from '../bills/store'
+import type { MoneyBook, Source } from './ledger'
+import type { OffsetRow } from '@/api/offsetBill'
+import { groupBy } from 'es-toolkit'
 import { rounded, sumOf } from '../kit/amounts'
-import { openingItems } from './openItems'
+import { customersOf } from '../master/customers'
+import { ledgerOf, readingOf } from './ledger'
 
-/** Payment lines that use up what a customer has with us. */
-export const FROM_EXPENSES = 4
-export const FROM_ADVANCE = 5
+/** The item of an advance or a prepayment that is meant for no order. */
+export const COMMON = 'common'
 
-interface Use {
-  bill: StoredBill
-  payment: PaymentLine
-}
+/** What can pay a part of a bill, by the number that the app asks with. */
+export const OFFSET_BOOKS: Record<number, MoneyBook> = { 1: 'otherReceivable', 2: 'payable', 3: 'otherPayable', 4: 'marketExpense', 5: 'rebate' }
 
-/** Bills that aren't effective yet lock an amount; effective ones have used it. */
-function usesOf(tenant: Tenant, paymentType: number, ...states: number[]): Use[] {
-  const { rows } = billsOf(tenant)
-  return rows
-    .filter(({ billCatId, billState }) => SALE_SIDE.includes(billCatId) && states.includes(billState))
-    .flatMap(bill => (bill.billPayment ?? []).map(payment => ({ bill, payment })))
-    .filter(({ payment }) => Number(payment.paymentType) === paymentType)
-}
-
-/** A return can pay its amount into the advance instead. */
-function takenBy({ bill, payment }: Use): number {
-  return Number(payment.paymentAmount) * (bill.billCatId === CATS.SALE_RETURN.id ? -1 : 1)
+export function balanceOf(tenant: Tenant, book: MoneyBook, of: string, item?: string): number {
+  return ledgerOf(tenant).read({ book, of, item }).balance
 }
 
 /** What a customer has paid in advance: all of it, what other bills have locked, and what a bill can use. */
-export function advancesOf(tenant: Tenant) {
-  const used = usesOf(tenant, FROM_ADVANCE, EFFECTIVE)
-  const locked = usesOf(tenant, FROM_ADVANCE, SAVED, APPROVED).filter(({ bill }) => bill.billCatId === CATS.SALE.id)
-  return ({ id, commonAdvanceReceiptsBalance: paid = 0 }: Customer, billId?: string) => {
-    const balance = rounded(paid - sumOf(used.filter(({ bill }) => bill.customerId === id), takenBy))
-    const lock = rounded(sumOf(locked.filter(({ bill }) => bill.customerId === id && bill.id !== billId), takenBy))
-    return { commonAdvanceReceiptsBalance: balance, commonAdvanceReceiptsLock: lock, commonAdvanceReceiptsAmount: rounded(balance - lock) }
-  }
+export function advanceOf(tenant: Tenant, customerId: string, forBill?: string) {
+  const { balance, held, free } = ledgerOf(tenant).read({ book: 'advance', of: customerId, item: COMMON }, forBill)
+  return { commonAdvanceReceiptsBalance: balance, commonAdvanceReceiptsLock: held, commonAdvanceReceiptsAmount: free }
 }
 
-/** The open items of a customer, supplier or other company. For a bill that is settled, less what other bills have locked. */
-export function openItems(tenant: Tenant, partyId: string, kind: number, billId?: string): OpenItem[] {
-  const used = usesOf(tenant, FROM_EXPENSES, EFFECTIVE)
-  const locked = billId === undefined ? [] : usesOf(tenant, FROM_EXPENSES, SAVED, APPROVED).filter(({ bill }) => bill.id !== billId)
-  return openingItems(tenant, partyId, kind).map((item) => {
-    const ofItem = (uses: Use[]) => sumOf(uses.filter(({ payment }) => payment.marketExpensesId === item.recepayableId), takenBy)
-    const lock = ofItem(locked)
-    return { ...item, lockAmount: rounded(item.lockAmount + lock), offsetAbleAmount: rounded(item.offsetAbleAmount - ofItem(used) - lock) }
-  })
+/** What we have paid a supplier in advance, and what a bill can use of it. */
+export function prepaidOf(tenant: Tenant, partyId: string, forBill?: string) {
+  const { balance, free } = ledgerOf(tenant).read({ book: 'prepaid', of: partyId, item: COMMON }, forBill)
+  return { prepaidBalance: balance, prepaidAmount: free }
 }
 
-export function openBalance(tenant: Tenant, partyId: string, kind: number): number {
-  return rounded(sumOf(openItems(tenant, partyId, kind), ({ offsetAbleAmount }) => offsetAbleAmount))
+/** A customer's open bills, less the market expenses that he is to get and what he has paid in advance. */
+export function debtOf(tenant: Tenant, customerId: string): number {
+  return rounded(
+    balanceOf(tenant, 'receivable', customerId)
+    - balanceOf(tenant, 'marketExpense', customerId)
+    - balanceOf(tenant, 'advance', customerId, COMMON),
+  )
+}
+
+export function chainDebtOf(tenant: Tenant, chainId: string): number {
+  const stores = customersOf(tenant).rows.filter(({ chainCustomerId }) => chainCustomerId === chainId)
+  return rounded(sumOf(stores, ({ id }) => debtOf(tenant, id)))
+}
+
+export interface OpenItem extends OffsetRow, Pick<Source, 'billCatId' | 'handledBy' | 'departmentId'> {
+  /** Locked amounts included. */
+  balance: number
+}
+
+/** The bills of a party that aren't settled, the oldest first. */
+export function openItems(tenant: Tenant, book: MoneyBook, partyId: string, forBill?: string): OpenItem[] {
+  const byItem = groupBy(ledgerOf(tenant).entries({ book, of: partyId }), ({ item = '' }) => item)
+  return Object.entries(byItem)
+    .map(([item, entries]): OpenItem => {
+      const { time, ...bill } = (entries.find(({ source }) => source.billId === item) ?? entries[0]).source
+      const { balance, held, free } = readingOf(entries, forBill)
+      return { ...bill, recepayableId: item, businessTime: time, balance, lockAmount: held, offsetAbleAmount: free }
+    })
+    .filter(({ balance }) => balance)
+    .sort((a, b) => a.businessTime.localeCompare(b.businessTime))
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { spread } from './openItems'
+import { spread } from './spread'
 
 const balances = [100, -30, 0, 50]
 

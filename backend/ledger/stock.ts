@@ -1,67 +1,57 @@
 import type { GoodsItem } from '../master/goods'
-import type { WarehouseName } from '../master/warehouses'
 import type { Tenant } from '../system/tenants'
-import type { BatchQuantity } from '@/api/bill'
+import type { Posting } from './ledger'
+import type { BatchQuantity, Line } from '@/api/bill'
 import dayjs from 'dayjs'
-import { times } from '../kit/amounts'
-import { belongingTo, between } from '../kit/make'
-import { goodsOf } from '../master/goods'
+import { groupBy } from 'es-toolkit'
+import { rounded, times } from '../kit/amounts'
 import { priceTypeNamed } from '../master/priceTypes'
-import { warehousesOf } from '../master/warehouses'
+import { ledgerOf, readingOf, totalOf } from './ledger'
 
 /** One kind of goods in one warehouse, in small units. */
 export interface Stock {
   quantity: number
-  /** Promised to bills that aren't effective yet. */
+  /** Promised to other bills. */
   locked: number
   /** By production date, the oldest first; empty for goods without batches. */
   batches: BatchQuantity[]
 }
 
-/** Goods that are short everywhere but in these places. */
-const odd: Record<string, Partial<Record<WarehouseName, number>>> = {
-  渔歌酱香白酒: { 主仓库: 3 },
-  江畔年货礼盒: {},
-  冰河谷啤酒: { 主仓库: -12 },
-}
-
-const wellStocked: string[] = ['主仓库', '城东仓', '城西仓'] satisfies WarehouseName[]
-
-function sampleQuantity({ name, goodsSpecs = '', unitList }: GoodsItem, warehouse: string): number {
-  if (odd[name])
-    return odd[name][warehouse as WarehouseName] ?? 0
-  const cases = between(0, wellStocked.includes(warehouse) ? 80 : 3, 'stock', warehouse, name, goodsSpecs)
-  const loose = between(0, 5, 'loose', warehouse, name, goodsSpecs)
-  return cases * unitList.at(-1)!.convertRelation + loose
-}
-
-/** Three batches: one close to its end, the newest from last week. */
-function sampleBatches(quantity: number): BatchQuantity[] {
-  const third = Math.floor(quantity / 3)
-  return [[170, third], [60, third], [7, quantity - 2 * third]]
-    .map(([days, quantity]) => ({ manufactureDate: dayjs().subtract(days, 'day').format('YYYY-MM-DD'), quantity }))
+export function stockOf(tenant: Tenant, goodsId: string, warehouseId: string, forBill?: string): Stock {
+  const entries = ledgerOf(tenant).entries({ book: 'stock', of: warehouseId, item: goodsId })
+  const { balance, held } = readingOf(entries, forBill)
+  const batches = Object.entries(groupBy(entries.filter(({ batch, holds }) => batch && !holds), ({ batch }) => batch!))
+    .map(([manufactureDate, entries]) => ({ manufactureDate, quantity: totalOf(entries) }))
     .filter(({ quantity }) => quantity > 0)
+    .sort((a, b) => a.manufactureDate.localeCompare(b.manufactureDate))
+  return { quantity: balance, locked: held, batches }
 }
 
-const stocksOf = belongingTo<Tenant, Map<string, Stock>>(() => new Map())
+export const IN = 1
+export const OUT = -1
 
-/** The stock itself: whoever books goods changes it. */
-export function stockOf(tenant: Tenant, goodsId: string, warehouseId: string): Stock {
-  const stocks = stocksOf(tenant)
-  const place = `${goodsId}/${warehouseId}`
-  let stock = stocks.get(place)
-  if (!stock) {
-    const goods = goodsOf(tenant).find(goodsId)
-    const quantity = sampleQuantity(goods, warehousesOf(tenant).find(warehouseId).name)
-    stock = { quantity, locked: 0, batches: goods.isEnableExpiration ? sampleBatches(quantity) : [] }
-    stocks.set(place, stock)
+type Moved = Pick<Line, 'goodsId' | 'warehouseId' | 'quantity' | 'manufactureDate' | 'billManufactureDate'>
+
+/** Lines go into their warehouses or out of them, under their own dates. What goes out without one takes the oldest batches. */
+export function stockPostings(tenant: Tenant, lines: Moved[], direction: typeof IN | typeof OUT): Posting[] {
+  const postings: Posting[] = []
+  for (const { goodsId: item, warehouseId: of = '', quantity, manufactureDate, billManufactureDate } of lines) {
+    let left = Number(quantity) * direction
+    const move = (amount: number, batch?: string) => {
+      postings.push({ book: 'stock', of, item, batch, amount })
+      left = rounded(left - amount, 3)
+    }
+    for (const batch of billManufactureDate ?? [])
+      move(batch.quantity * direction, batch.manufactureDate)
+    if (left < 0 && !manufactureDate) {
+      for (const batch of stockOf(tenant, item, of).batches) {
+        const gone = totalOf(postings.filter(other => other.of === of && other.item === item && other.batch === batch.manufactureDate))
+        move(-Math.min(-left, Math.max(batch.quantity + gone, 0)), batch.manufactureDate)
+      }
+    }
+    move(left, manufactureDate || undefined)
   }
-  return stock
-}
-
-/** Enough for many bills. */
-export function isPlentiful(tenant: Tenant, { id, unitList }: GoodsItem, warehouseId: string): boolean {
-  return stockOf(tenant, id, warehouseId).quantity >= 10 * Math.max(10, unitList.at(-1)!.convertRelation)
+  return postings.filter(({ amount }) => amount)
 }
 
 /** What a small unit has cost. */

@@ -31,8 +31,6 @@ export const system = new Hono<Session>()
   })
   .route('/', recordRoutes(() => categories, { tree: '/sys/busi/print/tree' }))
   .get('/sys/query/date/type', c => answer(c, entriesOf('query_date_type')))
-  // Lists open with the bills that somebody still works on, and the effective ones.
-  .get('/sys/query/bill/state', c => answer(c, entriesOf('bill_state').map(state => ({ ...state, isDefault: ['0', '6', '3'].includes(state.itemValue) }))))
   .get('/sys/busi/billcat/detail', (c) => {
     const category = categories.rows.find(({ code }) => code && code === c.req.query('code'))
     if (!category)

@@ -2,13 +2,14 @@ import type { Context } from 'hono'
 import type { ListQuery, View } from '../../kit/records'
 import type { GoodsItem } from '../../master/goods'
 import type { Session } from '../../system/session'
-import type { OfferedGoodsFilter, StockQuery } from '@/api/bill'
+import type { OfferedGoodsFilter } from '@/api/bill'
 import { Hono } from 'hono'
+import { lastSale } from '../../bills/history'
 import { saleLine } from '../../bills/lines'
-import { lineStock, shownLine, withPicture } from '../../bills/lineView'
-import { billsOf, lastSale } from '../../bills/store'
+import { goodsRecord, shownLine, withPicture } from '../../bills/lineView'
+import { billsOf } from '../../bills/store'
 import { answer, bodyOf } from '../../kit/envelope'
-import { costOf, isOld, stockOf } from '../../ledger/stock'
+import { stockOf } from '../../ledger/stock'
 import { customersOf } from '../../master/customers'
 import { goodsOf } from '../../master/goods'
 import { isQuoted } from '../../master/prices'
@@ -37,6 +38,7 @@ function offeredGoods(c: Context<Session>, filter: OfferedGoodsFilter): View<Goo
 }
 
 export const lists = new Hono<Session>()
+  .get('/goods/detail', c => answer(c, goodsRecord(c, goodsOf(c.var.tenant).find(c.req.query('goodsId')))))
   .route('/', recordRoutes(c => goodsOf(c.var.tenant), { list: '/goods/listPage' }, c => goods => withPicture(c, goods)))
   // Goods that are no flavour yet and have none.
   .route('/', recordRoutes(c => goodsOf(c.var.tenant), { list: '/goods/subref/listpage' }, c =>
@@ -54,16 +56,4 @@ export const lists = new Hono<Session>()
         return shownLine(c, saleLine(tenant, customer, wanted, lastSale(tenant, customerId, id)), customer)
       }),
     })
-  })
-  .post('/bill/sale/goods/stock/query', async (c) => {
-    const lines = await bodyOf<StockQuery[]>(c)
-    return answer(c, lines.map(line => lineStock(c, line)))
-  })
-  .post('/bill/sale/goods/costprice/query', async (c) => {
-    const lines = await bodyOf<StockQuery[]>(c)
-    return answer(c, lines.map(({ id, goodsId }) => ({ id, costPrice: costOf(goodsOf(c.var.tenant).find(goodsId)) })))
-  })
-  .post('/bill/sale/goods/exception/batch/fresh', async (c) => {
-    const lines = await bodyOf<StockQuery[]>(c)
-    return answer(c, lines.map(({ id, goodsId, warehouseId = '' }) => ({ id, isExceptionBatch: stockOf(c.var.tenant, goodsId, warehouseId).batches.some(isOld) })))
   })

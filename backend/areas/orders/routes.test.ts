@@ -1,4 +1,4 @@
-import type { StoredBill } from '../../bills/store'
+import type { StoredBill } from '../../bills/billType'
 import type { Page } from '../../kit/records'
 import type { Bill, MarketGoods, OrderLine, Shippable } from '@/api/bill'
 import { beforeAll, expect, it } from 'vitest'

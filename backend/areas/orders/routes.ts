@@ -7,7 +7,8 @@ import { fromCustomer } from '../../bills/headers'
 import { saleLine } from '../../bills/lines'
 import { shownLine, withPicture } from '../../bills/lineView'
 import { newBill } from '../../bills/save'
-import { APPROVED, billsOf, EFFECTIVE, SAVED, withFigures } from '../../bills/store'
+import { APPROVED, EFFECTIVE, SAVED } from '../../bills/states'
+import { billsOf, completed } from '../../bills/store'
 import { shownHeader } from '../../bills/view'
 import { rounded, sumOf } from '../../kit/amounts'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
@@ -16,6 +17,7 @@ import { customersOf } from '../../master/customers'
 import { unitText } from '../../master/units'
 import { recordRoutes } from '../../system/recordRoutes'
 import { agreementsOf, exhibitsOf, goodsOfBrand, promisedGoodsId } from './promises'
+import { withShippable } from './shipping'
 
 /** Bills that deliver something, or are about to. */
 const OPEN_OR_DONE = [SAVED, APPROVED, EFFECTIVE]
@@ -38,7 +40,7 @@ function promisedBill(c: Context<Session>, customerId: string, source: Partial<B
     ...shownLine(c, saleLine(c.var.tenant, customer, { ...line, warehouseId: bill.warehouseId, saleSpecialCode: '4' }), customer),
     dataSourceId: line.dataSourceId,
   }))
-  return shownHeader(c, withFigures({ ...bill, ...fromCustomer(customer), ...source, billDetail }))
+  return shownHeader(c, completed(c.var.tenant, { ...bill, ...fromCustomer(customer), ...source, billDetail }))
 }
 
 /** What sale bills are made from: orders, and goods promised for displays and market activities. */
@@ -46,7 +48,7 @@ export const saleImports = new Hono<Session>()
   .post('/bill/sale/order/refresh/shippable', async (c) => {
     const { busiOrderGoodsIds } = await bodyOf<{ busiOrderGoodsIds: string[] }>(c)
     const orders = billsOf(c.var.tenant).rows.filter(({ billCatId }) => billCatId === CATS.SALE_ORDER.id)
-    const lines = orders.flatMap(({ billDetail }): OrderLine[] => billDetail)
+    const lines = orders.flatMap((order): OrderLine[] => withShippable(order, c.var.tenant).billDetail)
     return answer(c, lines.filter(({ id }) => busiOrderGoodsIds.includes(id)).map(({ id, shippableQuantity = 0, shippableQuantityUnit = '' }): Shippable =>
       ({ id, shippableQuantity, shippableQuantityUnit })))
   })

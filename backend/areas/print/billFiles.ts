@@ -1,5 +1,5 @@
 import type { Context } from 'hono'
-import type { StoredBill } from '../../bills/store'
+import type { StoredBill } from '../../bills/billType'
 import type { Cell } from '../../kit/xlsx'
 import type { Session } from '../../system/session'
 import { Hono } from 'hono'

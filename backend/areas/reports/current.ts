@@ -1,13 +1,14 @@
-import type { StoredBill } from '../../bills/store'
 import type { Filter } from '../../kit/records'
+import type { MoneyBook, Source } from '../../ledger/ledger'
 import type { Tenant } from '../../system/tenants'
+import type { Customer } from '@/api/customer'
 import { CATS } from '../../../src/common/config/bills'
-import { effectiveBills, owedFor, SALE_SIDE } from '../../bills/store'
+import { knownBill } from '../../bills/store'
 import { rounded, sumOf } from '../../kit/amounts'
 import { isWithin } from '../../kit/dates'
 import { among, containedIn, equalTo, Records } from '../../kit/records'
 import { openItems } from '../../ledger/balances'
-import { MARKET_EXPENSES } from '../../ledger/openItems'
+import { ledgerOf } from '../../ledger/ledger'
 import { customersOf } from '../../master/customers'
 import { filedUnder } from '../../master/kinds'
 import { report } from '../../system/reports'
@@ -32,37 +33,34 @@ function catName(id: number): string {
   return Object.values(CATS).find(cat => cat.id === id)?.name ?? ''
 }
 
-function rowOf({ id, billNo = '', businessTime = '', billCatId, customerId = '', customerName = '', handledBy, departmentId, remarks = '' }: StoredBill): ReportRow {
-  return { id, billNo, billTime: businessTime, billCatId, billCatName: catName(billCatId), summary: remarks, customerId, customerName, handledBy, departmentId }
+function rowOf(customer: Customer, { billId, billNo, billCatId, time, summary = '', handledBy, departmentId }: Source): ReportRow {
+  return {
+    id: billId,
+    billNo,
+    billTime: time,
+    billCatId,
+    billCatName: catName(billCatId),
+    summary,
+    customerId: customer.id,
+    customerName: customer.name,
+    handledBy: handledBy ?? customer.salesmanId,
+    departmentId: departmentId ?? customer.salesmanDeptId,
+  }
 }
 
-function receivables(tenant: Tenant): ReportRow[] {
-  return effectiveBills(tenant, ...SALE_SIDE)
-    .filter(({ openAmount }) => openAmount)
-    .map(bill => ({ ...rowOf(bill), balance: owedFor(bill) }))
-}
+const newestFirst = (a: ReportRow, b: ReportRow) => b.billTime.localeCompare(a.billTime)
 
-function marketExpenses(tenant: Tenant): ReportRow[] {
-  return customersOf(tenant).rows.flatMap(({ id: customerId, name: customerName, salesmanId, salesmanDeptId }) =>
-    openItems(tenant, customerId, MARKET_EXPENSES).map(({ recepayableId, billNo, businessTime, billCatId, summary = '', offsetAbleAmount }) => ({
-      id: recepayableId,
-      billNo,
-      billTime: businessTime,
-      billCatId,
-      billCatName: catName(billCatId),
-      summary,
-      customerId,
-      customerName,
-      handledBy: salesmanId,
-      departmentId: salesmanDeptId,
-      balance: offsetAbleAmount,
-    })))
+function openIn(book: MoneyBook) {
+  return (tenant: Tenant): ReportRow[] => customersOf(tenant).rows.flatMap(customer =>
+    openItems(tenant, book, customer.id).map(item => ({ ...rowOf(customer, { ...item, time: item.businessTime }), balance: item.balance }))).sort(newestFirst)
 }
 
 function receipts(tenant: Tenant): ReportRow[] {
-  return effectiveBills(tenant, ...SALE_SIDE).flatMap(bill => (bill.billPayment ?? [])
-    .filter(({ fundAccountId }) => fundAccountId)
-    .map(payment => ({ ...rowOf(bill), id: payment.id!, receiptAmount: Number(payment.paymentAmount) })))
+  return ledgerOf(tenant).entries('fund').flatMap(({ source, amount, holds }, index) => {
+    const customerId = knownBill(tenant, source.billId)?.customerId
+    const customer = customersOf(tenant).rows.find(({ id }) => id === customerId)
+    return customer && !holds ? { ...rowOf(customer, source), id: `${source.billId}/${index}`, receiptAmount: amount } : []
+  }).sort(newestFirst)
 }
 
 /** The ids of customers come joined by commas. */
@@ -92,7 +90,7 @@ function currentView(rowsOf: (tenant: Tenant) => ReportRow[]) {
 
 /** What is open with customers, and what they have paid. */
 export const currentViews = {
-  'report.current.view.receivable': currentView(receivables),
-  'report.current.view.market.expenses': currentView(marketExpenses),
+  'report.current.view.receivable': currentView(openIn('receivable')),
+  'report.current.view.market.expenses': currentView(openIn('marketExpense')),
   'report.current.view.finance.fund.account': currentView(receipts),
 }

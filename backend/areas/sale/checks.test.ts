@@ -36,3 +36,9 @@ it.each<[string, (bill: Bill) => Partial<Bill>]>([
   expect(await save(wrong(bill), true)).toMatchObject({ success: false, code: '5001' })
   expect(await save({}, true)).toMatchObject({ success: true })
 })
+
+it.each([[0.583, true], [0.584, true], [0.585, false]])('takes 7 of 12 as %d: %s', async (unitQuantity, success) => {
+  const { bill, save } = await saleOf()
+  const line = { ...bill.billDetail[0], unitConvert: 12, quantity: 7, unitQuantity, unitPriceIsForward: false }
+  expect(await save({ billDetail: [line] }, true)).toMatchObject({ success })
+})

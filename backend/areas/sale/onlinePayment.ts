@@ -1,11 +1,13 @@
 import type { Context } from 'hono'
-import type { StoredBill } from '../../bills/store'
+import type { StoredBill } from '../../bills/billType'
 import type { Session } from '../../system/session'
+import type { Tenant } from '../../system/tenants'
 import type { CancelledPayment, PaymentLine } from '@/api/bill'
 import { Hono } from 'hono'
 import { html } from 'hono/html'
 import { inState, PAID, PAYING, UNPAID } from '../../bills/payments'
-import { APPROVED, billsOf, SAVED, withFigures } from '../../bills/store'
+import { APPROVED, SAVED } from '../../bills/states'
+import { billsOf, book } from '../../bills/store'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
 import { newId } from '../../kit/make'
 import { requireRight } from '../../system/session'
@@ -17,9 +19,9 @@ function paymentOf({ billPayment = [] }: StoredBill, paymentId?: string): Paymen
   return payment
 }
 
-function change(bill: StoredBill, changed: PaymentLine): void {
+function change(tenant: Tenant, bill: StoredBill, changed: PaymentLine): void {
   const billPayment = bill.billPayment!.map(payment => payment.id === changed.id ? changed : payment)
-  Object.assign(bill, withFigures({ ...bill, billPayment }))
+  book(tenant, { ...bill, billPayment })
 }
 
 export const onlinePayment = new Hono<Session>()
@@ -29,7 +31,7 @@ export const onlinePayment = new Hono<Session>()
     const payment = paymentOf(bill, billPaymentId)
     if (payment.payStatus === PAID)
       throw new Refusal('已支付，不能取消')
-    change(bill, { ...inState(payment, UNPAID), payOrderId: undefined })
+    change(c.var.tenant, bill, { ...inState(payment, UNPAID), payOrderId: undefined })
     return answer(c)
   })
 
@@ -73,14 +75,14 @@ function show(c: Context<Session>) {
 export const paymentPage = new Hono<Session>()
   .get('/mbiz/payment', show)
   .post('/mbiz/payment', async (c) => {
-    const { bill, payment } = scanned(c)
+    const { tenant, bill, payment } = scanned(c)
     const { seen } = await c.req.parseBody()
     if (bill.billState !== SAVED && bill.billState !== APPROVED)
       throw new Refusal('该单据不能再支付')
     // The tap belongs to what the page showed: it may have been cancelled or paid since.
     if (seen === String(UNPAID) && payment.payStatus === UNPAID)
-      change(bill, { ...inState(payment, PAYING), payOrderId: newId() })
+      change(tenant, bill, { ...inState(payment, PAYING), payOrderId: newId() })
     else if (seen === String(PAYING) && payment.payStatus === PAYING)
-      change(bill, inState(payment, PAID))
+      change(tenant, bill, inState(payment, PAID))
     return show(c)
   })

@@ -1,18 +1,16 @@
 import type { Session } from '../../system/session'
-import type { BalanceQuery, Bill, CompletionQuery, Payment, WantedLine } from '@/api/bill'
+import type { CompletionQuery, WantedLine } from '@/api/bill'
 import { Hono } from 'hono'
-import { CATS, getBillCatById } from '../../../src/common/config/bills'
-import { settle } from '../../bills/actions'
-import { ACTION } from '../../bills/grants'
+import { CATS } from '../../../src/common/config/bills'
 import { saleHistory } from '../../bills/history'
 import { saleLine } from '../../bills/lines'
 import { shownLine } from '../../bills/lineView'
-import { saveBill } from '../../bills/save'
-import { billsOf, SALE_SIDE } from '../../bills/store'
+import { listOf } from '../../bills/lists'
+import { typeOf } from '../../bills/registry'
+import { billsOf } from '../../bills/store'
 import { rounded, sumOf, times } from '../../kit/amounts'
 import { answer, bodyOf } from '../../kit/envelope'
-import { between, newId } from '../../kit/make'
-import { advancesOf } from '../../ledger/balances'
+import { newId } from '../../kit/make'
 import { customersOf } from '../../master/customers'
 import { goodsOf } from '../../master/goods'
 import { entriesOf } from '../../system/dictionaries'
@@ -20,8 +18,6 @@ import { recordRoutes } from '../../system/recordRoutes'
 
 /** So many small units bring one of the others along, for nothing. */
 const companions = [{ of: '洞庭春浓香白酒', units: 6, bring: '江畔年货礼盒' }]
-
-const CUSTOMER = 1
 
 function percent(part: number, whole: number): string {
   return whole ? `${times(2, part, 100, 1 / whole).toFixed(2)}%` : ''
@@ -31,7 +27,7 @@ function percent(part: number, whole: number): string {
 export const sales = new Hono<Session>()
   .route('/', recordRoutes(c => saleHistory(c.var.tenant), { list: '/bill/sale/history/list/page' }))
   .post('/bill/sale/appAggr', async (c) => {
-    const found = billsOf(c.var.tenant).filter(await bodyOf(c), bill => SALE_SIDE.includes(bill.billCatId) ? bill : undefined)
+    const found = listOf(c.var.tenant, typeOf(CATS.SALE.id)).filter(await bodyOf(c))
     const lines = found.flatMap(({ billDetail }) => billDetail)
     const profit = rounded(sumOf(lines, ({ grossProfitAmount }) => grossProfitAmount))
     const subsidy = rounded(sumOf(lines, ({ subsidyAmount }) => subsidyAmount))
@@ -69,26 +65,8 @@ export const sales = new Hono<Session>()
       return { ...shownLine(c, saleLine(tenant, customer, wanted), customer), associatedFlag: true }
     }))
   })
-  .post('/bill/sale/query/advance/balance/lock/bill', async (c) => {
-    const { billId, comegoType, comegoId } = await bodyOf<BalanceQuery>(c)
-    if (comegoType !== CUSTOMER) {
-      const prepaid = between(0, 5, 'prepaid', comegoId) * 1000
-      return answer(c, { prepaidAmount: prepaid, prepaidBalance: prepaid })
-    }
-    const { commonAdvanceReceiptsAmount, commonAdvanceReceiptsBalance } = advancesOf(c.var.tenant)(customersOf(c.var.tenant).find(comegoId), billId)
-    return answer(c, { commonAdvanceReceiptsAmount, commonAdvanceReceiptsBalance, prepaidAmount: 0, prepaidBalance: 0 })
-  })
-  .post('/bill/sale/payment/save', async (c) => {
-    const { billPayment } = settle(c, Number(c.req.query('tradeActionKind')) || ACTION.settle, await bodyOf<Payment>(c))
-    return answer(c, { billPayment })
-  })
   .post('/bill/sale/receipt/save', async (c) => {
     const { id, receipt } = await bodyOf<{ id: string, receipt: string }>(c)
     Object.assign(billsOf(c.var.tenant).find(id), { receipt })
     return answer(c)
-  })
-  // While a delivery is settled, its bills are approved at once.
-  .on('POST', ['/bill/single/payment/sale/save', '/bill/single/payment/sale/return/save', '/bill/single/payment/modify'], async (c) => {
-    const bill = await bodyOf<Partial<Bill>>(c)
-    return answer(c, saveBill(c, c.req.path.includes('return') ? CATS.SALE_RETURN : getBillCatById(bill.billCatId) ?? CATS.SALE, bill, ACTION.approve))
   })

@@ -1,4 +1,4 @@
-import type { StoredBill } from '../../bills/store'
+import type { StoredBill } from '../../bills/billType'
 import type { Page } from '../../kit/records'
 import type { Bill, PaymentLine } from '@/api/bill'
 import { expect, it } from 'vitest'

@@ -1,15 +1,14 @@
 import type { CustomerName } from '../../../master/customers'
 import type { Tenant } from '../../../system/tenants'
-import type { Bill, Line, OrderLine, SaleOrder } from '@/api/bill'
+import type { Bill, Line, OrderLine } from '@/api/bill'
 import dayjs from 'dayjs'
 import { saleLine } from '../../../bills/lines'
 import { APPROVED, EFFECTIVE, SAVED } from '../../../bills/states'
 import { idOf } from '../../../kit/make'
 import { customerNamed } from '../../../master/customers'
 import { warehouseNamed } from '../../../master/warehouses'
-import { saleBill } from '../../sale/samples/sampleSale'
+import { soldTo } from '../../sale/samples/sampleSale'
 import { agreementsOf, exhibitsOf, goodsOfBrand, promisedGoodsId } from '../promises'
-import { ship } from '../shipping'
 
 /** Where bills come from, by the type of the order that they deliver. */
 const sources = [28, 29, 31]
@@ -31,7 +30,7 @@ function headerOf(tenant: Tenant, id: string, billNo: string, daysAgo: number): 
 }
 
 /** Ships a little of the first goods of an order, at its prices. */
-function delivered(tenant: Tenant, order: SaleOrder, state: number, index: number): Bill {
+function delivered(tenant: Tenant, order: Bill, state: number, index: number): Bill {
   const customer = customerNamed(tenant, order.customerName as CustomerName)
   const id = idOf('delivery of an order', order.id, index)
   const billDetail = order.billDetail.filter(({ saleAmount }) => Number(saleAmount)).slice(0, 2).map((line: OrderLine, place): Line => {
@@ -39,9 +38,7 @@ function delivered(tenant: Tenant, order: SaleOrder, state: number, index: numbe
     const wanted = { id: idOf('line', id, place), goodsId, warehouseId, unitType, unitPrice, unitQuantity: 1 + place }
     return { ...saleLine(tenant, customer, wanted), priceSource: '订单引入', priceType, busiOrderGoodsId: line.id }
   })
-  if (state === EFFECTIVE)
-    ship(tenant, order, billDetail, 1)
-  return saleBill(tenant, customer, billDetail, {
+  return soldTo(tenant, customer, billDetail, {
     ...headerOf(tenant, id, `XS${dayjs().format('YYYYMMDD')}${7001 + index}`, 0),
     billState: state,
     remarks: `${order.title}发货`,
@@ -62,11 +59,11 @@ function promised(tenant: Tenant, source: { id: string, customerId: string, bran
     const wanted = { id: idOf('line', id, place), goodsId: goods.id, warehouseId: known.warehouseId, unitQuantity: 3, saleSpecialCode: FOR_DISPLAY }
     return { ...saleLine(tenant, customer, wanted), dataSourceId: promisedGoodsId(source.id, goods.id) }
   })
-  return saleBill(tenant, customer, billDetail, { ...known, ...header, dataSourceId: source.id })
+  return soldTo(tenant, customer, billDetail, { ...known, ...header, dataSourceId: source.id })
 }
 
 /** Bills that were made from orders, from displays and from market activities. */
-export function importedSales(tenant: Tenant, orders: SaleOrder[]): Bill[] {
+export function importedSales(tenant: Tenant, orders: Bill[]): Bill[] {
   const exhibit = exhibitsOf(tenant).rows[0]
   const agreement = agreementsOf(tenant).rows[2]
   return [

@@ -1,16 +1,15 @@
 import type { CustomerName } from '../../../master/customers'
 import type { BrandName } from '../../../master/suppliers'
 import type { Tenant } from '../../../system/tenants'
-import type { OrderLine, SaleOrder } from '@/api/bill'
+import type { StoredOrder } from '../order'
+import type { OrderLine } from '@/api/bill'
 import dayjs from 'dayjs'
 import { fromCustomer } from '../../../bills/headers'
 import { saleLine } from '../../../bills/lines'
-import { rounded, sumOf, times } from '../../../kit/amounts'
 import { idOf } from '../../../kit/make'
 import { chainCustomersOf, customerNamed } from '../../../master/customers'
 import { goodsOf } from '../../../master/goods'
 import { brandNamed } from '../../../master/suppliers'
-import { unitText } from '../../../master/units'
 import { warehouseNamed } from '../../../master/warehouses'
 import { goodsOfBrand } from '../promises'
 
@@ -37,7 +36,7 @@ const samples: Sample[] = [
   { title: '已发完的年货订单', type: '定品定量', customer: '江边烧烤', shipped: 1 },
 ]
 
-export function sampleSaleOrders(tenant: Tenant): SaleOrder[] {
+export function sampleSaleOrders(tenant: Tenant): StoredOrder[] {
   const warehouse = warehouseNamed(tenant, '主仓库')
   return samples.map(({ title, type, customer: name, shipped = 0, brands = [], byChain }, index) => {
     const id = idOf('sale order', tenant.name, title)
@@ -50,13 +49,10 @@ export function sampleSaleOrders(tenant: Tenant): SaleOrder[] {
     const billDetail = ordered.map((goods, place): OrderLine => {
       const wanted = { id: idOf('line', id, place), goodsId: goods.id, warehouseId: warehouse.id, unitType: goods.unitList.at(-1)!.unitType, unitQuantity: 10 }
       const line = saleLine(tenant, customer, wanted)
-      const left = times(0, line.quantity, 1 - shipped)
       return {
         ...line,
         priceType: isLimited ? 1 : 0,
         receivedAmount: Number(line.saleAmount),
-        shippableQuantity: left,
-        shippableQuantityUnit: unitText(left, goods.unitList),
         quantityLimit: isLimited ? Number(line.quantity) : undefined,
         quantityLimitUnit: isLimited ? line.unitAssist : undefined,
       }
@@ -79,7 +75,7 @@ export function sampleSaleOrders(tenant: Tenant): SaleOrder[] {
       createTime: time,
       warehouseId: warehouse.id,
       warehouseName: warehouse.name,
-      shippableAmount: rounded(sumOf(billDetail, ({ saleAmount }) => saleAmount) * (1 - shipped)),
+      shippedBefore: shipped,
       billDetail,
     }
   })

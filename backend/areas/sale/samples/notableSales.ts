@@ -1,11 +1,11 @@
 import type { Tenant } from '../../../system/tenants'
 import type { SaleSample, SoldGoods } from './sampleSale'
 import type { Bill } from '@/api/bill'
-import { reversalOf } from '../../../bills/reversal'
-import { APPROVED, CANCELLED, EFFECTIVE, REVERSAL, REVERSED } from '../../../bills/states'
+import { reversalOf } from '../../../bills/actions'
+import { APPROVED, CANCELLED, EFFECTIVE, REVERSED } from '../../../bills/states'
 import { idOf } from '../../../kit/make'
-import { isPlentiful } from '../../../ledger/stock'
 import { goodsOf } from '../../../master/goods'
+import { isPlentiful } from '../../../master/sampleStock'
 import { employeeNamed } from '../../../master/staff'
 import { warehouseNamed } from '../../../master/warehouses'
 import { byBank, byExpenses, collected, fromAdvance, inCash, online } from './payments'
@@ -102,6 +102,6 @@ function samples(tenant: Tenant): SaleSample[] {
 export function notableSales(tenant: Tenant): Bill[] {
   const bills = samples(tenant).map((sample, index) => sampleSale(tenant, sample, index))
   const reversals = bills.filter(({ billState }) => billState === REVERSED).map(bill =>
-    reversalOf(tenant, bill, { id: idOf('reversal', bill.id), billNo: bill.billNo!.replace(/8(\d{3})$/, '9$1'), billState: REVERSAL }))
+    reversalOf(tenant, bill, { id: idOf('reversal', bill.id), billNo: bill.billNo!.replace(/8(\d{3})$/, '9$1') }))
   return [...bills, ...reversals]
 }

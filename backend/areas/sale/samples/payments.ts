@@ -4,7 +4,7 @@ import type { Customer } from '@/api/customer'
 import { inState } from '../../../bills/payments'
 import { rounded, sumOf } from '../../../kit/amounts'
 import { idOf } from '../../../kit/make'
-import { MARKET_EXPENSES, openingItems } from '../../../ledger/openItems'
+import { openItems } from '../../../ledger/balances'
 import { fundAccountNamed } from '../../../master/funds'
 import { employeeNamed } from '../../../master/staff'
 
@@ -39,7 +39,7 @@ export function fromAdvance(amount: number): Way {
 
 /** Uses up so many of the customer's market expenses; of the last one a part stays open. */
 export function byExpenses(count: number): Way {
-  return (_, tenant, { id }) => openingItems(tenant, id, MARKET_EXPENSES)
+  return (_, tenant, { id }) => openItems(tenant, 'marketExpense', id)
     .filter(({ offsetAbleAmount }) => offsetAbleAmount > 0)
     .slice(0, count)
     .map(({ recepayableId, billNo, offsetAbleAmount }, index) => {

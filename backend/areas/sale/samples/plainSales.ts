@@ -7,12 +7,12 @@ import { saleLine } from '../../../bills/lines'
 import { APPROVED, CANCELLED, EFFECTIVE, SAVED } from '../../../bills/states'
 import { rounded, sumOf } from '../../../kit/amounts'
 import { between, idOf, pick } from '../../../kit/make'
-import { isPlentiful, stockOf } from '../../../ledger/stock'
 import { customerNamed, customersOf, REGULAR_CUSTOMER } from '../../../master/customers'
 import { goodsOf } from '../../../master/goods'
+import { isPlentiful, sampleStock } from '../../../master/sampleStock'
 import { warehouseNamed } from '../../../master/warehouses'
 import { inCash } from './payments'
-import { saleBill } from './sampleSale'
+import { soldTo } from './sampleSale'
 
 const REGULAR_BILLS = 41
 
@@ -49,14 +49,14 @@ function plainSale(tenant: Tenant, customerName: CustomerName, index: number, da
     .filter(item => !isOpen || isPlentiful(tenant, item, warehouseId))
   const billDetail = sampleLines(id, warehouseId, goods).map((wanted) => {
     const line = saleLine(tenant, customer, wanted)
-    const [batch] = stockOf(tenant, line.goodsId, warehouseId).batches
+    const [batch] = sampleStock(tenant, goodsOf(tenant).find(line.goodsId), warehouseId).batches
     return { ...line, returnReason: wanted.returnReason, remarks: wanted.remarks, manufactureDate: batch?.manufactureDate }
   })
   const time = dayjs().subtract(daysAgo, 'day').startOf('day').add(between(8 * 60, 18 * 60, 'time', id), 'minute')
   // Paid in cash, in part, or left on account.
   const share = pick([1, 0.5, 0, 0], 'paid', id)
   const amount = sumOf(billDetail, ({ saleAmount }) => saleAmount)
-  return saleBill(tenant, customer, billDetail, {
+  return soldTo(tenant, customer, billDetail, {
     id,
     billNo: `XS${time.format('YYYYMMDD')}${customer.code.slice(1)}${String(index + 1).padStart(2, '0')}`,
     billState,

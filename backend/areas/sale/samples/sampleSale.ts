@@ -36,7 +36,7 @@ export interface SaleSample {
 type Header = Partial<Bill> & Pick<Bill, 'id'>
 
 /** A bill whose lines are known. What isn't paid is on account. */
-export function saleBill(tenant: Tenant, customer: Customer, billDetail: Line[], header: Header, ways: Way[] = []): Bill {
+export function soldTo(tenant: Tenant, customer: Customer, billDetail: Line[], header: Header, ways: Way[] = []): Bill {
   const { billAssist = [], eraseOddAmount = 0 } = header
   const due = rounded(sumOf(billDetail, ({ saleAmount }) => saleAmount) + sumOf(billAssist, ({ costAmount }) => costAmount) - Number(eraseOddAmount))
   return withNames(tenant, {
@@ -88,7 +88,7 @@ export function sampleSale(tenant: Tenant, sample: SaleSample, index: number): B
   const id = idOf('sale', tenant.name, remarks)
   const warehouseId = warehouseNamed(tenant, warehouse).id
   const time = daysAgo ? dayjs().subtract(daysAgo, 'day').hour(9).minute(index) : dayjs().subtract(index, 'minute')
-  return saleBill(tenant, customer, goods.map((sold, place) => soldLine(tenant, customer, id, warehouseId, sold, place)), {
+  return soldTo(tenant, customer, goods.map((sold, place) => soldLine(tenant, customer, id, warehouseId, sold, place)), {
     id,
     billNo: `XS${time.format('YYYYMMDD')}${8001 + index}`,
     billState: state ?? SAVED,

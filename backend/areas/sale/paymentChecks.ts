@@ -1,17 +1,12 @@
-import type { Tenant } from '../system/tenants'
-import type { StoredBill } from './store'
+import type { Step, StoredBill } from '../../bills/billType'
+import type { Tenant } from '../../system/tenants'
 import type { PaymentLine } from '@/api/bill'
-import { CATS } from '../../src/common/config/bills'
-import { rounded, sumOf } from '../kit/amounts'
-import { Refusal } from '../kit/envelope'
-import { advancesOf, FROM_ADVANCE, FROM_EXPENSES, openItems } from '../ledger/balances'
-import { MARKET_EXPENSES } from '../ledger/openItems'
-import { customersOf } from '../master/customers'
-import { fundAccountsOf } from '../master/funds'
-import { PAID } from './payments'
-import { SALE_SIDE } from './store'
-
-const INTO_ACCOUNT = 0
+import { PAID } from '../../bills/payments'
+import { rounded, sumOf } from '../../kit/amounts'
+import { Refusal } from '../../kit/envelope'
+import { advanceOf, openItems } from '../../ledger/balances'
+import { fundAccountsOf } from '../../master/funds'
+import { FROM_ADVANCE, FROM_EXPENSES, INTO_ACCOUNT } from './money'
 
 /** Enough of a balance for an amount of the same sign. */
 function isCovered(amount: number, balance: number): boolean {
@@ -23,13 +18,14 @@ function isShareOf(balance: number, amount: number): boolean {
   return balance * amount >= 0 && Math.abs(amount) <= Math.abs(balance)
 }
 
-function checkBalances(tenant: Tenant, { id: billId, customerId = '', billPayment = [] }: StoredBill): void {
+/** A bill can't use more than the customer has with us. */
+export function checkBalances(tenant: Tenant, { id: billId, customerId = '', billPayment = [] }: StoredBill): void {
   const linesOf = (type: number) => billPayment.filter(({ paymentType }) => Number(paymentType) === type)
   const advance = rounded(sumOf(linesOf(FROM_ADVANCE), ({ paymentAmount }) => paymentAmount))
-  if (advance && !isCovered(advance, advancesOf(tenant)(customersOf(tenant).find(customerId), billId).commonAdvanceReceiptsAmount))
+  if (advance && !isCovered(advance, advanceOf(tenant, customerId, billId).commonAdvanceReceiptsAmount))
     throw new Refusal('预收款可用余额不足')
   const offsets = linesOf(FROM_EXPENSES)
-  const items = offsets.length ? openItems(tenant, customerId, MARKET_EXPENSES, billId) : []
+  const items = offsets.length ? openItems(tenant, 'marketExpense', customerId, billId) : []
   for (const { marketExpensesId, billNo, paymentAmount } of offsets) {
     const item = items.find(({ recepayableId }) => recepayableId === marketExpensesId)
     if (!item || !isShareOf(item.offsetAbleAmount, Number(paymentAmount)))
@@ -45,9 +41,7 @@ function checkPaid(now: PaymentLine[] = [], before: PaymentLine[] = []): void {
 }
 
 /** Payments of customers have to add up. A bill without any stays on account. */
-export function checkPayments(tenant: Tenant, bill: StoredBill, known?: StoredBill): void {
-  if (!SALE_SIDE.includes(bill.billCatId))
-    return
+export function checkPayments(bill: StoredBill, { tenant, known }: Step): void {
   checkPaid(bill.billPayment, known?.billPayment)
   if (!bill.billPayment?.length)
     return
@@ -59,6 +53,4 @@ export function checkPayments(tenant: Tenant, bill: StoredBill, known?: StoredBi
   }
   if (rounded(sumOf(bill.billPayment, ({ paymentAmount }) => paymentAmount)) !== (bill.receivableAmount ?? 0))
     throw new Refusal('结算金额与应收金额不符')
-  if (bill.billCatId === CATS.SALE.id)
-    checkBalances(tenant, bill)
 }

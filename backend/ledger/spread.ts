@@ -1,0 +1,32 @@
+import type { OffsetRow } from '@/api/offsetBill'
+import { rounded } from '../kit/amounts'
+
+/** The orders in which an amount is spread: by date, negative balances first, positive ones first. */
+const ranks: Record<string, (item: OffsetRow) => number> = {
+  1: () => 0,
+  2: ({ offsetAbleAmount }) => Math.sign(offsetAbleAmount),
+  3: ({ offsetAbleAmount }) => -Math.sign(offsetAbleAmount),
+}
+
+/**
+ * Spreads an amount over open items until nothing is left. A balance of the other sign is used up whole
+ * and widens the gap for the items after it; those that none follow stay untouched. The rows keep their order.
+ */
+export function spread<Row extends OffsetRow>(rows: Row[], amount: number, order: string): (Row & { offsetAmount: number })[] {
+  const rank = ranks[order] ?? ranks[1]
+  const queue = [...rows].sort((a, b) => rank(a) - rank(b))
+  while (queue.length && Math.sign(queue.at(-1)!.offsetAbleAmount) !== Math.sign(amount))
+    queue.pop()
+  const shares = new Map<Row, number>()
+  let left = amount
+  for (const row of queue) {
+    const balance = row.offsetAbleAmount
+    const isEnough = Math.sign(balance) === Math.sign(left) && Math.abs(balance) >= Math.abs(left)
+    const share = isEnough ? left : balance
+    shares.set(row, share)
+    left = rounded(left - share)
+    if (!left)
+      break
+  }
+  return rows.map(row => ({ ...row, offsetAmount: shares.get(row) ?? 0 }))
+}
