@@ -82,6 +82,9 @@ export function keyboardEvents(key: string) {
   }
 }
 
+/** Sent with a code that a scanner has typed while the keyboard was up. */
+export const SCANNED_OVER_KEYBOARD = 'digital-keyboard-scan'
+
 interface Closable {
   close: () => void
 }

@@ -2,7 +2,7 @@ import { beforeEach } from 'vitest'
 
 type Hook = (query?: object) => unknown
 
-const NAMES = ['onLoad', 'onShow', 'onHide', 'onUnload', 'onBackPress', 'onPullDownRefresh', 'onReachBottom'] as const
+const NAMES = ['onLoad', 'onReady', 'onShow', 'onHide', 'onUnload', 'onBackPress', 'onPullDownRefresh', 'onReachBottom'] as const
 const hooks = new Map<string, Hook[]>()
 
 /** Stands in for the framework: `vi.mock('@dcloudio/uni-app', async () => (await import('…/page-hooks')).pageHooks)`. */

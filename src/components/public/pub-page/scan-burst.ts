@@ -1,0 +1,19 @@
+/** No hand types so many keys so fast. */
+const SHORTEST = 8
+const LONGEST_GAP = 80
+
+/** Tells a code from a typed number, where a scanner sends its keys as a keyboard does. */
+export function watchForScans<State>() {
+  let burst: { code: string, before: State, at: number } | undefined
+
+  /** Is told every key, with what was there before it. At the Enter that ends a code it answers the code, and what was there before that. */
+  return (key: string, state: State, at = Date.now()) => {
+    const running = burst && at - burst.at <= LONGEST_GAP ? burst : undefined
+    if (key === 'Enter') {
+      burst = undefined
+      return running && running.code.length >= SHORTEST ? running : undefined
+    }
+    if (key.length === 1)
+      burst = { code: (running?.code ?? '') + key, before: running ? running.before : state, at }
+  }
+}
