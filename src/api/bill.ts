@@ -282,7 +282,7 @@ export interface OfferedGoods extends Line {
 }
 
 export interface OfferedGoodsFilter {
-  customerId: string
+  customerId?: string
   warehouseId: string
   keywords?: string
   /** 10 all, 20 often bought, 30 in stock. */

@@ -91,6 +91,8 @@ export interface Line extends Partial<UnitPrice>, Partial<Omit<UnitEntry, 'conve
   busiOrderGoodsId?: string
   billRelationId?: string
   billRelationNo?: string
+  /** In small units: what is left to return of the line that this one was taken from. */
+  canReturnQuantity?: number
   returnedQuantity?: number
   returnedAmount?: number
   dataSourceType?: Num

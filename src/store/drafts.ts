@@ -31,6 +31,15 @@ export class Draft<B extends Kept = Bill> {
       this.timer = setTimeout(() => this.write(), REST)
   }
 
+  /** Becomes another bill in place, so that the pages below keep theirs. One that is saved stays gone. */
+  replace(bill: B): void {
+    const fields = { ...bill }
+    for (const field of Object.keys(this.bill))
+      delete this.bill[field as keyof B]
+    Object.assign(this.bill, fields)
+    this.write()
+  }
+
   /** Writes what was reported and not yet written: when a page hides, or the camera opens. */
   flush(): void {
     if (this.timer)

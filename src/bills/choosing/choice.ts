@@ -1,16 +1,37 @@
-import type { Bill, OfferedGoods, OfferedGoodsFilter } from '@/api/bill'
-import type { Page, PageQuery } from '@/common/utils/request'
+import type { PricedParty } from '../lines/price'
+import type { Named } from '../settlement/types'
+import type { PartyRecord } from '../trade/types'
+import type { Entry, Layout } from './entry'
+import type { GoodsFilter, GoodsSource } from './useGoodsSearch'
+import type { Bill, Line, OfferedGoods, OfferedGoodsFilter } from '@/api/bill'
+import type { HandOver } from '@/composables/useHandOver'
+
+/** What the page of flavours is opened with: which ones are offered, and for whom. */
+export interface FlavourQuery extends OfferedGoodsFilter {
+  party?: PricedParty
+}
+
+/** What is left open in the rows of the goods. */
+export interface Allowed {
+  /** Quantities below zero. */
+  negative: boolean
+  types: boolean
+  flavours: boolean
+}
 
 /** What a bill type decides about the page where its goods are chosen. */
-export interface GoodsChoice {
-  load: (query: PageQuery<OfferedGoodsFilter>) => Promise<Page<OfferedGoods>>
-  /** Each goods has a field for what comes along as a gift, if the user wants one. */
-  hasGifts: boolean
-  /** What is left open on that bill. */
-  allows: (bill: Bill) => {
-    /** Goods that come back, as negative quantities. */
-    returns: boolean
-    saleTypes: boolean
-    flavours: boolean
-  }
+export interface Choosing<P extends PartyRecord = PartyRecord> {
+  search: GoodsSource
+  /** What every request for goods carries, besides party and warehouse. */
+  fixed?: (bill: Bill) => object
+  filter: HandOver<GoodsFilter>
+  settings: { key: string, page: string }
+  /** Keeps the quantities that are typed for the new bill and not yet on it. */
+  typedKey: string
+  /** The fields of a goods, where they aren't the usual ones. */
+  fieldsOf?: (goods: OfferedGoods, layout: Layout) => Entry[]
+  allows: (bill: Bill) => Allowed
+  flavours: HandOver<FlavourQuery, Line[]>
+  /** Header and lines of the bill for another party; nothing to leave it as it is. */
+  moveTo: (bill: Bill, party: P, warehouse: Named) => Promise<Partial<Bill> | undefined>
 }

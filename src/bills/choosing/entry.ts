@@ -1,16 +1,14 @@
-import type { BillKind } from '../core/types'
+import type { LinePolicy } from '../lines/policy'
 import type { PricedParty, PricedUnit } from '../lines/price'
+import type { LineRules, LineType } from '../lines/rules'
 import type { GoodsSetup } from './goodsSetup'
-import type { Bill, Line, Num, OfferedGoods, SaleType } from '@/api/bill'
+import type { Bill, Line, Num, OfferedGoods } from '@/api/bill'
 import type { UnitType } from '@/api/goods'
 import { omit, pick } from 'es-toolkit'
-import { getBusiSetup } from '@/common/utils/auth'
-import { SALE_SPECIAL_TYPE } from '../kinds/selling/saleLine'
-import { markSaleType } from '../kinds/selling/saleTypes'
-import { CALC_TRIGGER, calcLine, TYPED_PRICE } from '../lines/calculation'
+import { CALC_TRIGGER, calcLine } from '../lines/calculation'
 import { getUnitListWithPrice } from '../lines/price'
 
-/** A field for how much of a goods goes on the bill, in one unit and as one kind of sale. */
+/** A field for how much of a goods goes on the bill, in one unit and of one type. */
 export interface Entry {
   /** Of the line that it will be; empty until the server has issued one. */
   id: string
@@ -19,7 +17,7 @@ export interface Entry {
   isGift: boolean
   unitType: UnitType
   /** Nothing for the one that the goods come with. */
-  saleType?: SaleType
+  lineType?: LineType
   /** As it is typed. */
   unitQuantity: Num
   /** In small units, once the typing is over. */
@@ -35,14 +33,14 @@ const SMALL: UnitType = 0
 const OWN_PRICE = ['originalPrice', 'discountRate', 'unitPrice', 'priceSource'] as const
 
 /** The units of a goods with their prices; for its own unit that is what the server has worked out. */
-export function pricedUnits(goods: OfferedGoods, party: PricedParty, kind: BillKind): PricedUnit[] {
-  return getUnitListWithPrice(goods, party, kind.line).map(unit => unit.unitType === goods.unitType
+export function pricedUnits(goods: OfferedGoods, party: PricedParty, policy: LinePolicy): PricedUnit[] {
+  return getUnitListWithPrice(goods, party, policy).map(unit => unit.unitType === goods.unitType
     ? { ...unit, ...pick(goods, [...OWN_PRICE]), autoUnitPrice: goods.unitPrice ?? '', autoDiscountRate: goods.discountRate ?? '' } as PricedUnit
     : unit)
 }
 
-function emptyEntry(goods: OfferedGoods, unitType: UnitType, isGift = false): Entry {
-  return { id: '', goods, isGift, unitType, saleType: undefined, unitQuantity: '', quantity: '' }
+export function emptyEntry(goods: OfferedGoods, unitType: UnitType, isGift = false): Entry {
+  return { id: '', goods, isGift, unitType, lineType: undefined, unitQuantity: '', quantity: '' }
 }
 
 export function entriesFor(goods: OfferedGoods, { multiUnit, gift }: Layout): Entry[] {
@@ -69,39 +67,21 @@ export function isEntered({ unitQuantity }: Pick<Entry, 'unitQuantity'>): boolea
   return Boolean(Number(unitQuantity))
 }
 
-export function markGift(line: Line): void {
-  Object.assign(line, {
-    saleSpecialCode: SALE_SPECIAL_TYPE.GIFT,
-    saleSpecialName: '赠送',
-    isAmountClearing: true,
-    isGift: true,
-    isSubsidy: false,
-    priceSource: TYPED_PRICE,
-  })
-}
-
 /** The goods line that a field stands for. */
-export function lineOf(entry: Entry, unit: PricedUnit, { warehouseId }: Pick<Bill, 'warehouseId'>, kind: BillKind): Line {
-  const { id, goods, isGift, saleType, unitQuantity, quantity } = entry
+export function lineOf(entry: Entry, unit: PricedUnit, bill: Bill, rules: LineRules): Line {
+  const { id, goods, isGift, lineType, unitQuantity, quantity } = entry
   const line: Line = {
     ...goods,
     ...omit(unit, ['convertRelation']),
+    ...rules.fresh?.(bill),
+    ...isGift ? rules.types.gift : lineType?.fields,
     id,
-    warehouseId,
+    warehouseId: bill.warehouseId,
     unitQuantity: isEntered(entry) ? Number(unitQuantity) : unitQuantity,
     quantity,
     remarks: '',
     returnReason: '',
   }
-  if (isGift) {
-    markGift(line)
-  }
-  else if (saleType) {
-    const { supplierId = '', supplierName = '' } = saleType.isSubsidy ? goods : {}
-    markSaleType(Object.assign(line, { supplierId, supplierName }), saleType)
-  }
-  calcLine(line, CALC_TRIGGER.QUANTITY, kind.line)
-  if (kind.needsReason(line))
-    line.returnReason = getBusiSetup()?.saleReturnReason ?? ''
+  calcLine(line, CALC_TRIGGER.QUANTITY, rules)
   return line
 }

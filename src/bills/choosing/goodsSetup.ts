@@ -1,4 +1,3 @@
-import type { BillKind } from '../core/types'
 import { storage } from '@/common/utils/storage'
 
 /** How the user wants the pages where goods are chosen; kept on the phone. */
@@ -26,12 +25,10 @@ const STANDARD = {
 
 export type GoodsSetup = typeof STANDARD
 
-type Keys = Pick<BillKind['keys'], 'goodsSetup'>
-
-export function getGoodsSetup({ keys }: { keys: Keys }): GoodsSetup {
-  return { ...STANDARD, ...storage.get<Partial<GoodsSetup>>(keys.goodsSetup) }
+export function getGoodsSetup(key: string): GoodsSetup {
+  return { ...STANDARD, ...storage.get<Partial<GoodsSetup>>(key) }
 }
 
-export function setGoodsSetup({ keys }: { keys: Keys }, setup: GoodsSetup): void {
-  storage.set(keys.goodsSetup, setup)
+export function setGoodsSetup(key: string, setup: GoodsSetup): void {
+  storage.set(key, setup)
 }

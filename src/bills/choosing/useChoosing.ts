@@ -1,70 +1,76 @@
-import type { BillKind } from '../core/types'
-import type { GoodsFilter } from './useOfferedGoods'
-import type { Bill, Line, OfferedGoods } from '@/api/bill'
-import type { Customer } from '@/api/customer'
+import type { Named } from '../settlement/types'
+import type { PartyRecord, Trade } from '../trade/types'
+import type { Choosing } from './choice'
+import type { Bill, Line, OfferedGoods, OfferedGoodsFilter } from '@/api/bill'
 import type { Draft } from '@/store/drafts'
 import { onPullDownRefresh, onReachBottom, onShow, onUnload } from '@dcloudio/uni-app'
-import { isEqual, pick } from 'es-toolkit'
+import { isEqual, pick, pickBy } from 'es-toolkit'
 import { computed, proxyRefs, ref, shallowRef, toRaw } from 'vue'
-import { getOne } from '@/api/customer'
-import { hideLoading, loading } from '@/common/utils/index'
-import { canOpen, navigateTo } from '@/common/utils/navigation'
-import { showModal } from '@/common/utils/plugin'
+import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
+import { useHandedOver, useHandOver } from '@/composables/useHandOver'
 import { useLeavePage } from '@/composables/useLeavePage'
-import { usePageResult } from '@/composables/usePageResult'
+import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
 import { onLoad } from '@/platform/page-load'
 import { useDraft } from '../core/useDraft'
-import { headerOf } from '../kinds/selling/customers'
-import { repriceLines } from '../trade/reprice'
+import { usualReason } from '../lines/rules'
 import { moveToWarehouse } from '../trade/warehouse'
-import { createEntries } from './entries'
+import { lineOf, pricedUnits } from './entry'
 import { getGoodsSetup } from './goodsSetup'
-import { kindBrandIds, useOfferedGoods } from './useOfferedGoods'
-
-type Named = Pick<Customer, 'id' | 'name'>
+import { useEntries } from './useEntries'
+import { useGoodsSearch } from './useGoodsSearch'
 
 const isComplete = (party?: Named): party is Named => Boolean(party?.id)
+
+/** The lines stay on their way until the next time that something is confirmed. */
+function waitForIds(failure: unknown) {
+  console.warn('line ids', failure)
+}
 
 /**
  * The page where the goods of a bill are chosen and their quantities typed. It works on the new
  * bill; opened with `isEdit` it hands what was chosen to the page that edits a saved one.
  */
-export function useGoodsSelect(kind: BillKind) {
-  const leavePage = useLeavePage()
-  const { leave } = useWayOut()
-  const { expect } = usePageResult()
+export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Choosing<P>) {
+  const { names, lines: rules } = trade
+  const { leave, back, giveUp, isClosed } = useWayOut()
+  const closePage = useLeavePage()
+  const { withMask, attempt } = useMask()
+  const { answer } = useHandedOver(names.goods)
 
   const isEdit = ref(false)
   const draft = shallowRef<Draft>()
   /** For a saved bill, what was chosen since the page was opened. */
   const added = ref<Line[]>([])
-  const customer = shallowRef<Customer>()
-  const setup = shallowRef(getGoodsSetup(kind))
+  const party = shallowRef<PartyRecord>()
+  const setup = shallowRef(getGoodsSetup(choosing.settings.key))
   const state = ref<'preparing' | 'ready' | 'failed'>('preparing')
-
-  const place = shallowRef<Pick<Bill, 'customerId' | 'warehouseId'>>({})
-  const goods = useOfferedGoods(kind, place)
 
   const bill = () => draft.value!.bill
   const lines = computed(() => isEdit.value ? added.value : draft.value?.bill.billDetail ?? [])
-  const allows = computed(() => kind.choice.allows(bill()))
-  const layout = computed(() => ({ multiUnit: setup.value.multiUnit, gift: setup.value.gift && kind.choice.hasGifts }))
+  const layout = computed(() => ({ multiUnit: setup.value.multiUnit, gift: setup.value.gift && Boolean(rules.types.gift) }))
 
-  const entries = createEntries({ kind, bill, party: () => customer.value ?? {}, layout: () => layout.value, put })
+  /** For whom and from where the goods are offered. */
+  const place = shallowRef<OfferedGoodsFilter>({ warehouseId: '' })
+  const fixed = computed(() => ({ ...draft.value && choosing.fixed?.(bill()), ...place.value }))
+  const goods = useGoodsSearch(choosing.search, () => fixed.value)
 
-  let isLeft = false
-  onUnload(() => {
-    isLeft = true
-    entries.stop()
+  const entries = useEntries({
+    layout: () => layout.value,
+    fieldsFor: choosing.fieldsOf,
+    unitsFor: offered => pricedUnits(offered, party.value ?? {}, rules),
+    lineOf(entry, unit) {
+      const line = lineOf(entry, unit, bill(), rules)
+      return { ...line, returnReason: usualReason(line, rules) }
+    },
+    put,
   })
-
-  const warehouse = computed(() => ({ id: draft.value?.bill.warehouseId ?? '', name: draft.value?.bill.warehouseName ?? '' }))
+  onUnload(entries.stop)
 
   const chosenGoods = computed(() => new Set([...lines.value, ...entries.leaving.map(entry => entry.goods)].map(({ goodsId }) => goodsId)))
-  const canFinish = computed(() => state.value === 'ready' && (chosenGoods.value.size > 0 || entries.isAnyEntered.value))
 
+  /** A line that is on the bill already takes the place of its earlier self. */
   function put(fresh: Line[]) {
     const places = new Map(toRaw(lines.value).map(({ id }, index) => [id, index]))
     for (const line of fresh) {
@@ -79,79 +85,73 @@ export function useGoodsSelect(kind: BillKind) {
   }
 
   /** Header and lines change together once all is known, unless the page has been left by then. */
-  async function change(prepared: Promise<Partial<Bill>>) {
-    const fields = await prepared
-    if (isLeft)
+  function change(fields?: Partial<Bill>) {
+    if (isClosed())
       return
     Object.assign(bill(), fields)
     draft.value?.changed()
   }
 
-  async function soldTo(party: Customer, warehouse: Named): Promise<Partial<Bill>> {
-    // What was typed for the customer before is priced anew with the rest.
+  async function moveTo(record: P, warehouse: Named) {
+    // What was typed for the party before is priced anew with the rest.
     await entries.confirm()
-    const destination = { billId: bill().id, partyId: party.id, warehouseId: warehouse.id }
-    const billDetail = party.isOnlyOfferGoods ? [] : await repriceLines(toRaw(bill()).billDetail, destination, kind)
-    return { ...headerOf(party), warehouseId: warehouse.id, warehouseName: warehouse.name, billDetail }
+    const moved = await choosing.moveTo(toRaw(bill()), record, warehouse)
+    change(moved && { ...moved, warehouseId: warehouse.id, warehouseName: warehouse.name })
   }
 
-  async function takenFrom(warehouse: Named): Promise<Partial<Bill>> {
+  async function takeFrom(warehouse: Named) {
     const moved = { ...toRaw(bill()) }
-    await moveToWarehouse(moved, warehouse)
-    return pick(moved, ['warehouseId', 'warehouseName', 'billDetail'])
+    await moveToWarehouse(moved, warehouse, trade)
+    change(pick(moved, ['warehouseId', 'warehouseName', 'billDetail']))
   }
 
-  /** Who gets the goods, and from where: as chosen on the pages before, or as the saved bill says. */
+  const warehouse = computed(() => ({ id: draft.value?.bill.warehouseId ?? '', name: draft.value?.bill.warehouseName ?? '' }))
+
+  /** Party and warehouse: as chosen on the pages before, or as the saved bill says. */
   function chosenParties(): (Named | undefined)[] {
-    if (!isEdit.value)
-      return [kind.keys.party, kind.keys.warehouse].map(key => storage.get<Named[]>(key)?.[0])
-    const { customerId = '', customerName = '', warehouseId = '', warehouseName = '' } = bill()
-    return [{ id: customerId, name: customerName }, { id: warehouseId, name: warehouseName }]
+    return isEdit.value
+      ? [trade.party.of(bill()), warehouse.value]
+      : [names.keys.party, names.keys.warehouse].map(key => storage.get<Named[]>(key)?.[0])
   }
 
   async function prepare() {
-    const [party, warehouse] = chosenParties()
-    if (!isComplete(party) || !isComplete(warehouse)) {
-      return showModal({
-        title: '提示',
-        content: '页面参数错误，未获取到客户和仓库信息',
-        showCancel: false,
-        maskClick: false,
-        success: () => leavePage(),
-      })
-    }
+    const [chosen, store] = chosenParties()
+    if (!isComplete(chosen) || !isComplete(store))
+      return giveUp(`页面参数错误，未获取到${trade.party.noun}和仓库信息`)
     state.value = 'preparing'
-    place.value = { customerId: party.id, warehouseId: warehouse.id }
+    // Requests name the party by its id alone.
+    place.value = { ...pickBy(trade.party.fields(chosen), (_, field) => field.endsWith('Id')), warehouseId: store.id }
     goods.narrow()
     try {
-      customer.value = { ...party, ...await getOne({ id: party.id }) }
-      if (bill().customerId !== party.id)
-        await change(soldTo(customer.value, warehouse))
-      else if (bill().warehouseId !== warehouse.id)
-        await change(takenFrom(warehouse))
+      const record = { ...chosen, ...await trade.party.load(chosen.id) }
+      party.value = record
+      if (trade.party.of(bill()).id !== chosen.id)
+        await moveTo(record, store)
+      else if (bill().warehouseId !== store.id)
+        await takeFrom(store)
       state.value = 'ready'
       entries.arrange().catch(waitForIds)
     }
     catch (failure) {
-      // Shown by the request layer. Prices of another customer would be worse than none.
+      // Shown by the request layer. Prices for somebody else would be worse than none.
       console.warn('goods selection', failure)
       state.value = 'failed'
     }
   }
 
   onLoad((query) => {
-    isEdit.value = query?.isEdit === 'true'
-    draft.value = useDraft(isEdit.value ? kind.keys.data : kind.keys.add)
+    isEdit.value = query.isEdit === 'true'
+    draft.value = useDraft(isEdit.value ? names.goods.key : names.keys.add)
     if (!draft.value)
       return
     bill().billDetail ??= []
     if (!isEdit.value)
-      entries.keep()
+      entries.keep(choosing.typedKey, bill().id)
     prepare()
   })
 
   onShow(() => {
-    const fresh = getGoodsSetup(kind)
+    const fresh = getGoodsSetup(choosing.settings.key)
     if (isEqual(fresh, setup.value))
       return
     const before = layout.value
@@ -167,79 +167,46 @@ export function useGoodsSelect(kind: BillKind) {
     goods.next()
   })
 
-  /** The lines stay on their way until the next time that something is confirmed. */
-  function waitForIds(failure: unknown) {
-    console.warn('line ids', failure)
-  }
-
   function confirm() {
     entries.confirm().catch(waitForIds)
     goods.forgetKeywords()
   }
 
-  async function changeWarehouse(warehouse?: Named) {
-    if (!warehouse || warehouse.id === bill().warehouseId)
+  async function changeWarehouse(store?: Named) {
+    if (!store || store.id === bill().warehouseId)
       return
-    loading()
-    try {
-      await change(takenFrom(warehouse))
-      place.value = { ...place.value, warehouseId: warehouse.id }
-      storage.set(kind.keys.warehouse, [warehouse])
+    await attempt(async () => {
+      await takeFrom(store)
+      place.value = { ...place.value, warehouseId: store.id }
+      storage.set(names.keys.warehouse, [store])
       goods.narrow()
-    }
-    catch (failure) {
-      console.warn('warehouse', failure)
-    }
-    finally {
-      hideLoading()
-    }
-  }
-
-  function openFilter() {
-    storage.set(kind.keys.goodsFilter, goods.filter.value)
-    expect<GoodsFilter>(kind.events.goodsFilter, goods.narrow)
-    navigateTo(kind.pages.goodsFilter)
-  }
-
-  /** Opens a page that makes lines of a goods. */
-  function openFor(page: string, key: string, data: object, event: string) {
-    storage.set(key, data)
-    expect<Line[]>(event, (made) => {
-      put(made)
-      goods.forgetKeywords()
     })
-    navigateTo(page)
   }
 
-  function openEditor(offered: OfferedGoods) {
-    const { pages, keys, events } = kind
-    if (canOpen(pages.lineEditor))
-      openFor(`${pages.lineEditor}?isAdd=true&isEdit=${isEdit.value}`, keys.line, { ...offered, unitQuantity: 1 }, events.lineEdited)
+  function takeMade(made: Line[]) {
+    put(made)
+    goods.forgetKeywords()
   }
+
+  const toFilter = useHandOver(choosing.filter, goods.narrow)
+  const toEditor = useHandOver(names.line, takeMade)
+  const toFlavours = useHandOver(choosing.flavours, takeMade)
 
   function openFlavours({ mainGoodsId, goodsId }: OfferedGoods) {
-    const { pages, keys, events } = kind
-    const { stockQuery } = goods.filter.value
-    const query = { ...place.value, queryType: 10, stockQuery, mainGoodsId: mainGoodsId || goodsId, party: customer.value }
-    openFor(pages.flavours, keys.flavours, query, events.flavoursAdded)
+    toFlavours({ ...place.value, queryType: 10, stockQuery: goods.filter.stockQuery, mainGoodsId: mainGoodsId || goodsId, party: party.value })
   }
 
   /** Puts what is typed on the bill. False while the server has issued no ids for it. */
   async function placeEntered(): Promise<boolean> {
     const placed = entries.confirm()
-    if (!entries.leaving.length)
-      return true
-    loading()
     try {
-      await placed
+      if (entries.leaving.length)
+        await withMask(() => placed)
       return true
     }
     catch (failure) {
       waitForIds(failure)
       return false
-    }
-    finally {
-      hideLoading()
     }
   }
 
@@ -252,40 +219,41 @@ export function useGoodsSelect(kind: BillKind) {
     }
     leave(() => {
       if (isEdit.value) {
-        uni.$emit(kind.events.goodsAdded, toRaw(added.value))
-        leavePage()
+        answer(toRaw(added.value))
+        closePage()
       }
       else {
         draft.value?.flush()
-        navigateTo(kind.pages.goodsList)
+        navigateTo(names.pages.goodsList)
       }
     })
   }
 
   return proxyRefs({
-    kind,
+    types: rules.types,
     draft,
     isEdit,
     state,
     setup,
-    layout,
-    allows,
+    allows: computed(() => choosing.allows(bill())),
+    party,
     warehouse,
-    kindBrandIds: computed(() => kindBrandIds(goods.filter.value)),
-    goods: proxyRefs(goods),
-    entries: proxyRefs(entries),
+    fixed,
+    goods,
+    entries,
     chosenGoods,
-    canFinish,
+    canFinish: computed(() => state.value === 'ready' && (chosenGoods.value.size > 0 || entries.isAnyEntered)),
+    put,
     prepare,
     confirm,
     changeWarehouse,
-    openFilter,
-    openSetup: () => navigateTo(kind.pages.goodsSelectSetup),
-    openEditor,
+    openFilter: () => toFilter(goods.filter),
+    openSetup: () => navigateTo(choosing.settings.page),
+    openEditor: (offered: OfferedGoods) => toEditor({ ...offered, unitQuantity: 1 }, `isAdd=true&isEdit=${isEdit.value}`),
     openFlavours,
     finish,
-    leave: () => leave(leavePage),
+    back,
   })
 }
 
-export type GoodsSelect = ReturnType<typeof useGoodsSelect>
+export type ChoosingPage = ReturnType<typeof useChoosing>

@@ -1,17 +1,18 @@
-import type { BillKind } from '../core/types'
-import type { GoodsFilter } from './useOfferedGoods'
+import type { GoodsFilter } from './useGoodsSearch'
+import type { HandOver } from '@/composables/useHandOver'
 import { proxyRefs, ref, toRaw } from 'vue'
-import { storage } from '@/common/utils/storage'
-import { noFilter } from './useOfferedGoods'
+import { useHandedOver } from '@/composables/useHandOver'
+import { noFilter } from './useGoodsSearch'
 
 /** The full filter of the page where goods are chosen. Nothing changes there before it is confirmed. */
-export function useGoodsFilter(kind: BillKind) {
-  const filter = ref<GoodsFilter>({ ...noFilter(), ...storage.get<GoodsFilter>(kind.keys.goodsFilter) })
+export function useGoodsFilter(from: HandOver<GoodsFilter>) {
+  const { given, answer } = useHandedOver(from)
+  const filter = ref<GoodsFilter>({ ...noFilter(), ...given })
 
   return proxyRefs({
     filter,
     reset: () => filter.value = noFilter(),
-    confirm: () => uni.$emit(kind.events.goodsFilter, toRaw(filter.value)),
+    confirm: () => answer(toRaw(filter.value)),
   })
 }
 

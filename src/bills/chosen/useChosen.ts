@@ -1,43 +1,44 @@
-import type { BillKind } from '../core/types'
-import type { Line } from '@/api/bill'
+import type { Gate, PartyRecord, Trade } from '../trade/types'
+import type { Bill, Line } from '@/api/bill'
 import { onReachBottom } from '@dcloudio/uni-app'
-import { computed, proxyRefs, reactive, ref } from 'vue'
-import { calc } from '@/common/utils/calc'
-import { escapeHtml } from '@/common/utils/html'
-import { canOpen, goBack, navigateTo } from '@/common/utils/navigation'
-import { showModal } from '@/common/utils/plugin'
-import { storage } from '@/common/utils/storage'
-import { usePageResult } from '@/composables/usePageResult'
+import { computed, proxyRefs, reactive, ref, toRaw } from 'vue'
+import { navigateTo } from '@/common/utils/navigation'
+import { askUser } from '@/common/utils/plugin'
+import { useHandOver } from '@/composables/useHandOver'
 import { useWayOut } from '@/composables/useWayOut'
 import { useDraft } from '../core/useDraft'
-import { originOf } from '../kinds/sale/origin'
-import { useRelatedGoods } from '../kinds/selling/useRelatedGoods'
-import { figure } from '../lines/calculation'
-import { forEditor, withEdited } from '../lines/links'
 import { sumOf } from '../lines/sum'
-import { useReturnReasons } from '../trade/useReturnReasons'
+import { passes } from '../trade/gates'
+import { useTradePage } from '../trade/useTradePage'
+
+/** What a bill type decides about the page of its chosen goods. */
+export interface ChosenGoods<P extends PartyRecord = PartyRecord> {
+  gates: Gate<P>[]
+  /** Asked before ticked lines are deleted. */
+  question?: (isAll: boolean) => string
+  /** The lines that stay when those are deleted; `isAll` when all that can be were ticked. */
+  without?: (lines: Line[], gone: Set<string>, isAll: boolean) => Line[]
+  /** Whether goods are added from here: no page of goods lies below. */
+  mayAdd?: (bill: Bill) => boolean
+}
+
+export const deletionQuestion = (isAll: boolean) => `您确定要删除${isAll ? '所有' : '所选择的'}商品吗？`
+
+export const withoutLines = (lines: Line[], gone: Set<string>) => lines.filter(({ id }) => !gone.has(id))
 
 /** Rows are drawn as the user comes to them: a bill can have hundreds. */
 const PAGE = 20
 
 /** The goods of a new bill, looked over before its header is filled in. */
-export function useChosen(kind: BillKind) {
-  const draft = useDraft(kind.keys.add)
+export function useChosen<P extends PartyRecord>(trade: Trade<P>, { gates, question, without = withoutLines, mayAdd }: ChosenGoods<P>) {
+  const draft = useDraft(trade.names.keys.add)
   if (!draft)
     return undefined
   const { bill } = draft
   const changed = () => draft.changed()
 
-  const { leave } = useWayOut()
-  const { expect } = usePageResult()
-  const related = useRelatedGoods(kind, () => bill)
-  const areReasonsComplete = useReturnReasons(kind, changed)
-
-  const { isOrder, isExhibitIn } = originOf(bill)
-  /** Such a bill has all its goods already. */
-  const bringsRelated = !isOrder && !isExhibitIn
-  let isRelatedLoaded = false
-  const hasNothingRelated = ref(false)
+  const way = useWayOut()
+  const page = useTradePage(trade, { bill: () => bill, way, changed })
 
   const isManaging = ref(false)
   const checked = reactive(new Set<string>())
@@ -50,18 +51,6 @@ export function useChosen(kind: BillKind) {
       shownCount.value += PAGE
   })
 
-  const sum = computed(() => {
-    const total = sumOf(bill.billDetail.map(({ saleAmount }) => saleAmount))
-    const [whole, decimals = '00'] = calc(total).toFixed().split('.')
-    return { whole, decimals }
-  })
-
-  function setLines(lines: Line[], isRelatedKept = false) {
-    bill.billDetail = lines
-    isRelatedLoaded &&= isRelatedKept
-    changed()
-  }
-
   function toggleManaging() {
     isManaging.value = !isManaging.value
     checked.clear()
@@ -73,9 +62,9 @@ export function useChosen(kind: BillKind) {
   }
 
   function toggleAll() {
-    const isEvery = isAllChecked.value
+    const isAll = isAllChecked.value
     checked.clear()
-    if (!isEvery)
+    if (!isAll)
       checkable.value.forEach(({ id }) => checked.add(id))
   }
 
@@ -84,116 +73,39 @@ export function useChosen(kind: BillKind) {
     changed()
   }
 
-  function remove(line: Line) {
-    setLines(bill.billDetail.filter(({ id }) => id !== line.id))
-  }
-
-  function removeChecked() {
-    if (!checked.size)
+  async function removeChecked() {
+    const isAll = isAllChecked.value
+    if (!checked.size || (question && !await askUser({ title: '提示', content: question(isAll) })))
       return
-    const isEvery = isAllChecked.value
-    showModal({
-      title: '提示',
-      content: `您确定要删除${isEvery ? '所有' : '所选择的'}商品吗？`,
-      success: ({ confirm }) => {
-        if (!confirm)
-          return
-        // What came along with goods goes with the last of them.
-        setLines(isEvery ? [] : bill.billDetail.filter(({ id }) => !checked.has(id)))
-        checked.clear()
-        isManaging.value &&= !isEvery
-      },
-    })
+    page.setLines(without(bill.billDetail, checked, isAll))
+    checked.clear()
+    isManaging.value &&= !isAll
   }
 
-  const canEdit = canOpen(kind.pages.lineEditor)
-
-  function edit(line: Line) {
-    if (!canEdit)
-      return
-    const opened = forEditor(bill.billDetail, line)
-    storage.set(kind.keys.line, opened)
-    expect<Line[]>(kind.events.lineEdited, (edited) => {
-      const lines = withEdited(bill.billDetail, opened, edited)
-      const isEmptied = lines.length < bill.billDetail.length
-      setLines(lines, !isEmptied && edited.every(({ associatedFlag }) => associatedFlag))
-    })
-    navigateTo(kind.pages.lineEditor)
-  }
-
-  /** They are taken over as a block, in place of the earlier ones. */
-  async function takeRelated(): Promise<boolean> {
-    const lines = await related.ask()
-    if (!lines)
-      return false
-    setLines([...checkable.value, ...lines])
-    isRelatedLoaded = true
-    return true
-  }
-
-  async function showRelated() {
-    if (await takeRelated())
-      hasNothingRelated.value = checkable.value.length === bill.billDetail.length
-  }
-
-  /** The first thing that keeps these goods from being sold; the user is told, and led to where he can mend it. */
-  function objection(): boolean {
-    if (!bill.billDetail.length) {
-      showModal({
-        title: '提示',
-        content: '商品不能为空，点击确定返回上一页添加商品',
-        showCancel: false,
-        success: ({ confirm }) => confirm && leave(goBack),
-      })
-      return true
-    }
-    const undated = canEdit && bill.billDetail.find(({ isEnableExpiration, unitQuantity, manufactureDate }) =>
-      isEnableExpiration && figure(unitQuantity) < 0 && !manufactureDate)
-    if (undated) {
-      showModal({
-        title: '提示',
-        content: `${escapeHtml(undated.name)}的生产日期不能为空，是否立即去录入？`,
-        confirmText: '去录入',
-        success: ({ confirm }) => confirm && edit(undated),
-      })
-    }
-    return Boolean(undated)
-  }
+  const toGoods = useHandOver(trade.names.goods, lines => page.setLines([...bill.billDetail, ...lines]))
 
   async function goOn() {
-    if (objection())
-      return
-    if (bringsRelated && !isRelatedLoaded && !await takeRelated())
-      return
-    leave(() => {
-      if (areReasonsComplete(bill.billDetail))
-        navigateTo(kind.pages.add)
-    })
+    if (await passes(gates, page))
+      way.leave(() => navigateTo(trade.names.pages.add))
   }
 
   return proxyRefs({
-    kind,
-    bill,
-    related,
-    bringsRelated,
-    hasNothingRelated,
-    closeNotice: () => hasNothingRelated.value = false,
+    ...page,
     isManaging,
     checked,
     isAllChecked,
     shownLines: computed(() => bill.billDetail.slice(0, shownCount.value)),
     goodsCount: computed(() => new Set(bill.billDetail.map(({ goodsId }) => goodsId)).size),
-    sum,
+    sum: computed(() => sumOf(bill.billDetail.map(trade.lines.amountOf))),
+    canAdd: computed(() => mayAdd?.(bill) ?? false),
     toggleManaging,
     toggle,
     toggleAll,
     note,
-    remove,
+    remove: ({ id }: Line) => page.setLines(without(bill.billDetail, new Set([id]), false)),
     removeChecked,
-    edit,
-    showRelated,
+    addGoods: () => way.leave(() => toGoods(toRaw(bill), 'isEdit=true')),
     goOn,
-    back: () => leave(goBack),
   })
 }
 

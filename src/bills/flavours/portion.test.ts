@@ -1,7 +1,7 @@
 import type { Amount } from './portion'
-import type { OfferedGoods } from '@/api/bill'
+import type { Bill, OfferedGoods } from '@/api/bill'
 import { expect, it } from 'vitest'
-import { sale } from '../kinds/sale/kind'
+import { soldLines } from '../kinds/selling/soldLines'
 import { countGifts, divide, linesOf, portionOf, textOf, totalOf } from './portion'
 
 const unitList = [
@@ -33,7 +33,7 @@ function flavour(place: number, isPackingRation = false, discountRate = 90): Off
 }
 
 function offered(count: number, ...more: [isPackingRation?: boolean, discountRate?: number]) {
-  return Array.from({ length: count }, (_, place) => portionOf(flavour(place, ...more), {}, sale))
+  return Array.from({ length: count }, (_, place) => portionOf(flavour(place, ...more), {}, soldLines))
 }
 
 function written({ unitQuantity, unit }: Amount): string {
@@ -71,7 +71,7 @@ it.each([[90, 54, 2.25], [0, 0, 0]])('keeps the price of a bottle for a divided 
   const divided = divide(total, flavours, [0, 1])
 
   expect(countGifts(divided)).toBe(1)
-  const lines = linesOf(divided, ['gift-id'], { warehouseId: 'depot' }, sale)
+  const lines = linesOf(divided, ['gift-id'], { warehouseId: 'depot' } as Bill, soldLines)
   const box = { unitName: '箱', unitQuantity: 1, quantity: 24, barcode: 'box', originalPrice: 60, originalAmount: 60, unitPrice: perBox, saleAmount: perBox }
   expect(lines).toMatchObject([
     { id: 'line-0', warehouseId: 'depot', ...box },

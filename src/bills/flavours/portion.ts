@@ -1,5 +1,6 @@
-import type { BillKind } from '../core/types'
+import type { LinePolicy } from '../lines/policy'
 import type { PricedParty, PricedUnit } from '../lines/price'
+import type { LineRules } from '../lines/rules'
 import type { Bill, Line, Num, OfferedGoods } from '@/api/bill'
 import type { UnitType } from '@/api/goods'
 import { calc } from '@/common/utils/calc'
@@ -63,8 +64,8 @@ function portion(goods: OfferedGoods, units: PricedUnit[], sold = 0, gift = 0, w
   return { goods, units, sold: amountOf(sold, units, wanted), gift: amountOf(gift, units, wanted) }
 }
 
-export function portionOf(goods: OfferedGoods, party: PricedParty, kind: BillKind): Portion {
-  return portion(goods, pricedUnits(goods, party, kind))
+export function portionOf(goods: OfferedGoods, party: PricedParty, policy: LinePolicy): Portion {
+  return portion(goods, pricedUnits(goods, party, policy))
 }
 
 /** For all flavours together, which are ordered by the box. */
@@ -80,9 +81,9 @@ export function decimalsOf({ unit }: Amount, { goodsDetail }: OfferedGoods): num
 }
 
 /** What a typed quantity comes to: of 0.2 boxes of 24, whole bottles. */
-export function counted({ unit, unitQuantity }: Amount, goods: OfferedGoods, kind: BillKind): Pick<Amount, 'unitQuantity' | 'quantity'> {
+export function counted({ unit, unitQuantity }: Amount, goods: OfferedGoods, policy: Pick<LinePolicy, 'emptyQuantity'>): Pick<Amount, 'unitQuantity' | 'quantity'> {
   const line: Line = { ...goods, unitConvert: unit.unitConvert, unitQuantity, quantity: '' }
-  calcQuantity(line, kind.line, false)
+  calcQuantity(line, policy, false)
   return { unitQuantity: line.unitQuantity, quantity: line.quantity }
 }
 
@@ -120,11 +121,11 @@ export function countGifts(flavours: Portion[]): number {
 }
 
 /** The goods lines, each flavour followed by its gift. The gifts need ids of their own. */
-export function linesOf(flavours: Portion[], giftIds: string[], bill: Pick<Bill, 'warehouseId'>, kind: BillKind): Line[] {
+export function linesOf(flavours: Portion[], giftIds: string[], bill: Bill, rules: LineRules): Line[] {
   const ids = [...giftIds]
   return flavours.flatMap(({ goods, sold, gift }) => {
     const make = (id: string, { unit, ...typed }: Amount, isGift: boolean) =>
-      lineOf({ id, goods, isGift, unitType: unit.unitType, ...typed }, unit, bill, kind)
+      lineOf({ id, goods, isGift, unitType: unit.unitType, ...typed }, unit, bill, rules)
     return [
       ...isEntered(sold) ? [make(goods.id, sold, false)] : [],
       ...isEntered(gift) ? [{ ...make(ids.shift()!, { ...gift, unit: pricedLike(gift.unit, sold.unit) }, true), parentId: goods.id }] : [],

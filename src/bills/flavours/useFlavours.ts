@@ -1,20 +1,25 @@
-import type { BillKind } from '../core/types'
-import type { PricedParty, PricedUnit } from '../lines/price'
+import type { FlavourQuery } from '../choosing/choice'
+import type { GoodsSource } from '../choosing/useGoodsSearch'
+import type { PricedUnit } from '../lines/price'
+import type { Trade } from '../trade/types'
 import type { Amount, Portion } from './portion'
-import type { Num, OfferedGoodsFilter } from '@/api/bill'
+import type { Bill, Line, Num } from '@/api/bill'
+import type { HandOver } from '@/composables/useHandOver'
 import { computed, markRaw, proxyRefs, ref, shallowReactive, shallowRef } from 'vue'
-import { hideLoading, loading } from '@/common/utils/index'
 import { storage } from '@/common/utils/storage'
+import { useHandedOver } from '@/composables/useHandOver'
 import { useLeavePage } from '@/composables/useLeavePage'
+import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
-import { onLoad } from '@/platform/page-load'
 import { isEntered } from '../choosing/entry'
 import { useLineIds } from '../lines/useLineIds'
 import { counted, countGifts, divide, linesOf, portionOf, textOf, totalOf } from './portion'
 
-/** What the page is opened with: which flavours are offered, and who buys them. */
-export interface FlavourQuery extends OfferedGoodsFilter {
-  party?: PricedParty
+export interface FlavourChoice {
+  from: HandOver<FlavourQuery, Line[]>
+  load: GoodsSource
+  /** What the request carries besides what was handed over. */
+  fixed?: object
 }
 
 /** More flavours than any goods has. */
@@ -28,13 +33,17 @@ function followed(portion: Portion): Portion {
  * The page where one total is spread over the flavours of a goods. The lines go to the page that
  * opened it; whoever goes back adds nothing.
  */
-export function useFlavours(kind: BillKind) {
+export function useFlavours({ lines: rules }: Pick<Trade, 'lines'>, choice: FlavourChoice) {
   const leavePage = useLeavePage()
-  const { leave } = useWayOut()
+  const { leave, back } = useWayOut()
+  const { attempt } = useMask()
   const ids = useLineIds()
 
-  let query: FlavourQuery | undefined
-  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const { given: query, answer: handBack } = useHandedOver(choice.from)
+  storage.remove(choice.from.key)
+
+  // Opened by its address alone, the page has no goods to show.
+  const state = ref<'loading' | 'ready' | 'failed'>(query ? 'loading' : 'ready')
   const flavours = shallowRef<Portion[]>([])
   const total = shallowRef<Portion>()
   const ticked = ref(new Set<number>())
@@ -50,11 +59,11 @@ export function useFlavours(kind: BillKind) {
     const { party = {}, ...filter } = query
     state.value = 'loading'
     try {
-      const answer = await kind.choice.load({
-        data: { ...filter, unitType: 0 },
+      const answer = await choice.load({
+        data: { ...filter, ...choice.fixed, unitType: 0 },
         page: { current: 1, size: ALL, total: 0, orders: [] },
       })
-      flavours.value = (answer?.records ?? []).map(goods => followed(portionOf(markRaw(goods), party, kind)))
+      flavours.value = (answer?.records ?? []).map(goods => followed(portionOf(markRaw(goods), party, rules)))
       total.value = flavours.value.length ? followed(totalOf(flavours.value[0])) : undefined
       state.value = 'ready'
     }
@@ -65,29 +74,22 @@ export function useFlavours(kind: BillKind) {
     }
   }
 
-  onLoad(() => {
-    query = storage.get<FlavourQuery>(kind.keys.flavours)
-    storage.remove(kind.keys.flavours)
-    // Opened by its address alone, the page has no goods to show.
-    if (!query)
-      state.value = 'ready'
-    load()
-  })
+  load()
 
   function type(amount: Amount, { goods }: Portion, unitQuantity: Num) {
     amount.unitQuantity = unitQuantity
-    amount.quantity = counted(amount, goods, kind).quantity
+    amount.quantity = counted(amount, goods, rules).quantity
   }
 
   /** Shows what the quantity comes to, once the typing is over. */
   function round(amount: Amount, { goods }: Portion) {
     if (isEntered(amount))
-      Object.assign(amount, counted(amount, goods, kind))
+      Object.assign(amount, counted(amount, goods, rules))
   }
 
   function chooseUnit(amount: Amount, portion: Portion, unit: PricedUnit) {
     amount.unit = unit
-    Object.assign(amount, counted(amount, portion.goods, kind))
+    Object.assign(amount, counted(amount, portion.goods, rules))
   }
 
   function toggle(place: number) {
@@ -110,24 +112,18 @@ export function useFlavours(kind: BillKind) {
   async function add() {
     if (!isSpread.value)
       return
-    loading()
-    try {
-      const lines = linesOf(flavours.value, await ids.take(countGifts(flavours.value)), { warehouseId: query?.warehouseId }, kind)
-      leave(() => {
-        uni.$emit(kind.events.flavoursAdded, lines)
-        leavePage()
-      })
-    }
-    catch (failure) {
-      // All stays as typed until ids can be had.
-      console.warn('line ids', failure)
-    }
-    finally {
-      hideLoading()
-    }
+    // All stays as typed until ids can be had.
+    const giftIds = await attempt(() => ids.take(countGifts(flavours.value)))
+    if (!giftIds)
+      return
+    leave(() => {
+      handBack(linesOf(flavours.value, giftIds, { warehouseId: query?.warehouseId } as Bill, rules))
+      leavePage()
+    })
   }
 
   return proxyRefs({
+    hasGifts: Boolean(rules.types.gift),
     state,
     name,
     total,
@@ -143,7 +139,7 @@ export function useFlavours(kind: BillKind) {
     toggle,
     spreadEvenly,
     add,
-    leave: () => leave(leavePage),
+    back,
   })
 }
 

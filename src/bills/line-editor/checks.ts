@@ -1,14 +1,15 @@
-import type { BillKind } from '../core/types'
-import type { GoodsLine } from './editing'
+import type { LineRules } from '../lines/rules'
+import type { GoodsLine, LineEditing } from './editing'
 import type { Row } from './rules'
 import type { Num } from '@/api/bill'
 import { figure } from '../lines/calculation'
+import { lacksDate, needsReason } from '../lines/rules'
 
 /** Of a discount, in percent. */
 export const HIGHEST_RATE = 1000
 
 /** In the order in which they stand on the page. */
-export const FIELDS = [
+const FIELDS = [
   'unitQuantity',
   'originalPrice',
   'discountRate',
@@ -17,22 +18,20 @@ export const FIELDS = [
   'manufactureDate',
   'giftDate',
   'returnReason',
-] as const
-
-export type Field = typeof FIELDS[number]
+]
 
 const isMissing = (value?: Num) => value === undefined || value === null || value === '' || Number.isNaN(Number(value))
 
-/** Goods that come back go to the batches that they are from. */
-const lacksBatch = (line?: GoodsLine) => Boolean(line?.isEnableExpiration && figure(line.unitQuantity) < 0 && !line.manufactureDate)
+export function fieldsOf({ checks = {} }: Pick<LineEditing, 'checks'>): string[] {
+  return [...new Set([...FIELDS, ...Object.keys(checks)])]
+}
 
-/** What is wrong with a field of a line, as the user reads it; nothing when it is right. */
-export function objectionTo(field: Field, { line, gift }: Row, goods: GoodsLine, { needsReason, editing }: Pick<BillKind, 'needsReason' | 'editing'>): string {
+function usualObjection(field: string, { line, gift }: Row, rules: LineRules): string {
   switch (field) {
     case 'unitQuantity':
       if (isMissing(line.unitQuantity))
         return '请输入数量'
-      return figure(line.unitQuantity) ? editing.objection(line, goods) : '数量不能为0'
+      return figure(line.unitQuantity) ? '' : '数量不能为0'
     case 'originalPrice':
       return isMissing(line.originalPrice) ? '请输入单价' : ''
     case 'discountRate':
@@ -44,10 +43,17 @@ export function objectionTo(field: Field, { line, gift }: Row, goods: GoodsLine,
     case 'unitAmount':
       return isMissing(line.unitAmount) ? '请输入开单金额' : ''
     case 'manufactureDate':
-      return lacksBatch(line) ? '请录入批次' : ''
+      return lacksDate(line, rules) ? '请录入批次' : ''
     case 'giftDate':
-      return lacksBatch(gift) ? '请录入批次' : ''
+      return gift && lacksDate(gift, rules) ? '请录入批次' : ''
     case 'returnReason':
-      return needsReason(line) && !line.returnReason ? '请选择退货原因' : ''
+      return needsReason(line, rules) && !line.returnReason ? '请选择退货原因' : ''
+    default:
+      return ''
   }
+}
+
+/** What is wrong with a field of a line, as the user reads it; nothing when it is right. */
+export function objectionTo(field: string, row: Row, goods: GoodsLine, rules: LineRules, { checks }: Pick<LineEditing, 'checks'>): string {
+  return usualObjection(field, row, rules) || (checks?.[field]?.(row.line, goods) ?? '')
 }

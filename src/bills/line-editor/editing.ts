@@ -1,7 +1,7 @@
 import type { PricedParty } from '../lines/price'
 import type { BatchQuantity, Bill, Line, OfferedGoods, OrderLine } from '@/api/bill'
 
-type Limits = Partial<Pick<OrderLine, 'shippableQuantity' | 'shippableQuantityUnit' | 'quantityLimit'>>
+export type Limits = Partial<Pick<OrderLine, 'shippableQuantity' | 'shippableQuantityUnit' | 'quantityLimit' | 'canReturnQuantity'>>
 
 /** A goods line with what its page tells about the goods. */
 export interface GoodsLine extends Line, Limits, Partial<Pick<OfferedGoods, 'isNewGoods' | 'defaultImage' | 'imageList' | 'availableStockQtyAssist'>> {
@@ -19,10 +19,10 @@ export interface GoodsLine extends Line, Limits, Partial<Pick<OfferedGoods, 'isN
 export interface Permits {
   /** Prices, discount and amounts. */
   price: boolean
-  saleType: boolean
+  type: boolean
   quantity: boolean
-  /** Goods that come back, as negative quantities. */
-  returns: boolean
+  /** Quantities below zero. */
+  negative: boolean
   batches: boolean
   /** The same goods for nothing, beside those that are paid. */
   gift: boolean
@@ -30,21 +30,32 @@ export interface Permits {
   rows: boolean
 }
 
-/** What a bill type decides about the pages of a single goods line. */
+/** Which amounts of a line the user wants to see: where that is kept, and where it is set. */
+export interface LineSettings {
+  key: string
+  page: string
+}
+
+/** What is wrong with a line, as the user reads it; nothing when it is right. `goods` is the line as it was handed in. */
+export type LineCheck = (line: Line, goods: GoodsLine) => string
+
+/** What a bill type decides about the editor of its goods lines. */
 export interface LineEditing {
-  permits: (bill: Bill, goods: GoodsLine, party: PricedParty) => Permits
+  settings: LineSettings
+  /** `goods` is what was handed in, `line` what a row has made of it. */
+  permits: (bill: Bill, goods: GoodsLine, party: PricedParty, line: Line) => Permits
   /** Explains why some lines of that bill can't be changed. */
-  help: (bill: Bill) => string
+  help?: (bill: Bill) => string
   /** The batches must make up the whole quantity. */
-  isExact: (bill: Bill) => boolean
-  /** Why goods come back, unless the user says otherwise. */
-  reason: (line: GoodsLine) => string
-  /** Why the quantity of a line can't stand, beyond being one. */
-  objection: (line: Line, goods: GoodsLine) => string
-  /** How much may go out by now. */
-  limits: (bill: Bill, goods: GoodsLine) => Promise<Limits>
+  isExact?: (bill: Bill) => boolean
+  /** Batches that don't fill the line's unit are rounded away from zero, not to the nearest. */
+  roundsBatchesUp?: boolean
+  /** By field: after the usual check of that field, or for a field of the type's own. */
+  checks?: Record<string, LineCheck>
+  /** What is left by now of the document that the line was taken from. */
+  limit?: (bill: Bill, goods: GoodsLine) => Promise<Limits>
+  /** In small units, the most that the field for the quantity takes. */
+  most?: (goods: GoodsLine) => number | undefined
   /** The line of an order whose price holds in every unit. */
-  agreed: (bill: Bill, goods: GoodsLine) => Promise<Line | undefined>
-  /** For a line of a saved bill: what is left to ship, as text. */
-  left: (line: GoodsLine, dataSourceId: string) => Promise<string>
+  agreed?: (bill: Bill, goods: GoodsLine) => Promise<Line | undefined>
 }

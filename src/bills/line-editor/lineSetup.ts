@@ -1,4 +1,3 @@
-import type { BillKind } from '../core/types'
 import { storage } from '@/common/utils/storage'
 
 /** Which amounts the user wants to see of a goods line; kept on the phone. */
@@ -12,12 +11,10 @@ const STANDARD = {
 
 export type LineSetup = typeof STANDARD
 
-type Keys = Pick<BillKind['keys'], 'lineSetup'>
-
-export function getLineSetup({ keys }: { keys: Keys }): LineSetup {
-  return { ...STANDARD, ...storage.get<Partial<LineSetup>>(keys.lineSetup) }
+export function getLineSetup(key: string): LineSetup {
+  return { ...STANDARD, ...storage.get<Partial<LineSetup>>(key) }
 }
 
-export function setLineSetup({ keys }: { keys: Keys }, setup: LineSetup): void {
-  storage.set(keys.lineSetup, setup)
+export function setLineSetup(key: string, setup: LineSetup): void {
+  storage.set(key, setup)
 }

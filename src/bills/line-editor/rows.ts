@@ -1,14 +1,12 @@
-import type { BillKind } from '../core/types'
 import type { PricedUnit } from '../lines/price'
+import type { LineRules } from '../lines/rules'
 import type { GoodsLine } from './editing'
 import type { EditedLine, Row } from './rules'
 import type { Line } from '@/api/bill'
 import { omit } from 'es-toolkit'
-import { markGift } from '../choosing/entry'
 import { CALC_TRIGGER, calcLine, figure } from '../lines/calculation'
+import { usualReason } from '../lines/rules'
 import { chooseGiftUnit } from './rules'
-
-type Rules = Pick<BillKind, 'line' | 'needsReason' | 'editing'>
 
 function edited(goods: GoodsLine): EditedLine {
   return {
@@ -21,8 +19,8 @@ function edited(goods: GoodsLine): EditedLine {
 }
 
 /** The same goods for nothing, in small units, until there are some. */
-function emptyGift(goods: GoodsLine): EditedLine {
-  const gift = edited({
+function emptyGift(goods: GoodsLine, { types }: LineRules): EditedLine {
+  return edited({
     ...goods,
     id: '',
     unitQuantity: 0,
@@ -35,20 +33,20 @@ function emptyGift(goods: GoodsLine): EditedLine {
     subsidyAmount: '',
     supplierId: '',
     supplierName: '',
+    ...types.gift,
   })
-  markGift(gift)
-  return gift
 }
 
 /** The goods as they were handed in, ready to be edited. New lines get their ids when they go on the bill. */
-export function rowOf(goods: GoodsLine, units: PricedUnit[], rules: Rules, { isNew, hasGift }: { isNew: boolean, hasGift: boolean }): Row {
+export function rowOf(goods: GoodsLine, units: PricedUnit[], rules: LineRules, { isNew, hasGift }: { isNew: boolean, hasGift: boolean }): Row {
   const made = (line: GoodsLine) => edited(isNew ? { ...line, id: '', remarks: '' } : line)
   const line = made(goods)
   if (isNew)
-    calcLine(line, CALC_TRIGGER.QUANTITY, rules.line)
+    calcLine(line, CALC_TRIGGER.QUANTITY, rules)
+  line.returnReason ||= usualReason(line, rules)
   if (goods.gift)
     return { line, gift: made(goods.gift) }
-  const row: Row = { line, gift: hasGift ? emptyGift(goods) : undefined }
+  const row: Row = { line, gift: hasGift ? emptyGift(goods, rules) : undefined }
   const small = units.find(({ unitType }) => unitType === 0)
   if (small)
     chooseGiftUnit(row, small, rules)

@@ -2,7 +2,7 @@ import type { GoodsLine } from './editing'
 import type { Row } from './rules'
 import type { Line } from '@/api/bill'
 import { describe, expect, it } from 'vitest'
-import { sale } from '../kinds/sale/kind'
+import { soldLines } from '../kinds/selling/soldLines'
 import { getUnitListWithPrice } from '../lines/price'
 import { linesOf, nameless, rowOf } from './rows'
 import { chooseGiftUnit, chooseUnit, takeAssist, takeBatches, typeAmount, typeGift, typeQuantity } from './rules'
@@ -33,12 +33,12 @@ const goods: GoodsLine = {
 }
 
 function unitsOf(line: Line) {
-  return getUnitListWithPrice(line, {}, sale.line)
+  return getUnitListWithPrice(line, {}, soldLines)
 }
 
 function rowWith(fields: Partial<GoodsLine> = {}, isNew = false): Row {
   const line = { ...goods, ...fields }
-  return rowOf(line, unitsOf(line), sale, { isNew, hasGift: true })
+  return rowOf(line, unitsOf(line), soldLines, { isNew, hasGift: true })
 }
 
 const FROM_STOCK = { manufactureDate: '2024-01-01', billManufactureDate: [{ manufactureDate: '2024-01-01', quantity: 24 }] }
@@ -46,31 +46,31 @@ const FROM_STOCK = { manufactureDate: '2024-01-01', billManufactureDate: [{ manu
 describe('goods that turn round', () => {
   it('lose what belonged to the other way', () => {
     const row = rowWith(FROM_STOCK)
-    typeGift(row, '3', sale)
+    typeGift(row, '3', soldLines)
 
-    typeQuantity(row, '-', sale)
+    typeQuantity(row, '-', soldLines)
     expect(row.line).toMatchObject(FROM_STOCK)
-    typeQuantity(row, '-2', sale)
+    typeQuantity(row, '-2', soldLines)
     expect(row.line).toMatchObject({ quantity: -24, manufactureDate: '', billManufactureDate: [] })
     expect(row.gift?.unitQuantity).toBe('')
 
     row.line.returnReason = '临期'
-    takeBatches(row.line, [{ manufactureDate: '2024-02-01', quantity: -24 }], '-2箱', sale)
-    typeGift(row, '-1', sale)
-    typeQuantity(row, '5', sale)
+    takeBatches(row.line, [{ manufactureDate: '2024-02-01', quantity: -24 }], '-2箱', soldLines)
+    typeGift(row, '-1', soldLines)
+    typeQuantity(row, '5', soldLines)
     expect(row.line).toMatchObject({ returnReason: '', manufactureDate: '' })
     expect(row.gift).toMatchObject({ unitQuantity: 0, returnReason: '' })
   })
 
   it('do so too when they are counted in several units', () => {
     const row = rowWith(FROM_STOCK)
-    takeAssist(row, { unitQuantity: -1.5, quantity: -18, unitAssist: '-1箱-1提', quantityAssist: '-18瓶' }, sale)
+    takeAssist(row, { unitQuantity: -1.5, quantity: -18, unitAssist: '-1箱-1提', quantityAssist: '-18瓶' }, soldLines)
     expect(row.line).toMatchObject({ unitAmount: -40.5, manufactureDate: '' })
   })
 
   it('give the reason for which they were refused', () => {
     const row = rowWith({ isLimitEdit: true, isReturn: true, unitQuantity: 2 })
-    typeQuantity(row, '-2', sale)
+    typeQuantity(row, '-2', soldLines)
     expect(row.line.returnReason).toBe('拒收')
   })
 })
@@ -80,21 +80,21 @@ describe('a gift', () => {
     const row = rowWith()
     expect(row.gift).toMatchObject({ unitName: '瓶', originalPrice: 2.5, discountRate: 90, unitPrice: 2.25 })
 
-    typeAmount(row, 'originalPrice', '24', sale)
+    typeAmount(row, 'originalPrice', '24', soldLines)
     expect(row.gift).toMatchObject({ originalPrice: 2, unitPrice: 1.8 })
-    typeAmount(row, 'originalAmount', '96', sale)
+    typeAmount(row, 'originalAmount', '96', soldLines)
     expect(row.gift).toMatchObject({ originalPrice: 4, unitPrice: 3.6 })
-    typeAmount(row, 'discountRate', '50', sale)
+    typeAmount(row, 'discountRate', '50', soldLines)
     expect(row.gift).toMatchObject({ originalPrice: 4, unitPrice: 2 })
-    typeAmount(row, 'unitAmount', '24', sale)
+    typeAmount(row, 'unitAmount', '24', soldLines)
     expect(row.gift).toMatchObject({ unitPrice: 1, discountRate: 25, originalPrice: 4 })
-    chooseGiftUnit(row, unitsOf(goods)[pack], sale)
+    chooseGiftUnit(row, unitsOf(goods)[pack], soldLines)
     expect(row.gift).toMatchObject({ unitName: '提', unitPrice: 6, saleAmount: 0 })
   })
 
   it('takes neither batches nor subsidy from them', () => {
     const row = rowWith({ ...FROM_STOCK, isSubsidy: true, subsidyAmount: 20, supplierId: '3' })
-    typeGift(row, '1', sale)
+    typeGift(row, '1', soldLines)
     expect(row.gift).toMatchObject({ billManufactureDate: [], supplierId: '', quantity: 1, grossProfitAmount: -2 })
   })
 })
@@ -102,30 +102,30 @@ describe('a gift', () => {
 describe('another unit', () => {
   it('keeps neither the barcode nor the price of the one before', () => {
     const row = rowWith()
-    chooseUnit(row, unitsOf(goods)[bottle], sale)
+    chooseUnit(row, unitsOf(goods)[bottle], soldLines)
     expect(row.line).toMatchObject({ id: '1', quantity: 2, barcode: '690', originalPrice: 2.5, unitAmount: 4.5 })
-    chooseUnit(row, unitsOf(goods)[box], sale)
+    chooseUnit(row, unitsOf(goods)[box], soldLines)
     expect(row.line).toMatchObject({ quantity: 24, barcode: undefined, unitAmount: 54 })
   })
 
   it.each([[false, 24], [true, 0]])('leaves the price of an order as it was agreed (gift: %s)', (isGift, saleAmount) => {
     const row = rowWith({ isGift })
     const agreed = { ...goods, originalPrice: 48, unitPrice: 48, unitConvert: 24 }
-    chooseUnit(row, unitsOf(goods)[pack], sale, agreed)
+    chooseUnit(row, unitsOf(goods)[pack], soldLines, agreed)
     expect(row.line).toMatchObject({ originalPrice: 12, unitPrice: 12, unitAmount: 24, saleAmount })
   })
 })
 
 it('batches that come to more raise the quantity', () => {
   const row = rowWith({ unitQuantity: 0.5, quantity: 6 })
-  takeBatches(row.line, [{ manufactureDate: '2024-01-01', quantity: 3 }, { manufactureDate: '2024-02-01', quantity: 4 }], '1提1瓶', sale)
+  takeBatches(row.line, [{ manufactureDate: '2024-01-01', quantity: 3 }, { manufactureDate: '2024-02-01', quantity: 4 }], '1提1瓶', soldLines)
   expect(row.line).toMatchObject({ quantity: 7, unitQuantity: 0.583, unitAssist: '1提1瓶', manufactureDate: '2024-01-01', unitAmount: 15.74 })
 })
 
 describe('what goes on the bill', () => {
   it('is each line with its gift, if there is one', () => {
     const [first, second] = [rowWith({}, true), rowWith({}, true)]
-    typeGift(second, '2', sale)
+    typeGift(second, '2', soldLines)
     const waiting = nameless([first, second])
     waiting.forEach((line, index) => line.id = `new ${index}`)
     expect(linesOf([first, second]).map(({ id, parentId, unitQuantity }) => [id, parentId, unitQuantity])).toEqual([

@@ -1,12 +1,13 @@
-import type { BillKind } from '../core/types'
 import type { PricedUnit } from '../lines/price'
+import type { LineRules } from '../lines/rules'
 import type { GoodsLine } from './editing'
 import type { BatchQuantity, Line, Num } from '@/api/bill'
 import type { PriceRow } from '@/api/goods'
 import type { AssistQuantity } from '@/components/business/biz-assist-input/assist'
 import { calc } from '@/common/utils/calc'
-import { CALC_TRIGGER, calcLine, figure, TYPED_PRICE } from '../lines/calculation'
+import { AWAY_FROM_ZERO, CALC_TRIGGER, calcLine, figure, TYPED_PRICE } from '../lines/calculation'
 import { inOtherUnit } from '../lines/price'
+import { needsReason, usualReason } from '../lines/rules'
 import { sumOf } from '../lines/sum'
 
 /** A line while it is edited. */
@@ -20,8 +21,6 @@ export interface Row {
   line: EditedLine
   gift?: EditedLine
 }
-
-type Rules = Pick<BillKind, 'line' | 'needsReason' | 'editing'>
 
 /** Prices and amounts that can be typed. The others follow. */
 const TYPED = {
@@ -52,18 +51,18 @@ function dropForeignBatches(line: EditedLine): void {
     clearBatches(line)
 }
 
-function fillReason(line: EditedLine, { needsReason, editing }: Rules): void {
-  line.returnReason = needsReason(line) ? line.returnReason || editing.reason(line) : ''
+function fillReason(line: EditedLine, rules: LineRules): void {
+  line.returnReason = needsReason(line, rules) ? line.returnReason || usualReason(line, rules) : ''
 }
 
 /** A line that has no quantity yet is calculated when it gets one. */
-function recount(line: EditedLine, rules: Rules): void {
+function recount(line: EditedLine, rules: LineRules): void {
   if (isNumber(line.unitQuantity))
-    calcLine(line, CALC_TRIGGER.QUANTITY, rules.line)
+    calcLine(line, CALC_TRIGGER.QUANTITY, rules)
 }
 
 /** Goods that come back have no gift that goes out. */
-function follow({ line, gift }: Row, rules: Rules): void {
+function follow({ line, gift }: Row, rules: LineRules): void {
   dropForeignBatches(line)
   fillReason(line, rules)
   if (gift && figure(gift.unitQuantity) * figure(line.unitQuantity) < 0) {
@@ -72,7 +71,7 @@ function follow({ line, gift }: Row, rules: Rules): void {
   }
 }
 
-export function typeQuantity(row: Row, text: Num, rules: Rules): void {
+export function typeQuantity(row: Row, text: Num, rules: LineRules): void {
   row.line.unitQuantity = numberOf(text)
   if (!isNumber(text))
     return
@@ -81,13 +80,13 @@ export function typeQuantity(row: Row, text: Num, rules: Rules): void {
 }
 
 /** The quantity as it was entered in several units. */
-export function takeAssist(row: Row, quantity: AssistQuantity, rules: Rules): void {
+export function takeAssist(row: Row, quantity: AssistQuantity, rules: LineRules): void {
   Object.assign(row.line, quantity)
-  calcLine(row.line, CALC_TRIGGER.ASSIST_QUANTITY, rules.line)
+  calcLine(row.line, CALC_TRIGGER.ASSIST_QUANTITY, rules)
   follow(row, rules)
 }
 
-export function typeGift({ gift }: Row, text: Num, rules: Rules): void {
+export function typeGift({ gift }: Row, text: Num, rules: LineRules): void {
   if (!gift)
     return
   gift.unitQuantity = numberOf(text)
@@ -99,7 +98,7 @@ export function typeGift({ gift }: Row, text: Num, rules: Rules): void {
 }
 
 /** The gift is worth what the goods beside it cost. */
-function priceGift({ line, gift }: Row, rules: Rules, byAmount = false): void {
+function priceGift({ line, gift }: Row, rules: LineRules, byAmount = false): void {
   if (!gift)
     return
   gift.discountRate = line.discountRate
@@ -107,27 +106,27 @@ function priceGift({ line, gift }: Row, rules: Rules, byAmount = false): void {
     gift.unitPrice = inOtherUnit(line.unitPrice, line.unitConvert, gift.unitConvert)
   else
     gift.originalPrice = inOtherUnit(line.originalPrice, line.unitConvert, gift.unitConvert)
-  calcLine(gift, byAmount ? CALC_TRIGGER.UNIT_PRICE : CALC_TRIGGER.ORIGINAL_PRICE, rules.line)
+  calcLine(gift, byAmount ? CALC_TRIGGER.UNIT_PRICE : CALC_TRIGGER.ORIGINAL_PRICE, rules)
 }
 
-function setPrice(row: Row, price: Pick<Line, 'originalPrice' | 'priceId'>, rules: Rules): void {
+function setPrice(row: Row, price: Pick<Line, 'originalPrice' | 'priceId'>, rules: LineRules): void {
   Object.assign(row.line, price, { priceSource: TYPED_PRICE })
-  calcLine(row.line, CALC_TRIGGER.ORIGINAL_PRICE, rules.line)
+  calcLine(row.line, CALC_TRIGGER.ORIGINAL_PRICE, rules)
   priceGift(row, rules)
   Object.assign(row.gift ?? {}, { priceSource: TYPED_PRICE, priceId: price.priceId })
 }
 
-export function choosePrice(row: Row, { id, price }: PriceRow, rules: Rules): void {
+export function choosePrice(row: Row, { id, price }: PriceRow, rules: LineRules): void {
   setPrice(row, { originalPrice: price, priceId: id }, rules)
 }
 
-export function typeAmount(row: Row, field: TypedField, text: Num, rules: Rules): void {
+export function typeAmount(row: Row, field: TypedField, text: Num, rules: LineRules): void {
   row.line[field] = numberOf(text)
   if (!isNumber(text))
     return
   if (field === 'originalPrice')
     return setPrice(row, { originalPrice: Number(text), priceId: '' }, rules)
-  calcLine(row.line, TYPED[field], rules.line)
+  calcLine(row.line, TYPED[field], rules)
   priceGift(row, rules, field === 'unitAmount')
 }
 
@@ -164,7 +163,7 @@ function agree(line: EditedLine, { unitPrice, originalPrice, unitConvert, goodsD
   line.isAmountClearing ||= line.isGift
 }
 
-export function chooseUnit(row: Row, unit: PricedUnit, rules: Rules, agreed?: Line): void {
+export function chooseUnit(row: Row, unit: PricedUnit, rules: LineRules, agreed?: Line): void {
   putInUnit(row.line, unit)
   if (agreed)
     agree(row.line, agreed)
@@ -173,7 +172,7 @@ export function chooseUnit(row: Row, unit: PricedUnit, rules: Rules, agreed?: Li
   Object.assign(row.gift ?? {}, { priceSource: TYPED_PRICE, priceId: row.line.priceId })
 }
 
-export function chooseGiftUnit(row: Row, unit: PricedUnit, rules: Rules): void {
+export function chooseGiftUnit(row: Row, unit: PricedUnit, rules: LineRules): void {
   const { gift } = row
   if (!gift)
     return
@@ -184,7 +183,7 @@ export function chooseGiftUnit(row: Row, unit: PricedUnit, rules: Rules): void {
 }
 
 /** The quantity follows the batches where they come to something else. */
-export function takeBatches(line: EditedLine, batches: BatchQuantity[], total: string, rules: Rules): void {
+export function takeBatches(line: EditedLine, batches: BatchQuantity[], total: string, rules: LineRules, roundsUp = false): void {
   Object.assign(line, {
     batchQuantity: line.unitQuantity,
     billManufactureDate: batches,
@@ -193,7 +192,7 @@ export function takeBatches(line: EditedLine, batches: BatchQuantity[], total: s
   const quantity = sumOf(batches.map(batch => batch.quantity))
   if (quantity === Number(line.quantity))
     return
-  const unitQuantity = calc(quantity).div(line.unitType ? figure(line.unitConvert, 1) : 1).toFixedNum(3)
+  const unitQuantity = calc(quantity).div(line.unitType ? figure(line.unitConvert, 1) : 1).toFixedNum(3, roundsUp ? AWAY_FROM_ZERO : undefined)
   Object.assign(line, { quantity, unitQuantity, unitAssist: total })
-  calcLine(line, CALC_TRIGGER.ASSIST_QUANTITY, rules.line)
+  calcLine(line, CALC_TRIGGER.ASSIST_QUANTITY, rules)
 }

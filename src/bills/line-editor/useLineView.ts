@@ -1,42 +1,36 @@
-import type { BillKind } from '../core/types'
-import { computed, proxyRefs, ref } from 'vue'
-import { useLeavePage } from '@/composables/useLeavePage'
+import type { Trade } from '../trade/types'
+import type { GoodsLine, LineSettings } from './editing'
+import { proxyRefs, ref } from 'vue'
 import { useWayOut } from '@/composables/useWayOut'
 import { onLoad } from '@/platform/page-load'
-import { useUserStore } from '@/store/user'
 import { useOpenedLine } from './useOpenedLine'
 
+export interface LineViewing {
+  settings: LineSettings
+  /** As text, how much the document allows that the line was taken from. */
+  limit?: (line: GoodsLine, dataSourceId: string) => Promise<string>
+}
+
 /** A goods line of a saved bill, to be read. */
-export function useLineView(kind: BillKind) {
-  const leavePage = useLeavePage()
-  const { leave } = useWayOut()
-  const user = useUserStore()
-  const { goods, take, openHistory, ...opened } = useOpenedLine(kind)
+export function useLineView(trade: Trade, viewing: LineViewing) {
+  const { back } = useWayOut()
+  const { goods, take, openHistory, ...opened } = useOpenedLine(trade, viewing.settings)
 
-  /** What may still be shipped of what the bill was made from. */
-  const left = ref('')
+  const limit = ref('')
 
-  onLoad(async (query) => {
+  onLoad(async ({ dataSourceId = '' }) => {
     if (!take())
       return
     try {
-      left.value = await kind.editing.left(goods.value!, query?.dataSourceId ?? '')
+      limit.value = await viewing.limit?.(goods.value!, dataSourceId) ?? ''
     }
     catch (failure) {
       // Shown by the request layer.
-      console.warn('shippable quantity', failure)
+      console.warn('limit of the line', failure)
     }
   })
 
-  return proxyRefs({
-    kind,
-    goods,
-    left,
-    seesCosts: computed(() => Boolean(user.user.hasCostPricePerm)),
-    ...opened,
-    openHistory: () => openHistory(),
-    leave: () => leave(leavePage),
-  })
+  return proxyRefs({ trade, goods, limit, ...opened, openHistory: () => openHistory(), back })
 }
 
 export type LineView = ReturnType<typeof useLineView>

@@ -1,49 +1,42 @@
-import type { BillKind } from '../core/types'
-import type { GoodsLine } from './editing'
+import type { Trade } from '../trade/types'
+import type { GoodsLine, LineSettings } from './editing'
 import type { Bill } from '@/api/bill'
 import { onShow } from '@dcloudio/uni-app'
-import { shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { canOpen, navigateTo } from '@/common/utils/navigation'
-import { showModal } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
-import { useLeavePage } from '@/composables/useLeavePage'
+import { useWayOut } from '@/composables/useWayOut'
+import { useUserStore } from '@/store/user'
 import { getLineSetup } from './lineSetup'
 
 const HISTORY = '/pages/components/historyPrice/index'
 const RECORD = '/pages/good/detail/detail'
 
-/** A line of a saved bill brings its customer along. */
+/** A line of a saved bill brings its party along. */
 export type OpenedLine = GoodsLine & Pick<Bill, 'customerId' | 'customerName'>
 
 /** The goods line that a page was opened with, and what its pages have in common. */
-export function useOpenedLine(kind: BillKind) {
-  const leavePage = useLeavePage()
+export function useOpenedLine({ names, party }: Trade, settings: LineSettings) {
+  const { giveUp } = useWayOut()
+  const user = useUserStore()
   const goods = shallowRef<OpenedLine>()
-
-  const setup = shallowRef(getLineSetup(kind))
+  const setup = shallowRef(getLineSetup(settings.key))
   onShow(() => {
-    setup.value = getLineSetup(kind)
+    setup.value = getLineSetup(settings.key)
   })
 
   /** Without a line the page says so and closes. */
   function take(): boolean {
-    goods.value = storage.get<OpenedLine>(kind.keys.line)
-    storage.remove(kind.keys.line)
-    if (goods.value)
-      return true
-    showModal({
-      title: '提示',
-      content: '页面参数错误，未获取到商品信息',
-      showCancel: false,
-      maskClick: false,
-      success: () => leavePage(),
-    })
-    return false
+    goods.value = storage.get<OpenedLine>(names.line.key)
+    storage.remove(names.line.key)
+    if (!goods.value)
+      giveUp('页面参数错误，未获取到商品信息')
+    return Boolean(goods.value)
   }
 
-  function openHistory({ customerId, customerName }: Pick<Bill, 'customerId' | 'customerName'> = goods.value!) {
+  function openHistory(header: Partial<Bill> = goods.value as Partial<Bill>) {
     const { goodsId, name: goodsName } = goods.value!
-    const params = { customerId, customerName, goodsId, goodsName, type: 'sale' }
+    const params = { ...party.fields(party.of(header)), goodsId, goodsName, type: party.history }
     navigateTo(`${HISTORY}?params=${encodeURIComponent(JSON.stringify(params))}`)
   }
 
@@ -52,5 +45,13 @@ export function useOpenedLine(kind: BillKind) {
       navigateTo(`${RECORD}?id=${goods.value!.goodsId}&view=true`)
   }
 
-  return { goods, setup, take, openHistory, openRecord, openSetup: () => navigateTo(kind.pages.lineSetup) }
+  return {
+    goods,
+    setup,
+    seesCosts: computed(() => Boolean(user.user.hasCostPricePerm)),
+    take,
+    openHistory,
+    openRecord,
+    openSetup: () => navigateTo(settings.page),
+  }
 }

@@ -22,7 +22,7 @@ export type CalcTrigger = typeof CALC_TRIGGER[keyof typeof CALC_TRIGGER]
 
 export const TYPED_PRICE = '手工录入'
 
-const AWAY_FROM_ZERO = 0
+export const AWAY_FROM_ZERO = 0
 
 /** An empty or half-typed figure counts as the fallback. */
 export function figure(value: Num | undefined, fallback = 0): number {
@@ -35,7 +35,7 @@ function rateOf({ discountRate }: Line): number {
 }
 
 /** What a quantity in small units reads as in the line's own unit. */
-function readBack(quantity: Num, unitConvert: number): number {
+export function readBack(quantity: Num, unitConvert: number): number {
   return calc(quantity).div(unitConvert).toFixedNum(3, AWAY_FROM_ZERO)
 }
 

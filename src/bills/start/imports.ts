@@ -1,11 +1,16 @@
 import type { Component } from 'vue'
+import { camelCase } from 'es-toolkit'
 import { CATS } from '@/common/config/bills'
+
+type Load = () => Promise<{ default: Component }>
+
+const found = import.meta.glob<{ default: Component }>('../kinds/*/import-menu.vue')
 
 /**
  * What a new bill can be filled from, a draft or an order say, by the id of its category. Such a
- * menu has an operation `open(party)`, and emits `draftConfirm` once a draft has become the bill in
- * progress. It is loaded when it is opened.
+ * menu stands in the folder that is named like the category's code. It has an operation `open(party)`,
+ * and emits `draftConfirm` once a draft has become the bill in progress. It is loaded when it is opened.
  */
-export const importMenus: Record<number, (() => Promise<{ default: Component }>) | undefined> = {
-  [CATS.SALE.id]: () => import('../kinds/sale/import-menu.vue'),
-}
+export const importMenus: Record<number, Load | undefined> = Object.fromEntries(Object.values(CATS)
+  .map(({ id, code }) => [id, found[`../kinds/${camelCase(code)}/import-menu.vue`]])
+  .filter(([, load]) => load))

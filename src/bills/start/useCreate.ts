@@ -1,19 +1,13 @@
-import type { BillKind } from '../core/types'
+import type { Trade } from '../trade/types'
 import type { Bill } from '@/api/bill'
-import type { SelectorParams } from '@/composables/selector/params'
 import type { Draft } from '@/store/drafts'
-import { onBeforeUnmount } from 'vue'
-import { create } from '@/api/bill'
-import { getUserInfo } from '@/common/utils/auth'
-import { hideLoading, loading } from '@/common/utils/index'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
-import { selectorUrl } from '@/composables/selector/params'
+import { useMask } from '@/composables/useMask'
+import { useWayOut } from '@/composables/useWayOut'
 import { openDraft, startDraft } from '@/store/drafts'
-import { getGoodsSetup } from '../choosing/goodsSetup'
-import { SALE_DATASOURCE_TYPE, SALE_KEYS } from '../kinds/sale/constants'
-import { originOf } from '../kinds/sale/origin'
+import { STATES } from '../core/actions'
 
 interface Named {
   id?: string
@@ -31,134 +25,77 @@ export interface LaunchOptions {
   redirect?: boolean
 }
 
-const { APP } = SALE_DATASOURCE_TYPE
-const IN_PROGRESS = 11
+/** How bills of one type begin. */
+export interface Start {
+  trade: Trade
+  /** Asked about a bill that was left in the middle. */
+  question: string
+  /** Whether that bill is offered again. */
+  resumes: (left: Bill, options: LaunchOptions) => boolean
+  /** Fills in what the launch says about the header, and answers with the address of the first page. */
+  enter: (bill: Bill, options: LaunchOptions, isNew: boolean) => string
+}
 
 /** Bills in progress from before this moment have another shape. */
 const OLDEST = new Date(2023, 10, 6, 20).getTime()
 
-/** The bill that was left in the middle. Only one that was entered by hand is taken up again. */
-function leftBehind({ keys }: BillKind, dataSourceType: number): Draft | undefined {
-  const stored = storage.get<Bill>(keys.add, true)
+function leftBehind({ trade, resumes }: Start, options: LaunchOptions): Draft | undefined {
+  const { add } = trade.names.keys
+  const stored = storage.get<Bill>(add, true)
   const isOffered = stored?.data
     && stored.timestamp > OLDEST
-    && stored.data.billState === IN_PROGRESS
-    && Number(stored.data.dataSourceType) === APP
-    && dataSourceType === APP
-  return isOffered ? openDraft(keys.add) : undefined
+    && stored.data.billState === STATES.DRAFT.code
+    && resumes(stored.data, options)
+  return isOffered ? openDraft(add) : undefined
 }
 
-/** What the launch says about the header; the rest stays as the server has prepared it. */
-function headerOf(bill: Bill, { dataSourceType = APP, dataSourceId = '', customer, warehouse }: LaunchOptions): Partial<Bill> {
-  const { isVisit, isCar } = originOf({ dataSourceType })
-  const { departmentId = '', departmentName = '' } = (isVisit || isCar ? getUserInfo()?.user : bill) ?? {}
-  const party = customer?.id === undefined ? { id: bill.customerId, name: bill.customerName } : customer
-  const store = warehouse?.id === undefined ? { id: bill.warehouseId, name: bill.warehouseName } : warehouse
-  return {
-    dataSourceType,
-    dataSourceId,
-    customerId: party.id ?? '',
-    customerName: party.name ?? '',
-    warehouseId: store.id ?? '',
-    warehouseName: store.name ?? '',
-    departmentId,
-    departmentName,
-  }
-}
-
-/** The choice of customer and warehouse that leads to the goods. What is known already is passed over. */
-function firstPage(kind: BillKind, { customerId, warehouseId, dataSourceType }: Bill, isNew: boolean): string {
-  const { keys, pages, texts } = kind
-  const toWarehouse: SelectorParams = {
-    destUrl: pages.goodsSelect,
-    destType: 'navigate',
-    toDest: Boolean(warehouseId),
-    storageKey: keys.warehouse,
-    defaultQueryParam: { status: false },
-  }
-  const { isVisit, isCar } = originOf({ dataSourceType })
-  if (customerId && (isVisit || isCar))
-    return warehouseId ? pages.goodsSelect : selectorUrl('warehouse', toWarehouse)
-
-  const isWarehouseSettled = getGoodsSetup(kind).skipWarehouse && Boolean(warehouseId)
-  // The customer's own warehouse is only asked for where it can still count.
-  const withWarehouse = isNew && !isWarehouseSettled ? 1 : 0
-  return selectorUrl('customer', {
-    destType: 'navigate',
-    ...isWarehouseSettled
-      ? { destUrl: pages.goodsSelect, destParams: {} }
-      : { destUrl: '/pages/components/warehouse/index', destParams: toWarehouse },
-    toDest: Boolean(customerId),
-    isShowMore: true,
-    isPrompt: true,
-    promptContent: texts.customerPrompt,
-    storageKey: keys.party,
-    defaultQueryParam: { status: false, isQueryWarehouse: withWarehouse, needSalesManDept: true, qwh: withWarehouse },
-    placeholder: '客户名称/客户编号/联系电话',
-  })
+/** Writes party and warehouse of a new bill where the selector pages and the goods page look for them. */
+export function noteParties({ party, names: { keys } }: Trade, bill: Bill): void {
+  if (party.of(bill).id)
+    storage.set(keys.party, [party.of(bill)])
+  if (bill.warehouseId)
+    storage.set(keys.warehouse, [{ id: bill.warehouseId, name: bill.warehouseName }])
 }
 
 /** Starts bills: takes up the one that was left in the middle, or asks the server for a new one. */
 export function useCreate() {
-  let isLeft = false
-  let isCreating = false
-  onBeforeUnmount(() => isLeft = true)
+  const { isClosed } = useWayOut()
+  const { isBusy, attempt } = useMask()
 
-  /** Writes what is known of the bill where the pages of the chain look for it, and opens the first of them. */
-  function enter(kind: BillKind, draft: Draft, options: LaunchOptions, isNew: boolean) {
+  function enter(start: Start, draft: Draft, options: LaunchOptions, isNew: boolean) {
     const { bill } = draft
-    Object.assign(bill, headerOf(bill, options))
     bill.billDetail ??= []
+    const firstPage = start.enter(bill, options, isNew)
     draft.write()
-    storage.set(SALE_KEYS.SALE_BILL_CAT, kind.cat)
-    if (bill.customerId)
-      storage.set(kind.keys.party, [{ id: bill.customerId, name: bill.customerName }])
-    if (bill.warehouseId)
-      storage.set(kind.keys.warehouse, [{ id: bill.warehouseId, name: bill.warehouseName }])
-    return (options.redirect ? redirectTo : navigateTo)(firstPage(kind, bill, isNew))
+    noteParties(start.trade, bill)
+    return (options.redirect ? redirectTo : navigateTo)(firstPage)
   }
 
   /** The bill before stays until there is a new one: without network nothing is lost. */
-  async function startNew(kind: BillKind, options: LaunchOptions): Promise<boolean> {
-    if (isCreating)
+  async function startNew(start: Start, options: LaunchOptions): Promise<boolean> {
+    const { api, names: { keys } } = start.trade
+    const bill = await api.create()
+    if (isClosed())
       return false
-    isCreating = true
-    loading('单据创建中')
-    try {
-      const bill = await create(kind.cat)
-      if (isLeft)
-        return false
-      storage.remove(kind.keys.party)
-      storage.remove(kind.keys.warehouse)
-      await enter(kind, startDraft(kind.keys.add, bill), options, true)
-      return true
-    }
-    catch (failure) {
-      // Shown by the request layer.
-      console.warn('create', failure)
-      return false
-    }
-    finally {
-      isCreating = false
-      hideLoading()
-    }
+    storage.remove(keys.party)
+    storage.remove(keys.warehouse)
+    await enter(start, startDraft(keys.add, bill), options, true)
+    return true
   }
 
   /** Resolves with whether the bill is on its way; never when the user closes the question unanswered. */
-  return async function createBill(kind: BillKind, options: LaunchOptions = {}): Promise<boolean> {
-    const left = leftBehind(kind, options.dataSourceType ?? APP)
-    if (!left)
-      return startNew(kind, options)
-    const goesOn = await askUser({
-      content: kind.texts.draftPrompt,
+  return async function createBill(start: Start, options: LaunchOptions = {}): Promise<boolean> {
+    const left = leftBehind(start, options)
+    const goesOn = left && await askUser({
+      content: start.question,
       confirmText: '继续',
       cancelText: '新建',
       // A page that only starts the bill has nothing else to show.
       maskClick: !options.redirect,
     })
     if (!goesOn)
-      return startNew(kind, options)
-    await enter(kind, left, options, false)
+      return !isBusy.value && Boolean(await attempt(() => startNew(start, options), '单据创建中'))
+    await enter(start, left, options, false)
     return true
   }
 }

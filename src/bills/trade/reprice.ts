@@ -1,10 +1,8 @@
-import type { BillKind } from '../core/types'
-import type { Line, WantedLine } from '@/api/bill'
+import type { Trade } from './types'
+import type { Line } from '@/api/bill'
 import { pick } from 'es-toolkit'
-import { getGoodsComplete, getRelationGoodsComplete } from '@/api/bill'
-import { getBusiSetup } from '@/common/utils/auth'
-import { handleSaleType } from '../kinds/selling/saleTypes'
 import { CALC_TRIGGER, calcLine } from '../lines/calculation'
+import { applyType, needsReason } from '../lines/rules'
 
 /** For whom and from where the goods of a bill go. */
 export interface Destination {
@@ -31,35 +29,26 @@ const KEPT: (keyof Line)[] = [
   'sortValue',
 ]
 
-/** The lines that come along with others because the goods belong together. */
-export async function getRelatedLines(lines: Line[], { partyId }: Destination, kind: BillKind): Promise<Line[]> {
-  const goodsInfo = lines.filter(line => !line.associatedFlag).map((line: WantedLine): WantedLine => ({
-    ...pick(line, ['id', 'warehouseId', 'unitQuantity', 'isAssociatedMaterial', 'unitConvert', 'discount']),
-    goodsId: line.isMultiflavor && line.mainGoodsId ? line.mainGoodsId : line.goodsId,
-  }))
-  if (!goodsInfo.length)
-    return []
-  const related = await getRelationGoodsComplete({ billCatId: kind.cat.id, comegoId: partyId, goodsInfo })
-  return (related ?? []).map(line => ({
-    ...line,
-    autoUnitPrice: line.unitPrice,
-    autoDiscountRate: line.discountRate,
-    returnReason: kind.needsReason(line) ? getBusiSetup()?.saleReturnReason ?? '' : '',
-  }))
-}
-
-/** The lines of a bill as another party gets them. Those of the bill itself stay untouched. */
-export async function repriceLines(lines: Line[], destination: Destination, kind: BillKind): Promise<Line[]> {
-  const { billId, partyId, warehouseId } = destination
+/**
+ * The lines of a bill as another party gets them, without those that only came along with others.
+ * The server completes lines without knowing what was chosen on the phone: that is taken over here.
+ */
+export async function repriceLines(lines: Line[], { billId, partyId, warehouseId }: Destination, { cat, api, lines: rules }: Trade): Promise<Line[]> {
   const own = lines.filter(line => !line.associatedFlag)
   if (!own.length)
     return []
   const goodsInfo = own.map(line => ({ ...pick(line, ['id', 'goodsId', 'unitQuantity', 'unitType', 'isGift']), warehouseId }))
-  const priced = await getGoodsComplete({ billCatId: kind.cat.id, billId, comegoId: partyId, goodsInfo }, kind.cat) ?? []
-  await handleSaleType(own, priced, kind.needsReason)
+  const priced = await api.getGoodsComplete({ billCatId: cat.id, billId, comegoId: partyId, goodsInfo }) ?? []
+  const types = await rules.types.list()
   for (const line of priced) {
-    Object.assign(line, pick(own.find(({ id }) => id === line.id) ?? line, KEPT))
-    calcLine(line, CALC_TRIGGER.QUANTITY, kind.line)
+    const old = own.find(({ id }) => id === line.id) ?? line
+    const type = types.find(({ code }) => String(code) === String(rules.types.of(old).code))
+    if (type)
+      await applyType(line, type, rules)
+    Object.assign(line, pick(old, KEPT))
+    if (needsReason(line, rules))
+      line.returnReason = old.returnReason ?? ''
+    calcLine(line, CALC_TRIGGER.QUANTITY, rules)
   }
-  return [...priced, ...await getRelatedLines(priced, destination, kind)]
+  return priced
 }

@@ -1,18 +1,17 @@
+import type { Trade } from './types'
 import type { Line } from '@/api/bill'
-import { queryGoodsBatchException, queryGoodsCostPrice, queryGoodsStock } from '@/api/bill'
-import { finishSaleLine } from '../kinds/selling/saleLine'
-import { calcCost, figure } from '../lines/calculation'
+import { calcCost } from '../lines/calculation'
 
 /** Stock, costs and batches of a bill's lines as they are now. Nothing changes unless all is known. */
-export async function refreshStockCostBatch(lines: Line[] = []): Promise<void> {
+export async function refreshStockCostBatch(lines: Line[], { api, lines: rules }: Pick<Trade, 'api' | 'lines'>): Promise<void> {
   if (!lines.length)
     return
   const asked = lines.map(({ id, goodsId, warehouseId, unitType }) => ({ id, goodsId, warehouseId, unitType }))
   const dated = lines.filter(line => line.isEnableExpiration).map(({ id, goodsId, warehouseId }) => ({ id, goodsId, warehouseId }))
   const [stocks, costs, batches] = await Promise.all([
-    queryGoodsStock(asked),
-    queryGoodsCostPrice(asked),
-    dated.length ? queryGoodsBatchException(dated) : [],
+    api.queryGoodsStock(asked),
+    api.queryGoodsCostPrice(asked),
+    dated.length ? api.queryGoodsBatchException(dated) : [],
   ])
 
   for (const line of lines) {
@@ -26,13 +25,13 @@ export async function refreshStockCostBatch(lines: Line[] = []): Promise<void> {
     if (cost) {
       line.costPrice = cost.costPrice
       calcCost(line)
-      finishSaleLine(line)
+      rules.finish(line)
     }
     const batch = batches?.find(own)
     if (batch)
       line.isExceptionBatch = batch.isExceptionBatch
     // What goes out is taken from the batches that are there when it goes.
-    if (line.isEnableExpiration && figure(line.unitQuantity) > 0)
+    if (line.isEnableExpiration && !rules.comesIn(line))
       Object.assign(line, { manufactureDate: '', billManufactureDate: [] })
   }
 }

@@ -1,10 +1,8 @@
-import type { BillKind } from '../core/types'
-import type { useMask } from '../core/useMask'
+import type { PartyRecord, Trade } from './types'
 import type { Bill } from '@/api/bill'
-import type { Customer } from '@/api/customer'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
+import type { useMask } from '@/composables/useMask'
 import { shallowRef } from 'vue'
-import { getOne } from '@/api/customer'
 import { getBusiSetup } from '@/common/utils/auth'
 import { useTypedNumber } from '../header/useTypedNumber'
 import { moveToWarehouse } from './warehouse'
@@ -15,34 +13,34 @@ export function businessTimeHint(): string {
 }
 
 /** The header of a bill that is being filled in, on whichever page. */
-export function useHeader(
-  kind: BillKind,
+export function useHeader<P extends PartyRecord>(
+  trade: Trade<P>,
   bill: () => Bill,
   withMask: ReturnType<typeof useMask>['withMask'],
-  agreed: (customer: Customer) => void = () => {},
+  agreed: (party: P) => void = () => {},
 ) {
-  const canTypeNumber = useTypedNumber(kind.cat)
+  const canTypeNumber = useTypedNumber(trade.cat)
 
-  const customer = shallowRef<Customer>()
+  const party = shallowRef<P>()
+  const partyId = () => trade.party.of(bill()).id
   let preparing: Promise<void> | undefined
   let askedFor = ''
 
-  async function loadCustomer(id: string) {
-    const record = await getOne({ id })
-    // Another customer may have taken his place in the meantime.
-    if (bill().customerId !== id)
+  async function loadParty(id: string) {
+    const record = await trade.party.load(id)
+    // Another one may have taken his place in the meantime.
+    if (partyId() !== id)
       return
     agreed(record)
-    customer.value = record
+    party.value = record
   }
 
   /** Asked again when it is needed and the network has failed before. */
   function prepare(): Promise<void> {
-    const { customerId = '' } = bill()
-    if (customerId !== askedFor)
+    if (partyId() !== askedFor)
       preparing = undefined
-    askedFor = customerId
-    preparing ??= loadCustomer(customerId).catch((failure) => {
+    askedFor = partyId()
+    preparing ??= loadParty(askedFor).catch((failure) => {
       preparing = undefined
       throw failure
     })
@@ -54,7 +52,7 @@ export function useHeader(
     if (!warehouse || warehouse.id === bill().warehouseId)
       return false
     try {
-      await withMask('加载中', () => moveToWarehouse(bill(), warehouse))
+      await withMask(() => moveToWarehouse(bill(), warehouse, trade), '加载中')
       return true
     }
     catch (failure) {
@@ -68,5 +66,5 @@ export function useHeader(
     Object.assign(bill(), fields)
   }
 
-  return { canTypeNumber, customer, timeHint: businessTimeHint(), prepare, setWarehouse, change }
+  return { canTypeNumber, party, timeHint: businessTimeHint(), prepare, setWarehouse, change }
 }

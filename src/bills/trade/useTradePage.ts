@@ -51,7 +51,7 @@ export function useTradePage<P extends PartyRecord>(trade: Trade<P>, { bill, way
     },
     setLines,
     openLine,
-    askReasons: lines => way.leave(() => toReasons(lines)),
+    askReasons: lines => way.leave(() => toReasons(lines, `code=${trade.lines.reason?.dictCode}`)),
     back: () => way.leave(goBack),
   }
 }

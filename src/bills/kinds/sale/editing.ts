@@ -1,16 +1,17 @@
 import type { GoodsLine, LineEditing } from '../../line-editor/editing'
-import type { Bill } from '@/api/bill'
+import type { LineViewing } from '../../line-editor/useLineView'
+import type { LineWords } from '../../line-editor/words'
+import type { Bill, Line } from '@/api/bill'
 import { getMarketActivityCashGoods, getOrderById, refreshShippable } from '@/api/bill'
-import { getBusiSetup } from '@/common/utils/auth'
 import { calc } from '@/common/utils/calc'
 import { convertUnitAssist, getUnitInfo, quantityDecimals } from '@/common/utils/unit'
-import { figure } from '../../lines/calculation'
+import { AWAY_FROM_ZERO, figure } from '../../lines/calculation'
 import { QUOTATION } from '../../lines/price'
 import { AGREED_PRICES } from '../selling/saleLine'
+import { SALE_KEYS } from './constants'
 import { originOf } from './origin'
 
 const [ORDERED] = AGREED_PRICES
-const AWAY_FROM_ZERO = 0
 
 /** Goods that were refused on delivery are taken back line by line. */
 const isRefused = ({ isLimitEdit, isReturn }: GoodsLine) => Boolean(isLimitEdit && isReturn)
@@ -27,7 +28,26 @@ async function promisedGoods(agreementId: string, goodsId: string) {
   return promised?.find(goods => goods.goodsId === goodsId)
 }
 
+function quantityObjection({ unitQuantity, quantity }: Line, goods: GoodsLine): string {
+  const { originQuantity = 0, shippableQuantity, quantityLimit } = goods
+  if (isRefused(goods) && originQuantity < 0) {
+    if (figure(unitQuantity) > 0)
+      return '退货数量不能大于0'
+    if (figure(quantity) < originQuantity)
+      return '退货数量不能超过源商品销售数量'
+  }
+  if (isRefused(goods) && originQuantity > 0 && figure(quantity) > originQuantity)
+    return '数量不能超过源商品退货数量'
+  return isSet(shippableQuantity) && isSet(quantityLimit) && figure(quantity) > figure(shippableQuantity) ? '数量不能超过最高可发库存' : ''
+}
+
+export const LINE_SETTINGS = { key: SALE_KEYS.SALE_GOODS_SETUP, page: '/pages/sale/goods/setup' }
+
+export const saleWords: LineWords = { quantity: '数量', amount: '销售金额', limit: '最高可发库存' }
+
 export const saleEditing: LineEditing = {
+  settings: LINE_SETTINGS,
+
   permits(bill, goods, { isOffer }) {
     const { isOrder, isSpecialOrder, isExhibitIn, isDisplayIn } = originOf(bill)
     const { busiOrderGoodsId, associatedFlag, isLimitEdit, priceSource } = goods
@@ -36,9 +56,9 @@ export const saleEditing: LineEditing = {
     const isFree = !busiOrderGoodsId && !isExhibitIn
     return {
       price: isFree && !isAgreed && !isRefused(goods),
-      saleType: isFree && !isSpecialOrder && !isRefused(goods),
+      type: isFree && !isSpecialOrder && !isRefused(goods),
       quantity: !associatedFlag && !isDisplayIn && !isDelivered,
-      returns: !isOrder && !isExhibitIn,
+      negative: !isOrder && !isExhibitIn,
       batches: !isDelivered,
       gift: isFree && !isSpecialOrder && !isLimitEdit,
       rows: isFree,
@@ -52,22 +72,9 @@ export const saleEditing: LineEditing = {
 
   isExact: bill => originOf(bill).isDisplayIn,
 
-  reason: line => isRefused(line) ? '拒收' : getBusiSetup()?.saleReturnReason ?? '',
+  checks: { unitQuantity: quantityObjection },
 
-  objection({ unitQuantity, quantity }, goods) {
-    const { originQuantity = 0, shippableQuantity, quantityLimit } = goods
-    if (isRefused(goods) && originQuantity < 0) {
-      if (figure(unitQuantity) > 0)
-        return '退货数量不能大于0'
-      if (figure(quantity) < originQuantity)
-        return '退货数量不能超过源商品销售数量'
-    }
-    if (isRefused(goods) && originQuantity > 0 && figure(quantity) > originQuantity)
-      return '数量不能超过源商品退货数量'
-    return isSet(shippableQuantity) && isSet(quantityLimit) && figure(quantity) > figure(shippableQuantity) ? '数量不能超过最高可发库存' : ''
-  },
-
-  async limits({ saleBookingId, dataSourceId, ...bill }: Bill, goods) {
+  async limit({ saleBookingId, dataSourceId, ...bill }: Bill, goods) {
     if (saleBookingId && goods.busiOrderGoodsId) {
       const left = await leftOfOrder(saleBookingId, goods.busiOrderGoodsId)
       return left ? { shippableQuantity: left.shippableQuantity, shippableQuantityUnit: left.shippableQuantityUnit } : {}
@@ -95,7 +102,12 @@ export const saleEditing: LineEditing = {
     return order?.billDetail.find(({ id }) => id === busiOrderGoodsId)
   },
 
-  async left({ dataSourceType, goodsId, busiOrderGoodsId }, dataSourceId) {
+}
+
+export const saleViewing: LineViewing = {
+  settings: LINE_SETTINGS,
+
+  async limit({ dataSourceType, goodsId, busiOrderGoodsId }, dataSourceId) {
     if (!dataSourceId)
       return ''
     if (originOf({ dataSourceType }).isMarketIn)

@@ -4,6 +4,8 @@ import type { Customer } from '@/api/customer'
 import { getOne } from '@/api/customer'
 import { getUserInfo } from '@/common/utils/auth'
 
+export const CUSTOMER_PROMPT = '更换客户，将会根据新客户的类型更新所选商品的价格和折扣信息或者清空所选商品，是否确定要更换客户？'
+
 export const customers: Party<Customer> = {
   noun: '客户',
   history: 'sale',

@@ -6,9 +6,9 @@ import { figure, TYPED_PRICE } from '../../lines/calculation'
 import { SALE_SPECIAL_TYPE } from './saleLine'
 
 /** All sale types of the tenant; the list is short. */
-export async function allSaleTypes(status: boolean | null = false): Promise<SaleType[]> {
+async function allSaleTypes(): Promise<SaleType[]> {
   const page = await getSaleSpecialList({
-    data: { keywords: '', status },
+    data: { keywords: '', status: false },
     page: { current: 1, size: 99, total: 0, orders: [] },
   })
   return page?.records ?? []
@@ -21,52 +21,6 @@ async function subsidiserOf({ brandId }: Line) {
   })
   const supplier = page?.records?.[0]
   return { supplierId: supplier?.id ?? '', supplierName: supplier?.name ?? '' }
-}
-
-/** Makes a line a sale of that type, except for who pays the subsidy. The amounts are the caller's next step. */
-export function markSaleType(line: Line, type: SaleType): void {
-  Object.assign(line, {
-    saleSpecialCode: type.code,
-    saleSpecialName: type.name,
-    saleIconPath: type.iconPath,
-    isSubsidy: type.isSubsidy,
-    isAmountClearing: type.isAmountClearing,
-    isJudgeNegativeGrossProfit: type.isJudgeNegativeGrossProfit,
-    isCompareBasePrice: type.isCompareBasePrice,
-    saleAmount: type.isAmountClearing ? 0 : line.unitAmount,
-    isGift: type.code === SALE_SPECIAL_TYPE.GIFT,
-    displayAmount: type.code === SALE_SPECIAL_TYPE.EXHIBITS ? line.unitAmount : '',
-  })
-}
-
-/** Makes a line a sale of that type, subsidised by the supplier of its brand where the type asks for one. */
-export async function applySaleType(line: Line, type: SaleType): Promise<void> {
-  // Asked first: a failure leaves the line as it was.
-  const supplier = !type.isSubsidy
-    ? { subsidyAmount: '', supplierId: '', supplierName: '' }
-    : line.supplierId ? {} : await subsidiserOf(line)
-
-  Object.assign(line, supplier)
-  markSaleType(line, type)
-}
-
-/**
- * The server completes lines without knowing what was chosen on the phone: takes the sale types
- * and return reasons over from the lines before.
- */
-export async function handleSaleType(before: Line[], lines: Line[], needsReason: (line: Line) => boolean): Promise<Line[]> {
-  const types = await allSaleTypes()
-  for (const line of lines) {
-    const old = before.find(({ id }) => id === line.id)
-    if (!old)
-      continue
-    const type = types.find(({ code }) => code === String(old.saleSpecialCode))
-    if (type && type.code !== SALE_SPECIAL_TYPE.NORMAL)
-      await applySaleType(line, type)
-    if (needsReason(line))
-      line.returnReason = old.returnReason ?? ''
-  }
-  return lines
 }
 
 /** On a sale bill the lines that come back have a negative quantity. */

@@ -1,43 +1,34 @@
-import type { BillKind } from '../../core/types'
+import type { Gate, Trade, TradePage } from '../../trade/types'
 import type { Bill, Line } from '@/api/bill'
-import { proxyRefs, ref, shallowRef } from 'vue'
-import { hideLoading, loading } from '@/common/utils/index'
-import { canOpen, navigateTo } from '@/common/utils/navigation'
+import { proxyRefs, ref, shallowRef, toRaw } from 'vue'
 import { storage } from '@/common/utils/storage'
-import { usePageResult } from '@/composables/usePageResult'
-import { getRelatedLines } from '../../trade/reprice'
+import { useHandOver } from '@/composables/useHandOver'
+import { useMask } from '@/composables/useMask'
+import { getRelatedLines } from './reprice'
+
+const ownLines = ({ billDetail }: Bill) => toRaw(billDetail).filter(({ associatedFlag }) => !associatedFlag)
 
 /** Asks the server which goods come along with those on the bill, and shows them to the user. */
-export function useRelatedGoods(kind: BillKind, currentBill: () => Bill) {
-  const { expect } = usePageResult()
+export function useRelatedGoods(trade: Trade, isOffered: (bill: Bill) => boolean = () => true) {
+  const { isBusy, attempt } = useMask()
+
   const offered = shallowRef<Line[]>([])
   const isOpen = ref(false)
-  let isAsking = false
+  const hasNothing = ref(false)
+  let asking: Bill | undefined
   let answer: (lines?: Line[]) => void = () => {}
 
   /** The lines to take over, often none. Nothing when the user declines, or when the server can't tell. */
-  async function ask(): Promise<Line[] | undefined> {
-    if (isAsking)
+  async function ask(bill: Bill): Promise<Line[] | undefined> {
+    if (isBusy.value)
       return undefined
-    isAsking = true
-    loading('查询中')
-    try {
-      const bill = currentBill()
-      // Lines that came from another bill have brought theirs along.
-      const lines = bill.billDetail.filter(({ busiOrderGoodsId }) => !busiOrderGoodsId)
-      offered.value = await getRelatedLines(lines, { billId: bill.id, partyId: bill.customerId ?? '' }, kind)
-    }
-    catch (failure) {
-      // Shown by the request layer.
-      console.warn('related goods', failure)
-      return undefined
-    }
-    finally {
-      isAsking = false
-      hideLoading()
-    }
-    if (!offered.value.length)
-      return []
+    asking = bill
+    // Lines that came from another bill have brought theirs along.
+    const lines = bill.billDetail.filter(({ busiOrderGoodsId }) => !busiOrderGoodsId)
+    const found = await attempt(() => getRelatedLines(lines, { billId: bill.id, partyId: bill.customerId ?? '' }, trade), '查询中')
+    if (!found?.length)
+      return found
+    offered.value = found
     isOpen.value = true
     return new Promise(resolve => answer = resolve)
   }
@@ -48,21 +39,55 @@ export function useRelatedGoods(kind: BillKind, currentBill: () => Bill) {
     answer = () => {}
   }
 
-  const canEdit = canOpen(kind.pages.lineEditor)
+  let opened: Line | undefined
+  const toEditor = useHandOver(trade.names.line, ([edited]) => {
+    offered.value = offered.value.map(line => line === opened && edited ? edited : line)
+  })
 
   function edit(line: Line) {
-    if (!canEdit)
-      return
-    storage.set(kind.keys.line, line)
-    storage.set(kind.keys.data, currentBill())
-    expect<Line[]>(kind.events.lineEdited, ([edited]) => {
-      if (edited)
-        offered.value = offered.value.map(other => other === line ? edited : other)
-    })
-    navigateTo(`${kind.pages.lineEditor}?isEdit=true`)
+    opened = line
+    storage.set(trade.names.keys.data, toRaw(asking))
+    toEditor(line, 'isEdit=true')
   }
 
-  return proxyRefs({ offered, isOpen, ask, close, edit })
+  /** The bill's lines when the related ones were taken. The editor answers with new lines, so a change shows. */
+  let taken: { own: Line[], count: number } | undefined
+
+  function isUpToDate(bill: Bill): boolean {
+    return taken?.count === bill.billDetail.length && ownLines(bill).every((line, index) => toRaw(line) === taken?.own[index])
+  }
+
+  /** They are taken over as a block, in place of the earlier ones. */
+  async function renew({ bill, setLines }: TradePage): Promise<Line[] | undefined> {
+    const lines = await ask(bill)
+    if (lines) {
+      const own = ownLines(bill).map(line => toRaw(line))
+      setLines([...own, ...lines])
+      taken = { own, count: own.length + lines.length }
+    }
+    return lines
+  }
+
+  async function take(page: TradePage) {
+    const lines = await renew(page)
+    if (lines)
+      hasNothing.value = !lines.length
+  }
+
+  const gate: Gate = async page => !isOffered(page.bill) || isUpToDate(page.bill) || Boolean(await renew(page))
+
+  return proxyRefs({
+    rules: trade.lines,
+    offered,
+    isOpen,
+    hasNothing,
+    isOffered,
+    gate,
+    take,
+    close,
+    edit,
+    closeNotice: () => hasNothing.value = false,
+  })
 }
 
 export type RelatedGoods = ReturnType<typeof useRelatedGoods>

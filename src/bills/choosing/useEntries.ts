@@ -1,19 +1,20 @@
-import type { BillKind } from '../core/types'
-import type { PricedParty, PricedUnit } from '../lines/price'
+import type { PricedUnit } from '../lines/price'
+import type { LineType } from '../lines/rules'
 import type { Entry, Layout } from './entry'
-import type { Bill, Line, Num, OfferedGoods, SaleType } from '@/api/bill'
+import type { Line, Num, OfferedGoods } from '@/api/bill'
 import type { UnitType } from '@/api/goods'
 import type { Draft } from '@/store/drafts'
-import { markRaw, ref, shallowReactive, toRaw } from 'vue'
+import { markRaw, proxyRefs, ref, shallowReactive, toRaw } from 'vue'
 import { openDraft, startDraft } from '@/store/drafts'
 import { useLineIds } from '../lines/useLineIds'
-import { clearEntry, entriesFor, hasUnitChoice, isEntered, lineOf, pricedUnits } from './entry'
+import { clearEntry, entriesFor, hasUnitChoice, isEntered } from './entry'
 
 interface Options {
-  kind: BillKind
-  bill: () => Bill
-  party: () => PricedParty
   layout: () => Layout
+  /** The fields of a goods, where they aren't the usual ones. */
+  fieldsFor?: (goods: OfferedGoods, layout: Layout) => Entry[]
+  unitsFor: (goods: OfferedGoods) => PricedUnit[]
+  lineOf: (entry: Entry, unit: PricedUnit) => Line
   /** Puts lines on the bill. One that is there already takes the place of its earlier self. */
   put: (lines: Line[]) => void
 }
@@ -28,7 +29,7 @@ interface Typed {
  * The quantities typed on the page where goods are chosen. They belong to the goods and not to a
  * row: another search, a reload or the end of the app leaves them as they are.
  */
-export function createEntries({ kind, bill, party, layout, put }: Options) {
+export function useEntries({ layout, fieldsFor = entriesFor, unitsFor, lineOf, put }: Options) {
   const ids = useLineIds()
   const fields = new Map<string, Entry[]>()
   const units = new WeakMap<OfferedGoods, PricedUnit[]>()
@@ -40,13 +41,12 @@ export function createEntries({ kind, bill, party, layout, put }: Options) {
   let kept: Draft<Typed> | undefined
   let isStopped = false
 
-  /** Lets what is typed outlive the page and the app, and takes up what did. */
-  function keep() {
-    const { id } = bill()
-    const before = toRaw(openDraft<Typed>(kind.keys.typed)?.bill)
+  /** Lets what is typed outlive the page and the app, and takes up what did for the bill with that id. */
+  function keep(key: string, id: string) {
+    const before = toRaw(openDraft<Typed>(key)?.bill)
     if (before?.id === id)
       leaving.push(...before.entries)
-    kept = startDraft<Typed>(kind.keys.typed, {
+    kept = startDraft<Typed>(key, {
       id,
       // Read when it is written: the typing must not wait for it.
       get entries() {
@@ -56,7 +56,7 @@ export function createEntries({ kind, bill, party, layout, put }: Options) {
   }
 
   function unitsOf(goods: OfferedGoods): PricedUnit[] {
-    const known = units.get(goods) ?? pricedUnits(goods, party(), kind)
+    const known = units.get(goods) ?? unitsFor(goods)
     units.set(goods, known)
     return known
   }
@@ -74,7 +74,7 @@ export function createEntries({ kind, bill, party, layout, put }: Options) {
       known.forEach(entry => entry.goods = goods)
       return known
     }
-    const made = entriesFor(goods, layout()).map(entry => shallowReactive(entry))
+    const made = fieldsFor(goods, layout()).map(entry => shallowReactive(entry))
     fields.set(goods.goodsId, made)
     return made
   }
@@ -114,7 +114,7 @@ export function createEntries({ kind, bill, party, layout, put }: Options) {
 
   /** Shows what the typed quantity comes to: of 0.2 boxes of 24, whole bottles. */
   function round(entry: Entry) {
-    const { unitQuantity, quantity } = lineOf(entry, unitOf(entry), bill(), kind)
+    const { unitQuantity, quantity } = lineOf(entry, unitOf(entry))
     if (isEntered(entry))
       Object.assign(entry, { unitQuantity, quantity })
   }
@@ -124,8 +124,8 @@ export function createEntries({ kind, bill, party, layout, put }: Options) {
     follow(entry)
   }
 
-  function chooseSaleType(entry: Entry, saleType: SaleType) {
-    entry.saleType = saleType
+  function chooseType(entry: Entry, lineType: LineType) {
+    entry.lineType = lineType
     follow(entry)
   }
 
@@ -140,7 +140,7 @@ export function createEntries({ kind, bill, party, layout, put }: Options) {
     if (isStopped)
       return
     if (leaving.length)
-      put(leaving.splice(0).map(entry => lineOf(entry, unitOf(entry), bill(), kind)))
+      put(leaving.splice(0).map(entry => lineOf(entry, unitOf(entry))))
     // After the bill, which must have been written when this is.
     kept?.changed()
   }
@@ -161,7 +161,7 @@ export function createEntries({ kind, bill, party, layout, put }: Options) {
     isStopped = true
   }
 
-  return { isAnyEntered, leaving, keep, stop, fieldsOf, unitsOf, unitOf, arrange, type, round, chooseUnit, chooseSaleType, confirm }
+  return proxyRefs({ isAnyEntered, leaving, layout, keep, stop, fieldsOf, unitsOf, unitOf, arrange, type, round, chooseUnit, chooseType, confirm })
 }
 
-export type Entries = ReturnType<typeof createEntries>
+export type Entries = ReturnType<typeof useEntries>

@@ -1,8 +1,8 @@
 import type { Line, WantedLine } from '@/api/bill'
 import { beforeEach, expect, it } from 'vitest'
-import { accepted, device } from '../../../tests/support/uni'
-import { sale } from '../kinds/sale/kind'
-import { repriceLines } from './reprice'
+import { accepted, device } from '../../../../tests/support/uni'
+import { sale } from '../sale/trade'
+import { repriceSold } from './reprice'
 
 const goodsDetail = { baseInfo: {}, unitList: [{ unitType: 0 as const, unitName: '瓶', convertRelation: 1 }, { unitType: 1 as const, unitName: '箱', convertRelation: 12 }] }
 const destination = { billId: 'bill', partyId: 'new customer', warehouseId: 'depot' }
@@ -55,7 +55,7 @@ beforeEach(() => {
 it('changes prices, and nothing that the user has entered', async () => {
   const lines = [returned, prize, companion]
   const before = structuredClone(lines)
-  const priced = await repriceLines(lines, destination, sale)
+  const priced = await repriceSold(lines, destination, sale)
 
   expect(lines).toEqual(before)
   expect(asked.lines.map(({ id, warehouseId }) => [id, warehouseId])).toEqual([['1', 'depot'], ['2', 'depot']])

@@ -1,12 +1,14 @@
-import type { LaunchOptions } from './useCreate'
+import type { LaunchOptions } from '../../start/useCreate'
 import type { Bill } from '@/api/bill'
 import { beforeEach, expect, it } from 'vitest'
 import { takeModal } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
-import { accepted, device } from '../../../tests/support/uni'
-import { withSetup } from '../../../tests/support/with-setup'
-import { sale } from '../kinds/sale/kind'
-import { useCreate } from './useCreate'
+import { accepted, device } from '../../../../tests/support/uni'
+import { withSetup } from '../../../../tests/support/with-setup'
+import { useCreate } from '../../start/useCreate'
+import { SALE_KEYS } from './constants'
+import { saleStart } from './start'
+import { sale } from './trade'
 
 const created = { id: 'new', billCatId: 5, billState: 11, dataSourceType: 25, warehouseId: '1', warehouseName: '主仓库' }
 const left = { ...created, id: 'left', customerId: '7', customerName: '阳光超市', billDetail: [{ id: 'a' }] }
@@ -18,10 +20,10 @@ beforeEach(() => {
 function start(options?: LaunchOptions) {
   const { result: createBill } = withSetup(useCreate)
   // Taps on the same page within a moment count as one, but not these.
-  return createBill(sale, { redirect: true, ...options })
+  return createBill(saleStart, { redirect: true, ...options })
 }
 
-const inProgress = () => storage.get<Bill>(sale.keys.add)?.id
+const inProgress = () => storage.get<Bill>(sale.names.keys.add)?.id
 
 function firstPage() {
   const [path, query] = device.pages.at(-1)!.$page.fullPath.split('?params=')
@@ -34,7 +36,7 @@ it.each<[string, Partial<Bill>, LaunchOptions, boolean]>([
   ['a saved one', { billState: 0 }, {}, false],
   ['any, to who sells on a visit', {}, { dataSourceType: 27 }, false],
 ])('offers a bill that was left in the middle again: %s', async (_, more, options, isOffered) => {
-  storage.set(sale.keys.add, { ...left, ...more })
+  storage.set(sale.names.keys.add, { ...left, ...more })
   const starting = start(options)
   const question = takeModal()
   expect(Boolean(question)).toBe(isOffered)
@@ -45,8 +47,8 @@ it.each<[string, Partial<Bill>, LaunchOptions, boolean]>([
 })
 
 it('keeps the bill in progress when there is no new one', async () => {
-  storage.set(sale.keys.add, left)
-  storage.set(sale.keys.party, [{ id: '7' }])
+  storage.set(sale.names.keys.add, left)
+  storage.set(sale.names.keys.party, [{ id: '7' }])
   device.onRequest = () => {
     throw new Error('no network')
   }
@@ -54,33 +56,33 @@ it('keeps the bill in progress when there is no new one', async () => {
   takeModal()?.success?.({ confirm: false, cancel: true })
   expect(await starting).toBe(false)
   expect(inProgress()).toBe('left')
-  expect(storage.get(sale.keys.party)).toEqual([{ id: '7' }])
+  expect(storage.get(sale.names.keys.party)).toEqual([{ id: '7' }])
 })
 
 it('leads over the customer and past a known warehouse to the goods', async () => {
-  storage.set(sale.keys.party, [{ id: 'of the bill before' }])
+  storage.set(sale.names.keys.party, [{ id: 'of the bill before' }])
   await start()
   const { path, params } = firstPage()
   expect(path).toBe('/pages/components/customer/index')
-  expect(params).toMatchObject({ destUrl: sale.pages.goodsSelect, toDest: false, defaultQueryParam: { qwh: 0 } })
-  expect(storage.get(sale.keys.warehouse)).toEqual([{ id: '1', name: '主仓库' }])
-  expect(storage.get(sale.keys.party)).toBeUndefined()
+  expect(params).toMatchObject({ destUrl: sale.names.goods.page, toDest: false, defaultQueryParam: { qwh: 0 } })
+  expect(storage.get(sale.names.keys.warehouse)).toEqual([{ id: '1', name: '主仓库' }])
+  expect(storage.get(sale.names.keys.party)).toBeUndefined()
 
-  storage.set(sale.keys.goodsSetup, { skipWarehouse: false })
-  storage.remove(sale.keys.add)
+  storage.set(SALE_KEYS.SALE_GOODS_SELECT_SETUP, { skipWarehouse: false })
+  storage.remove(sale.names.keys.add)
   await start()
   expect(firstPage().params).toMatchObject({
     destUrl: '/pages/components/warehouse/index',
-    destParams: { destUrl: sale.pages.goodsSelect, toDest: true },
+    destParams: { destUrl: sale.names.goods.page, toDest: true },
     defaultQueryParam: { qwh: 1 },
   })
 })
 
 it.each([
-  ['a warehouse on wheels', { id: '3', name: '车仓' }, sale.pages.goodsSelect],
+  ['a warehouse on wheels', { id: '3', name: '车仓' }, sale.names.goods.page],
   ['no warehouse', { id: '', name: '' }, '/pages/components/warehouse/index'],
 ])('sells from a car to the customer who is visited, with %s', async (_, warehouse, path) => {
   await start({ dataSourceType: 26, customer: { id: '7', name: '阳光超市' }, warehouse })
   expect(firstPage().path).toBe(path)
-  expect(storage.get(sale.keys.party)).toEqual([{ id: '7', name: '阳光超市' }])
+  expect(storage.get(sale.names.keys.party)).toEqual([{ id: '7', name: '阳光超市' }])
 })

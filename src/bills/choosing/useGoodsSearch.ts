@@ -1,11 +1,10 @@
-import type { Ref } from 'vue'
-import type { BillKind } from '../core/types'
-import type { Bill, OfferedGoods } from '@/api/bill'
+import type { OfferedGoods, OfferedGoodsFilter } from '@/api/bill'
+import type { Page, PageQuery } from '@/common/utils/request'
 import type { TreeChoice } from '@/components/business/biz-tree-select/tree'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { onUnload } from '@dcloudio/uni-app'
 import { isEqual } from 'es-toolkit'
-import { computed, markRaw, shallowRef } from 'vue'
+import { computed, markRaw, proxyRefs, shallowRef } from 'vue'
 import { debounce } from '@/common/utils/index'
 import { usePagedList } from '@/composables/usePagedList'
 
@@ -33,17 +32,17 @@ export function kindBrandIds({ kinds }: GoodsFilter): string {
 
 const PAGE = 10
 
-/** The goods that the bill's customer is offered, and what the user looks for among them. */
-export function useOfferedGoods(kind: BillKind, place: Ref<Pick<Bill, 'customerId' | 'warehouseId'>>) {
+export type GoodsSource = (query: PageQuery<OfferedGoodsFilter>) => Promise<Page<OfferedGoods>>
+
+/** The goods on offer, and what the user looks for among them. `fixed` is what every request carries. */
+export function useGoodsSearch(source: GoodsSource, fixed: () => OfferedGoodsFilter) {
   const filter = shallowRef(noFilter())
 
   function currentQuestion() {
     const { brands, kinds, ...rest } = filter.value
-    const { customerId = '', warehouseId = '' } = place.value
     return {
       ...rest,
-      customerId,
-      warehouseId,
+      ...fixed(),
       brandIds: brands.map(({ id }) => String(id)),
       goodsKindsIds: kinds.map(({ id }) => id),
     }
@@ -58,7 +57,7 @@ export function useOfferedGoods(kind: BillKind, place: Ref<Pick<Bill, 'customerI
   const list = usePagedList<OfferedGoods>({
     size: PAGE,
     async load(page) {
-      const answer = await kind.choice.load({ data: question.value, page })
+      const answer = await source({ data: question.value, page })
       // Hundreds of records that nobody changes.
       answer?.records?.forEach(markRaw)
       return answer
@@ -96,5 +95,7 @@ export function useOfferedGoods(kind: BillKind, place: Ref<Pick<Bill, 'customerI
     filter.value = { ...filter.value, keywords: '' }
   }
 
-  return { ...list, reload, filter, isAnswered, narrow, search, searchSoon, forgetKeywords }
+  return proxyRefs({ ...list, reload, filter, isAnswered, narrow, search, searchSoon, forgetKeywords })
 }
+
+export type GoodsSearch = ReturnType<typeof useGoodsSearch>

@@ -3,8 +3,10 @@ import type { Bill, Line, OfferedGoods } from '@/api/bill'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { flushDrafts } from '@/store/drafts'
 import { accepted, device } from '../../../tests/support/uni'
-import { sale } from '../kinds/sale/kind'
-import { createEntries } from './entries'
+import { lineTypeOf } from '../kinds/selling/saleTypes'
+import { soldLines } from '../kinds/selling/soldLines'
+import { lineOf, pricedUnits } from './entry'
+import { useEntries } from './useEntries'
 
 const unitList = [
   { unitType: 0, unitName: '瓶', convertRelation: 1 },
@@ -48,14 +50,13 @@ const ONE: Layout = { multiUnit: false, gift: false }
 function openPage({ layout = ALL, id = 'bill' } = {}) {
   const lines: Line[] = []
   const user = { layout }
-  const entries = createEntries({
-    kind: sale,
-    bill: () => ({ id, warehouseId: 'depot' }) as Bill,
-    party: () => ({}),
+  const entries = useEntries({
+    unitsFor: goods => pricedUnits(goods, {}, soldLines),
+    lineOf: (entry, unit) => lineOf(entry, unit, { id, warehouseId: 'depot' } as Bill, soldLines),
     layout: () => user.layout,
     put: fresh => lines.push(...fresh),
   })
-  entries.keep()
+  entries.keep('typed', id)
   return { user, lines, entries }
 }
 
@@ -173,7 +174,7 @@ describe('what is typed', () => {
 
     const other = openPage({ id: 'other bill' })
     await other.entries.arrange()
-    expect(other.entries.isAnyEntered.value).toBe(false)
+    expect(other.entries.isAnyEntered).toBe(false)
   })
 
   it('gets onto the bill when the user has no field for it any more', async () => {
@@ -195,9 +196,9 @@ it('sells in the unit and the way that was chosen', async () => {
   const [field] = entries.fieldsOf(offered('water', { supplierId: 'spring' }))
   entries.type(field, '-3')
   entries.chooseUnit(field, 0)
-  entries.chooseSaleType(field, { code: '3', name: '兑奖', isSubsidy: true, isAmountClearing: true, isJudgeNegativeGrossProfit: false, isCompareBasePrice: false })
+  entries.chooseType(field, lineTypeOf({ code: '3', name: '兑奖', isSubsidy: true, isAmountClearing: true, isJudgeNegativeGrossProfit: false, isCompareBasePrice: false }))
   await entries.confirm()
   expect(lines).toMatchObject([{ unitName: '瓶', quantity: -3, saleSpecialCode: '3', supplierId: 'spring', saleAmount: 0, isGift: false }])
   // The next quantity begins as the goods are offered.
-  expect(field).toMatchObject({ unitType: 1, saleType: undefined })
+  expect(field).toMatchObject({ unitType: 1, lineType: undefined })
 })

@@ -1,0 +1,34 @@
+import type { Button } from '../actions/button'
+import type { Road } from '../trade/roads'
+import type { Trade } from '../trade/types'
+import type { Form, FormSteps } from './useForm'
+import { redirectTo } from '@/common/utils/navigation'
+import { ACTIONS } from '../core/actions'
+import { isTurnedRound } from '../settlement/rules/amounts'
+import { sendWhole } from '../trade/roads'
+
+export const formButtons = {
+  approve: { text: '审核', run: ({ submit }) => submit(ACTIONS.APPROVAL.code) },
+  save: { text: '保存', run: ({ submit }) => submit(ACTIONS.UPDATE.code) },
+  settle: { text: '保存并结算', run: ({ settle }) => settle() },
+} satisfies Record<string, Button<FormSteps>>
+
+/** A new bill is saved whole, and shown as it was stored. */
+export const newBillRoad: Road = {
+  fits: ({ from }) => from === 'add',
+  send: sendWhole,
+  after: ({ trade, bill, leave }, { id = bill.id }) => leave(() => redirectTo(`${trade.names.pages.detail}?billId=${id}&isAdd=true`)),
+}
+
+/** `handler` is what this type calls who answers for a bill, `due` what it calls the amount. */
+export function headerChecks({ amounts }: Pick<Trade, 'amounts'>, words: { handler: string, due: string }): Form['checks'] {
+  return {
+    warehouseName: ({ warehouseName }) => warehouseName ? '' : '请选择仓库',
+    handledName: ({ handledName }) => handledName ? '' : `请选择${words.handler}`,
+    departmentName: ({ departmentName }) => departmentName ? '' : '请选择部门',
+    eraseOddAmount(bill) {
+      const { total, due } = amounts(bill)
+      return isTurnedRound(total, due) ? `抹零前后${words.due}须同向` : ''
+    },
+  }
+}

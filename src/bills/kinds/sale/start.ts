@@ -1,0 +1,79 @@
+import type { LaunchOptions, Start } from '../../start/useCreate'
+import type { Trade } from '../../trade/types'
+import type { Bill } from '@/api/bill'
+import type { SelectorParams } from '@/composables/selector/params'
+import { getUserInfo } from '@/common/utils/auth'
+import { storage } from '@/common/utils/storage'
+import { selectorUrl } from '@/composables/selector/params'
+import { getGoodsSetup } from '../../choosing/goodsSetup'
+import { CUSTOMER_PROMPT } from '../selling/customers'
+import { SALE_DATASOURCE_TYPE, SALE_KEYS } from './constants'
+import { originOf } from './origin'
+import { sale } from './trade'
+
+const { APP } = SALE_DATASOURCE_TYPE
+
+/** What the launch says about the header; the rest stays as the server has prepared it. */
+function headerOf(bill: Bill, { dataSourceType = APP, dataSourceId = '', customer, warehouse }: LaunchOptions): Partial<Bill> {
+  const { isVisit, isCar } = originOf({ dataSourceType })
+  const { departmentId = '', departmentName = '' } = (isVisit || isCar ? getUserInfo()?.user : bill) ?? {}
+  const party = customer?.id === undefined ? { id: bill.customerId, name: bill.customerName } : customer
+  const store = warehouse?.id === undefined ? { id: bill.warehouseId, name: bill.warehouseName } : warehouse
+  return {
+    dataSourceType,
+    dataSourceId,
+    customerId: party.id ?? '',
+    customerName: party.name ?? '',
+    warehouseId: store.id ?? '',
+    warehouseName: store.name ?? '',
+    departmentId,
+    departmentName,
+  }
+}
+
+/** The choice of customer and warehouse that leads to the goods. What is known already is passed over. */
+function firstPage({ names: { keys, goods } }: Trade, { customerId, warehouseId, dataSourceType }: Bill, isNew: boolean): string {
+  const toWarehouse: SelectorParams = {
+    destUrl: goods.page,
+    destType: 'navigate',
+    toDest: Boolean(warehouseId),
+    storageKey: keys.warehouse,
+    defaultQueryParam: { status: false },
+  }
+  const { isVisit, isCar } = originOf({ dataSourceType })
+  if (customerId && (isVisit || isCar))
+    return warehouseId ? goods.page : selectorUrl('warehouse', toWarehouse)
+
+  const isWarehouseSettled = getGoodsSetup(SALE_KEYS.SALE_GOODS_SELECT_SETUP).skipWarehouse && Boolean(warehouseId)
+  // The customer's own warehouse is only asked for where it can still count.
+  const withWarehouse = isNew && !isWarehouseSettled ? 1 : 0
+  return selectorUrl('customer', {
+    destType: 'navigate',
+    ...isWarehouseSettled
+      ? { destUrl: goods.page, destParams: {} }
+      : { destUrl: '/pages/components/warehouse/index', destParams: toWarehouse },
+    toDest: Boolean(customerId),
+    isShowMore: true,
+    isPrompt: true,
+    promptContent: CUSTOMER_PROMPT,
+    storageKey: keys.party,
+    defaultQueryParam: { status: false, isQueryWarehouse: withWarehouse, needSalesManDept: true, qwh: withWarehouse },
+    placeholder: '客户名称/客户编号/联系电话',
+  })
+}
+
+/** Sales and returns begin alike. Only one that was entered by hand is taken up again. */
+export function startOf(trade: Trade): Start {
+  return {
+    trade,
+    question: `您当前有尚未保存的${trade.cat.name}，是否继续编辑？`,
+    resumes: (left, { dataSourceType = APP }) => Number(left.dataSourceType) === APP && dataSourceType === APP,
+    enter(bill, options, isNew) {
+      Object.assign(bill, headerOf(bill, options))
+      storage.set(SALE_KEYS.SALE_BILL_CAT, trade.cat)
+      return firstPage(trade, bill, isNew)
+    },
+  }
+}
+
+export const saleStart = startOf(sale)

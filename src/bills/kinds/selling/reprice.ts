@@ -1,0 +1,30 @@
+import type { Destination } from '../../trade/reprice'
+import type { Trade } from '../../trade/types'
+import type { Line, WantedLine } from '@/api/bill'
+import { pick } from 'es-toolkit'
+import { getRelationGoodsComplete } from '@/api/bill'
+import { usualReason } from '../../lines/rules'
+import { repriceLines } from '../../trade/reprice'
+
+/** The lines that come along with others because the goods belong together. */
+export async function getRelatedLines(lines: Line[], { partyId }: Destination, trade: Trade): Promise<Line[]> {
+  const goodsInfo = lines.filter(line => !line.associatedFlag).map((line: WantedLine): WantedLine => ({
+    ...pick(line, ['id', 'warehouseId', 'unitQuantity', 'isAssociatedMaterial', 'unitConvert', 'discount']),
+    goodsId: line.isMultiflavor && line.mainGoodsId ? line.mainGoodsId : line.goodsId,
+  }))
+  if (!goodsInfo.length)
+    return []
+  const related = await getRelationGoodsComplete({ billCatId: trade.cat.id, comegoId: partyId, goodsInfo })
+  return (related ?? []).map(line => ({
+    ...line,
+    autoUnitPrice: line.unitPrice,
+    autoDiscountRate: line.discountRate,
+    returnReason: usualReason(line, trade.lines),
+  }))
+}
+
+/** The lines of a bill as another customer gets them, with what comes along for him. */
+export async function repriceSold(lines: Line[], destination: Destination, trade: Trade): Promise<Line[]> {
+  const priced = await repriceLines(lines, destination, trade)
+  return [...priced, ...await getRelatedLines(priced, destination, trade)]
+}
