@@ -7,9 +7,9 @@ import { saleAmounts } from '../../../src/bills/kinds/sale/header'
 import { saleSettlement } from '../../../src/bills/kinds/sale/settlement'
 import { SALE_LINE } from '../../../src/bills/kinds/selling/saleLine'
 import { getBillSaveModel } from '../../../src/bills/lines/saveBody'
-import { cardOf } from '../../../src/bills/settlement/rules/card'
 import { withDebt } from '../../../src/bills/settlement/rules/debt'
 import { restore, settle } from '../../../src/bills/settlement/rules/form'
+import { cardOf } from '../../../src/bills/trade/card'
 import { CATS } from '../../../src/common/config/bills'
 import { createApp } from '../../app'
 import { Client } from '../../testing/client'
@@ -39,7 +39,7 @@ it('the server, the pages of a sale, its summary and its settlement tell the sam
     const bill = await boss.get<Bill>(`bill/sale/detail/byid?id=${id}`)
     const { billPayment = [] } = bill
     const { due } = saleAmounts(bill)
-    const sections = saleSettlement.sections(bill)
+    const sections = saleSettlement.sections
     const { total, out } = settle(restore(billPayment, sections, saleSettlement), sections, saleSettlement, { due })
     const { settled, rest } = cardOf(saleCard, bill)
     const debt = (lines: PaymentLine[]) => lines.find(({ paymentType }) => paymentType === saleSettlement.restCode)?.paymentAmount ?? 0

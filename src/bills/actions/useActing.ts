@@ -1,8 +1,8 @@
 import type { Grants } from '../core/permissions'
 import type { BillKey } from '@/api/bill'
 import { onBeforeUnmount } from 'vue'
-import { hideLoading, loading } from '@/common/utils/index'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
+import { useMask } from '@/composables/useMask'
 import { useResend } from '@/composables/useResend'
 import { useWayOut } from '@/composables/useWayOut'
 
@@ -33,6 +33,7 @@ export interface ActingSource {
 /** What buttons work with: requests that "仍然执行" can repeat, and the page's one way out. */
 export function useActing(source: ActingSource) {
   const way = useWayOut()
+  const { withMask } = useMask()
 
   type Send = (ignoreError: boolean) => Promise<unknown>
   /** Never rejects. `send` may run twice: it must hold what it sends, not read it from the page. */
@@ -40,8 +41,7 @@ export function useActing(source: ActingSource) {
 
   function act(key: BillKey, action: string, done: () => void) {
     return perform(async (ignoreError) => {
-      loading()
-      await source.act([key], action, ignoreError).finally(hideLoading)
+      await withMask(() => source.act([key], action, ignoreError))
       done()
     })
   }

@@ -1,337 +1,217 @@
-import type { BillButton, BillKind, Place, Settlement } from '../core/types'
+import type { Button } from '../actions/button'
+import type { Offers } from '../actions/useActions'
+import type { GrantKey } from '../core/permissions'
+import type { withEdited } from '../lines/links'
+import type { Road, Submission } from '../trade/roads'
+import type { Gate, PartyRecord, Trade } from '../trade/types'
+import type { SavedTradePage } from '../trade/useSavedTrade'
+import type { PartyChange } from './usePartyChange'
 import type { Bill, BillKey, Line } from '@/api/bill'
-import type { Customer } from '@/api/customer'
 import { onShow } from '@dcloudio/uni-app'
-import { omit, pick } from 'es-toolkit'
-import { computed, proxyRefs, reactive, ref, toRaw } from 'vue'
-import { copy, detailByid, doAction, save } from '@/api/bill'
-import { getUUID, hideLoading, loading } from '@/common/utils/index'
-import { canOpen, goBack } from '@/common/utils/navigation'
-import { storage } from '@/common/utils/storage'
-import { selectorUrl } from '@/composables/selector/params'
+import { computed, proxyRefs, ref, toRaw } from 'vue'
+import { getUUID } from '@/common/utils/index'
+import { goBack } from '@/common/utils/navigation'
+import { useHandOver } from '@/composables/useHandOver'
+import { useMask } from '@/composables/useMask'
 import { usePageBack } from '@/composables/usePageBack'
 import { usePageResult } from '@/composables/usePageResult'
-import { useResend } from '@/composables/useResend'
-import { useWayOut } from '@/composables/useWayOut'
 import { onLoad } from '@/platform/page-load'
-import { GRANT_KEYS } from '../core/permissions'
-import { useMask } from '../core/useMask'
-import { billButtons, PAYMENT_TYPE, SALE_DATASOURCE_TYPE } from '../kinds/sale/constants'
-import { isOnTheSpot } from '../kinds/sale/origin'
-import { headerOf } from '../kinds/selling/customers'
-import { useRelatedGoods } from '../kinds/selling/useRelatedGoods'
-import { figure } from '../lines/calculation'
-import { forEditor, withEdited } from '../lines/links'
-import { getBillSaveModel } from '../lines/saveBody'
-import { sumOf } from '../lines/sum'
-import { isBlank } from '../settlement/rules/amounts'
-import { debtOf, withDebt } from '../settlement/rules/debt'
-import { repriceLines } from '../trade/reprice'
+import { useActions } from '../actions/useActions'
+import { getPageOperPerm, GRANT_KEYS } from '../core/permissions'
+import { passes } from '../trade/gates'
+import { sendWhole, useRoads } from '../trade/roads'
 import { useHeader } from '../trade/useHeader'
-import { changesOf, keyOf, useActions } from '../trade/useOldActions'
-import { useReturnReasons } from '../trade/useReturnReasons'
+import { useSavedTrade } from '../trade/useSavedTrade'
+import { useTradePage } from '../trade/useTradePage'
+import { contentOf, withPayStates } from './changes'
+import { usePartyChange } from './usePartyChange'
 
-const REST = { restCode: PAYMENT_TYPE.DEBT }
+/** What a button sees of the edit page. */
+export interface EditPage<P extends PartyRecord = PartyRecord> extends SavedTradePage<P> {
+  isCopy: boolean
+  isChanged: () => boolean
+  /** Saves the bill and takes that action with it. `done` begins the toast that follows. */
+  submit: (actionKind: number, done: string) => Promise<void>
+}
 
-/** The customer pays online whenever he likes: that is no change of the bill. */
-const PAY_STATE = ['payStatus', 'payStatusName', 'payOrderId'] as const
+export interface EditSubmission extends Submission {
+  /** The usual end: the toast, and the detail page of that bill. */
+  show: (billId: string) => void
+}
 
-/** A saved bill, or a copy of one, to be corrected and moved on in one step. */
-export function useEdit(kind: BillKind) {
+export interface Edit<P extends PartyRecord = PartyRecord> extends Offers<EditPage<P>> {
+  /** Where the bill carries what the user may do here; those of the edit page, or for a copy of the add page, when left out. */
+  grants?: (isCopy: boolean) => GrantKey
+  /** Whether the user may change the bill; a copy always, and otherwise by his grant, when left out. */
+  isAllowed?: (page: EditPage<P>) => boolean
+  /** The bill as the page is to begin with it. */
+  loaded?: (bill: Bill, isCopy: boolean) => Bill
+  /** Without it the bill stays with its party. */
+  party?: PartyChange<P>
+  /** Passed before any button of the bar runs. */
+  gates?: Gate<P>[]
+  /** What a changed bill still needs before it is sent. `party` asks the server, unless it has already. */
+  complete?: (bill: Bill, party: () => Promise<P | undefined>) => Promise<Bill>
+  mayAdd?: (bill: Bill) => boolean
+  mayCopy?: (line: Line, bill: Bill) => boolean
+  merge?: typeof withEdited
+  /** Tried before the usual one. */
+  roads?: Road<EditSubmission>[]
+}
+
+const wholeBill: Road<EditSubmission> = {
+  fits: () => true,
+  send: sendWhole,
+  after: ({ bill, show }, saved) => show(saved.id ?? bill.id),
+}
+
+/** A saved trade bill, or a copy of one, to be corrected and moved on in one step. */
+export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
+  const {
+    grants = isCopy => isCopy ? GRANT_KEYS.add : GRANT_KEYS.edit,
+    isAllowed = page => page.isCopy || page.permissions.update,
+    loaded = bill => bill,
+    mayAdd = () => true,
+    mayCopy = () => true,
+  } = edit
+
   const bill = ref({ billDetail: [] as Line[] } as Bill)
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const isCopy = ref(false)
-  const place = reactive<Place>({ page: 'edit', isAdd: false })
   let source: BillKey = { billId: '' }
 
-  const way = useWayOut()
-  const { isBusy, withMask } = useMask()
+  const saved = useSavedTrade(trade, {
+    page: 'edit',
+    handedOver: () => toRaw(bill.value),
+    settled: changes => Object.assign(bill.value, changes),
+  })
+  const { way } = saved
+  const { isBusy, withMask, attempt } = useMask()
   const back = () => isBusy.value || way.leave(goBack)
   usePageBack(back)
-  const { expect } = usePageResult()
-  const header = useHeader(kind, () => bill.value, withMask)
-  const areReasonsComplete = useReturnReasons(kind, () => {})
-  const related = useRelatedGoods(kind, () => bill.value)
 
-  const actions = useActions(kind, {
+  const header = useHeader(trade, () => bill.value, withMask)
+  const tradePage = useTradePage(trade, {
     bill: () => bill.value,
-    grants: () => isCopy.value ? GRANT_KEYS.add : GRANT_KEYS.edit,
-    place: () => place,
     way,
+    isEdit: true,
+    changed: () => saved.unfold({ goods: true }),
+    merge: edit.merge,
   })
-  const { permissions, unfolded, unfold, open, finish, detailUrl } = actions
 
-  const body = () => getBillSaveModel(toRaw(bill.value), kind.line)
+  // Loading
 
-  /** What would be sent now, to compare. A bill has changed when that has. */
-  function content(): string {
-    const { billPayment = [], ...rest } = body()
-    return JSON.stringify([rest, billPayment.map(line => omit(line, PAY_STATE))])
-  }
   let loadedContent = ''
+  const content = () => contentOf(trade.body(toRaw(bill.value)))
   const isChanged = () => isCopy.value || content() !== loadedContent
 
-  async function fetchBill(): Promise<Bill> {
-    const loaded = isCopy.value
-      ? { ...await copy(source, kind.cat), dataSourceType: SALE_DATASOURCE_TYPE.APP }
-      : await detailByid({ id: source.billId, isQueryGoodsAll: true }, kind.cat)
-    if (!loaded)
-      throw new Error('The server has no such bill.')
-    return { ...loaded, billDetail: loaded.billDetail ?? [], billAssist: loaded.billAssist ?? [], billPayment: loaded.billPayment ?? [] }
+  async function fetchBill(): Promise<Bill | undefined> {
+    const found = await (isCopy.value ? trade.api.copy(source) : trade.api.detailByid({ id: source.billId, isQueryGoodsAll: true }))
+    if (!found)
+      return undefined
+    const { billDetail, billAssist, billPayment } = found
+    return loaded({ ...found, billDetail: billDetail ?? [], billAssist: billAssist ?? [], billPayment: billPayment ?? [] }, isCopy.value)
   }
 
-  /** Ahead of time: whoever needs the customer asks again if this fails. */
-  function meetCustomer() {
-    header.prepare().catch(failure => console.warn('customer', failure))
+  function take(next: Bill) {
+    bill.value = next
+    // Ahead of time: whoever needs the party asks again if this fails.
+    header.prepare().catch(failure => console.warn('party', failure))
   }
 
+  /** After a failure, what was loaded before stays. */
   async function load() {
-    loading()
-    try {
-      bill.value = await fetchBill()
+    const found = await attempt(fetchBill)
+    if (found) {
+      take(found)
       loadedContent = content()
-      state.value = 'ready'
-      meetCustomer()
     }
-    catch (failure) {
-      // Shown by the request layer. What was loaded before stays.
-      console.warn('bill', failure)
-      if (state.value !== 'ready')
-        state.value = 'failed'
-    }
-    finally {
-      hideLoading()
-    }
+    state.value = found || state.value === 'ready' ? 'ready' : 'failed'
   }
 
   onLoad((query) => {
     source = { billId: query.billId ?? '', billNo: query.billNo }
     isCopy.value = query.isCopy === 'true'
-    place.isAdd = query.isAdd === 'true'
     load()
   })
 
-  // The customer
-
-  function chooseCustomer() {
-    const { customerId: id = '', customerName: name = '' } = bill.value
-    open(selectorUrl('customer', {
-      list: [{ id, name }],
-      backLevel: 2,
-      isPrompt: true,
-      promptContent: kind.texts.customerPrompt,
-      storageKey: kind.keys.partyChange,
-      defaultQueryParam: { status: false, needSalesManDept: true },
-      destUrl: '',
-    }))
-  }
-
-  /** The bill as another customer gets it: his header, his prices, and all of it on his account. */
-  async function soldTo(customer: Customer): Promise<Bill> {
-    const current = toRaw(bill.value)
-    const { salesmanId = '', salesmanName = '', salesmanDeptId = '', salesmanDeptName = '' } = customer
-    const destination = { billId: current.id, partyId: customer.id, warehouseId: current.warehouseId }
-    const moved: Bill = {
-      ...current,
-      ...omit(headerOf(customer), ['expectedDeliveryDate', 'deliveryMethod', 'deliveryMethodName']),
-      // Who corrects a bill hasn't sold it.
-      handledBy: salesmanId,
-      handledName: salesmanName,
-      departmentId: salesmanDeptId,
-      departmentName: salesmanDeptName,
-      billDetail: customer.isOnlyOfferGoods ? [] : await repriceLines(current.billDetail, destination, kind),
-    }
-    return { ...moved, billPayment: [debtOf(kind.amounts(moved).due, REST, customer.accountingPeriodDays)] }
-  }
-
-  async function takeCustomer() {
-    const [customer] = storage.get<Customer[]>(kind.keys.partyChange) ?? []
-    storage.remove(kind.keys.partyChange)
-    if (!customer || state.value !== 'ready' || customer.id === bill.value.customerId)
-      return
-    loading()
-    try {
-      bill.value = await soldTo(customer)
-      meetCustomer()
-    }
-    catch (failure) {
-      console.warn('customer', failure)
-    }
-    finally {
-      hideLoading()
-    }
-  }
-
-  // Payments
+  const chooseParty = edit.party && usePartyChange(trade, edit.party, { bill: () => toRaw(bill.value), take, attempt })
 
   /** A customer who pays meanwhile changes no more than the state of his payments in a bill that is being edited. */
   async function followPayments() {
     if (!isChanged())
       return load()
-    try {
-      const { billPayment: current = [], billPayState } = await fetchBill()
-      const lines = (bill.value.billPayment ?? []).flatMap((line) => {
-        const now = current.find(({ id }) => id === line.id)
-        return line.id && !now ? [] : { ...line, ...pick(now ?? line, PAY_STATE) }
-      })
-      Object.assign(bill.value, { billPayState, billPayment: lines })
-    }
-    catch (failure) {
-      console.warn('payments', failure)
-    }
+    const current = await attempt(fetchBill)
+    if (current)
+      Object.assign(bill.value, withPayStates(bill.value, current))
   }
 
-  function handOver(url: string) {
-    storage.set(kind.keys.data, toRaw(bill.value))
-    open(url)
-  }
-
-  function settle() {
-    expect<Settlement>(kind.events.settled, settlement => Object.assign(bill.value, changesOf(settlement)))
-    handOver(`${kind.pages.settlement}?edit=true&submit=false`)
-  }
-
-  onShow(() => {
-    expect('cancelPayment', followPayments)
-    takeCustomer()
-  })
+  const { expect } = usePageResult()
+  onShow(() => expect('cancelPayment', followPayments))
 
   // Goods
 
-  const setLines = (lines: Line[]) => bill.value.billDetail = lines
-  const additions = computed(() => kind.additions(bill.value))
-  const hasNothingRelated = ref(false)
-  const canEditLines = canOpen(kind.pages.lineEditor)
-
-  function addGoods() {
-    expect<Line[]>(kind.events.goodsAdded, lines => setLines([...bill.value.billDetail, ...lines]))
-    handOver(`${kind.pages.goodsSelect}?isEdit=true`)
-  }
-
-  function openLine(line: Line) {
-    if (!canEditLines)
-      return
-    const { customerId, customerName, dataSourceType } = bill.value
-    const opened = forEditor(bill.value.billDetail, line)
-    storage.set(kind.keys.line, { ...opened, customerId, customerName, dataSourceType })
-    expect<Line[]>(kind.events.lineEdited, (edited) => {
-      setLines(withEdited(bill.value.billDetail, opened, edited))
-      unfold({ goods: true })
-    })
-    handOver(`${kind.pages.lineEditor}?isEdit=true`)
-  }
+  const toGoods = useHandOver(trade.names.goods, lines => tradePage.setLines([...bill.value.billDetail, ...lines]))
 
   /** The copy joins the bill once its editor confirms it. */
   async function copyLine(line: Line) {
-    loading()
-    try {
-      openLine({ ...line, id: await getUUID(), parentId: '' })
-    }
-    catch (failure) {
-      console.warn('line id', failure)
-    }
-    finally {
-      hideLoading()
-    }
-  }
-
-  async function addRelated() {
-    const lines = await related.ask()
-    if (!lines)
-      return
-    setLines([...bill.value.billDetail.filter(({ associatedFlag }) => !associatedFlag), ...lines])
-    hasNothingRelated.value = !lines.length
+    const id = await attempt(async () => getUUID())
+    if (id)
+      tradePage.openLine({ ...line, id, parentId: '' })
   }
 
   // Saving
 
-  /** Whatever isn't paid stays on account; a bill without any payments is settled later. */
-  async function settledBody(): Promise<Bill> {
-    const current = toRaw(bill.value)
-    const { due } = kind.amounts(current)
-    const lines = current.billPayment ?? []
-    let days = lines.find(({ paymentType }) => paymentType === PAYMENT_TYPE.DEBT)?.accountingPeriodDays
-    if (lines.length && isBlank(days)) {
-      await withMask('加载中', header.prepare)
-      days = header.customer.value?.accountingPeriodDays
-    }
-    return getBillSaveModel({
-      ...current,
-      eraseOddAmount: figure(current.eraseOddAmount),
-      receivableAmount: due,
-      billPayment: lines.length ? withDebt(lines, due, REST, days) : lines,
-    }, kind.line)
+  const send = useRoads([...edit.roads ?? [], wholeBill], withMask)
+
+  async function party() {
+    await header.prepare()
+    return header.party.value
   }
 
-  const send = useResend(async (ignoreError, changed: Bill, button: BillButton) => {
-    const saved = await withMask('保存中', () => save(changed, button.actionKind, ignoreError, kind.cat))
-    finish({ done: button.text, url: detailUrl(saved?.id ?? changed.id) })
-  })
+  async function submit(actionKind: number, done: string) {
+    const { complete } = edit
+    const current = toRaw(bill.value)
+    const whole = complete && isChanged() ? await attempt(() => complete(current, party)) : current
+    const show = (billId: string) => saved.moveOn({ done, url: saved.detailUrl(billId) })
+    if (whole)
+      await send({ trade, bill: whole, from: 'edit', actionKind, leave: way.leave, show })
+  }
 
-  /** The check says nothing about what is still being edited. */
-  const check = useResend(async (ignoreError, key: BillKey, button: BillButton) => {
-    loading()
-    await doAction([key], button.subUrl ?? '', 1, ignoreError).finally(hideLoading)
-    const outcome = { done: button.text, url: detailUrl(key.billId) }
-    if (!isChanged())
-      return finish(outcome)
-    bill.value.verifyState = button.actionKind === billButtons.verifyBill.actionKind ? 1 : 0
-    uni.$emit(kind.events.listRefresh)
-    uni.showToast({ title: `${button.text}成功`, icon: 'none' })
-  })
+  const permissions = computed(() => getPageOperPerm(bill.value.tblActions, grants(isCopy.value)))
+  const shown = computed<EditPage<P> | undefined>(() => state.value === 'ready'
+    ? { ...saved, bill: bill.value, permissions: permissions.value, isCopy: isCopy.value, isChanged, submit }
+    : undefined)
+  const actions = useActions(() => shown.value, edit)
 
-  async function tap(button: BillButton) {
-    if (isBusy.value || way.isLeft() || !areReasonsComplete(bill.value.billDetail))
-      return
-    if (button === billButtons.feeActive)
-      return handOver(`${kind.pages.settlement}?edit=true&submit=true&path=edit&print=false`)
-    if (button === billButtons.verifyBill || button === billButtons.unverifyBill)
-      return check(keyOf(bill.value), button)
-    try {
-      await send(isChanged() ? await settledBody() : body(), button)
-    }
-    catch (failure) {
-      // Without the customer nobody knows when he has to pay.
-      console.warn('customer', failure)
-    }
+  async function tap(button: Button<EditPage<P>>) {
+    if (!isBusy.value && !way.isLeft() && await passes(edit.gates ?? [], tradePage))
+      await actions.tap(button)
   }
 
   return proxyRefs({
+    ...saved,
     ...header,
-    kind,
     bill,
     state,
-    place,
-    title: computed(() => `${kind.cat.name}${isCopy.value ? '新增' : '修改'}`),
-    isAllowed: computed(() => isCopy.value || permissions.value.update || isOnTheSpot(bill.value, place)),
-    settled: computed(() => kind.settled(bill.value, place)),
-    errors: {},
-    amounts: computed(() => kind.amounts(bill.value)),
-    sums: computed(() => kind.sums(bill.value)),
-    goodsAmount: computed(() => sumOf(bill.value.billDetail.map(({ saleAmount }) => saleAmount))),
-    showsSettlement: computed(() => kind.showsSettlement(bill.value, place)),
-    bar: computed(() => kind.bar(bill.value, permissions.value, place)),
+    isCopy,
     permissions,
-    menu: actions.menu,
-    choose: actions.choose,
+    isAllowed: computed(() => Boolean(shown.value && isAllowed(shown.value))),
+    actions,
     tap,
-    chooseCustomer,
-    settle,
+    chooseParty: () => way.leave(() => chooseParty?.()),
     followPayments,
-    additions,
-    addGoods,
-    openLine,
+    canAdd: computed(() => mayAdd(bill.value)),
+    canCopy: (line: Line) => mayCopy(line, bill.value),
+    addGoods: () => way.leave(() => toGoods(toRaw(bill.value), 'isEdit=true')),
+    setLines: tradePage.setLines,
+    openLine: tradePage.openLine,
+    askReasons: tradePage.askReasons,
     copyLine,
-    removeLine: (line: Line) => setLines(bill.value.billDetail.filter(({ id }) => id !== line.id)),
-    related,
-    addRelated,
-    hasNothingRelated,
-    closeNotice: () => hasNothingRelated.value = false,
-    unfolded,
-    unfold,
+    removeLine: (line: Line) => tradePage.setLines(bill.value.billDetail.filter(({ id }) => id !== line.id)),
     load,
     back,
   })
 }
 
-export type BillEdit = ReturnType<typeof useEdit>
+export type BillEdit<P extends PartyRecord = PartyRecord> = ReturnType<typeof useEdit<P>>

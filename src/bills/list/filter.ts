@@ -1,7 +1,9 @@
 import type { BillCat } from '@/common/config/bills'
+import type { Order } from '@/common/utils/request'
 import type { AmountRange } from '@/components/public/pub-amount-input/amount-range'
 import type { DateItem, DateSelection } from '@/components/public/pub-picker-type/selection'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
+import type { HandOver } from '@/composables/useHandOver'
 import { mapValues, pickBy } from 'es-toolkit'
 import { getBillCatById } from '@/common/config/bills'
 import { readJson } from '@/common/utils/json'
@@ -17,6 +19,7 @@ export interface BillFilter {
   chosen: Record<string, SelectorOption[] | undefined>
   /** What is switched on, by its name in the request. */
   switches: Record<string, boolean>
+  orders: Order[]
 }
 
 export interface BillState extends SelectorOption {
@@ -30,21 +33,24 @@ export interface FilterHandOver {
   states: BillState[]
 }
 
-export const FILTER_EVENTS = { confirmed: 'saleFilterBack', cleared: 'searchClear' }
+export type FilterPage = HandOver<FilterHandOver, BillFilter>
 
 const CREATION_DATE = '15'
 
-export function datesIn(range: string, customDate: string[] = []): DateSelection {
-  return complete({ type: CREATION_DATE, range, customDate }, [], dateRangeList)
+export function datesIn(range: string, customDate: string[] = [], type = CREATION_DATE): DateSelection {
+  return complete({ type, range, customDate }, [], dateRangeList)
 }
 
 /** All bills of a period. */
-export function noFilter(range: string): BillFilter {
-  return { keywords: '', date: datesIn(range), amount: { lowValue: '', highValue: '' }, chosen: {}, switches: {} }
+export function noFilter(range: string, dateType?: string): BillFilter {
+  return { keywords: '', date: datesIn(range, [], dateType), amount: { lowValue: '', highValue: '' }, chosen: {}, switches: {}, orders: [] }
 }
 
 /** How other pages open a list: all of it is text. */
 export interface ListAddress {
+  /** "true": the list only starts a bill, of `billCatId` or of its own category. */
+  add?: string
+  billCatId?: string
   /** Codes, joined by commas. */
   state?: string
   /** JSON of entries with an `id`. */
@@ -55,11 +61,11 @@ export interface ListAddress {
 }
 
 /** The filter that an address asks for, but for the states, which only the server can name. */
-export function filterOf({ billCatIds, dateRangeKind, beginTime, endTime }: ListAddress, range: string): BillFilter {
+export function filterOf({ billCatIds, dateRangeKind, beginTime, endTime }: ListAddress, range: string, dateType?: string): BillFilter {
   const cats = readJson<{ id: number | string }[]>(billCatIds) ?? []
   return {
     ...noFilter(range),
-    date: beginTime && endTime ? datesIn(CUSTOM.value, [beginTime, endTime]) : datesIn(dateRangeKind || range),
+    date: beginTime && endTime ? datesIn(CUSTOM.value, [beginTime, endTime], dateType) : datesIn(dateRangeKind || range, [], dateType),
     chosen: { billCatIds: cats.flatMap(({ id }) => catOption(getBillCatById(id))) },
   }
 }

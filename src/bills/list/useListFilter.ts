@@ -1,38 +1,37 @@
-import type { FilterHandOver } from './filter'
-import { proxyRefs, ref, shallowRef, toRaw } from 'vue'
-import { goBack } from '@/common/utils/navigation'
-import { storage } from '@/common/utils/storage'
+import type { FilterPage } from './filter'
+import type { SelectorOption } from '@/components/public/pub-selector/choice'
+import { proxyRefs, ref } from 'vue'
+import { useHandedOver } from '@/composables/useHandOver'
 import { useWayOut } from '@/composables/useWayOut'
-import { onLoad } from '@/platform/page-load'
-import { FILTER_EVENTS, noFilter } from './filter'
+import { noFilter } from './filter'
 
 /** The full filter of a list of bills. The list takes it over when it is confirmed. */
-export function useListFilter({ filterKey, range }: { filterKey: string, range: string }) {
-  const filter = ref(noFilter(range))
-  const offered = shallowRef<Pick<FilterHandOver, 'dateKinds' | 'states'>>({ dateKinds: [], states: [] })
-
-  onLoad(() => {
-    const handedOver = storage.get<FilterHandOver>(filterKey)
-    if (!handedOver)
-      return
-    filter.value = handedOver.filter
-    offered.value = handedOver
-  })
+export function useListFilter({ filterPage, range, dateType }: { filterPage: FilterPage, range: string, dateType?: string }) {
+  const { given, answer, tellCleared } = useHandedOver(filterPage)
+  const filter = ref(given?.filter ?? noFilter(range, dateType))
 
   /** The list is emptied of its filter at once, also when the user goes back without a new one. */
   function reset() {
-    filter.value = noFilter(range)
-    uni.$emit(FILTER_EVENTS.cleared)
+    filter.value = noFilter(range, dateType)
+    tellCleared()
   }
 
-  const { leave } = useWayOut()
+  function choose(field: string, options: SelectorOption[]) {
+    filter.value.chosen[field] = options.map(({ id, name }) => ({ id, name }))
+  }
 
   return proxyRefs({
     filter,
-    offered,
+    dateKinds: given?.dateKinds ?? [],
+    states: given?.states ?? [],
+    /** What binds a row to the choice of that name: `v-bind="page.field('customerIds')"`. */
+    field: (name: string) => ({
+      'value': filter.value.chosen[name] ?? [],
+      'onUpdate:value': (options: SelectorOption[]) => choose(name, options),
+    }),
     reset,
-    confirm: () => uni.$emit(FILTER_EVENTS.confirmed, toRaw(filter.value)),
-    back: () => leave(() => goBack()),
+    confirm: () => answer(filter.value),
+    back: useWayOut().back,
   })
 }
 

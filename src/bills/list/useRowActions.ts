@@ -1,71 +1,71 @@
+import type { Look } from '../actions/button'
+import type { ActedBill } from '../actions/useActing'
 import type { BillKey } from '@/api/bill'
 import type { Finding } from '@/common/utils/request'
 import { getTlbList } from '@/common/utils/auth'
-import { hideLoading, loading } from '@/common/utils/index'
-import { showModal } from '@/common/utils/plugin'
+import { canOpen, navigateTo } from '@/common/utils/navigation'
+import { askUser } from '@/common/utils/plugin'
+import { useMask } from '@/composables/useMask'
 import { useResend } from '@/composables/useResend'
+import { useWayOut } from '@/composables/useWayOut'
+import { keyOf } from '../actions/button'
 import { getTblRowBtnPerm, GRANT_KEYS } from '../core/permissions'
 
-export interface ListedBill {
-  id: string
-  billNo?: string
-  billCatId: number
-  tblActions?: Record<string, number[]>
+type RowRequest = (ignoreError: boolean) => Promise<{ handles?: Finding[] } | null | void>
+
+/** What a button of a row sees of its list. */
+export interface RowPage<Row> {
+  bill: Row
+  /** Sends under the mask, repeats after "仍然执行", says what the server remarks, and loads the list again. */
+  send: (request: RowRequest) => Promise<void>
+  /** Some pages are only known once the bill has been asked for. */
+  open: (page: string | Promise<string>) => Promise<void>
+  reload: () => void
 }
 
-/** What can be done with a bill from its row. The tenant's setup names it. */
-export type RowAction<Row> = {
+export interface RowButton<Row> extends Partial<Look> {
+  /** Of the grant that offers it. Without a text of its own, the tenant's setup names it. */
   code: number
-  /** The end of its path. */
-  action: string
-  /** Asked before it is done. */
-  question?: (bill: Row) => string
-} | {
-  code: number
-  /** The page where it goes on. */
-  pageOf: (bill: Row) => Promise<string>
+  run: (page: RowPage<Row>) => unknown
 }
 
-export interface ActedOn<Row> {
-  actions: RowAction<Row>[]
-  act: (bills: BillKey[], action: string, ignoreError: boolean) => Promise<{ handles?: Finding[] } | null>
+type Act = (bills: BillKey[], ignoreError: boolean) => ReturnType<RowRequest>
+
+/** The usual button of a row: it sends the bill's key, after a question if there is one. */
+export function rowAct<Row extends ActedBill>(look: Omit<RowButton<Row>, 'run'>, act: Act, asks?: (bill: Row) => string): RowButton<Row> {
+  async function run({ bill, send }: RowPage<Row>) {
+    if (!asks || await askUser({ content: asks(bill) }))
+      await send(ignoreError => act([keyOf(bill)], ignoreError))
+  }
+  return { ...look, run }
 }
 
-interface RowSteps {
-  done: () => void
-  openPage: (page: Promise<string>) => void
+/** Those that the user may use on that bill, in the order and the words of the tenant's setup. */
+export function granted<Row extends ActedBill>(buttons: RowButton<Row>[], { tblActions }: Row): (RowButton<Row> & Look)[] {
+  return (getTlbList() ?? []).flatMap(({ code, label }) => {
+    const button = buttons.find(button => button.code === Number(code))
+    return button && getTblRowBtnPerm(tblActions, GRANT_KEYS.listRow, button.code) ? { text: label, ...button } : []
+  })
 }
 
 /** Bills that are acted on from their rows. */
-export function useRowActions<Row extends ListedBill>(list: ActedOn<Row>, { done, openPage }: RowSteps) {
-  const send = useResend(async (ignoreError, bill: BillKey, action: string) => {
-    loading()
-    const answer = await list.act([bill], action, ignoreError).finally(hideLoading)
+export function useRowActions<Row>(reload: () => void) {
+  const { leave } = useWayOut()
+  const { withMask, attempt } = useMask()
+
+  const send = useResend(async (ignoreError, request: RowRequest) => {
+    const answer = await withMask(() => request(ignoreError))
     const title = answer?.handles?.[0]?.handleMsg
     if (title)
       uni.showToast({ title, icon: 'none', duration: 1000 })
-    done()
+    reload()
   })
 
-  function act(bill: Row, step: RowAction<Row>) {
-    if ('pageOf' in step)
-      return openPage(step.pageOf(bill))
-    const { action, question } = step
-    const { id: billId, billNo, billCatId } = bill
-    const go = () => send({ billId, billNo, billCatId }, action)
-    if (question)
-      showModal({ content: question(bill), success: ({ confirm }) => confirm && go() })
-    else
-      go()
+  async function open(answer: string | Promise<string>) {
+    const page = typeof answer === 'string' ? answer : await attempt(() => answer)
+    if (canOpen(page))
+      leave(() => navigateTo(page))
   }
 
-  /** What the user may do with that bill, in the order and the words of the tenant's setup. */
-  function actionsOf({ tblActions }: Row) {
-    return (getTlbList() ?? []).flatMap(({ code, label }) => {
-      const action = list.actions.find(action => action.code === Number(code))
-      return action && getTblRowBtnPerm(tblActions, GRANT_KEYS.listRow, action.code) ? { ...action, text: label } : []
-    })
-  }
-
-  return { act, actionsOf }
+  return { open, act: (bill: Row, button: Pick<RowButton<Row>, 'run'>) => button.run({ bill, send, open, reload }) }
 }

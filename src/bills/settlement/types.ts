@@ -1,6 +1,4 @@
-import type { Permissions } from '../core/permissions'
-import type { BalanceAnswer, BalanceQuery, Bill, PaymentLine } from '@/api/bill'
-import type { BusiSetup } from '@/common/types'
+import type { BalanceAnswer, BalanceQuery, PaymentLine } from '@/api/bill'
 
 /** As typed: the keyboard needs its text back. */
 export type Typed = string | number | null | undefined
@@ -16,6 +14,14 @@ export interface Offset {
   /** 1 customer, 2 supplier, 3 other company. */
   party: 1 | 2 | 3
   cat: number
+  /** The bills are those of a dealing unit, which the user chooses first. */
+  unit?: {
+    /** Where the selector leaves its choice. */
+    storageKey: string
+    placeholder: string
+    /** Asked about a unit that didn't come with the bill's party. */
+    prompt?: string
+  }
 }
 
 /** A way of paying the whole amount at one stroke. */
@@ -50,7 +56,7 @@ export type Section
 
 export interface SettlementForm {
   /** One per section, in their order. */
-  parts: { rows: PaymentLine[] }[]
+  parts: { rows: PaymentLine[], unit?: Named }[]
   /** Stored lines that no section shows. */
   carried: PaymentLine[]
 }
@@ -62,11 +68,11 @@ export interface SettlementSpec<Out = PaymentLine[]> {
   bound: 'both' | 'above' | 'none'
   boundBlocks: boolean
   tiles: Tile[]
-  sections: (bill: Bill) => Section[]
-  popup: { person: string, keypad?: true }
+  sections: Section[]
+  popup: { person?: string, keypad?: true }
   offsetCompare: 'signed' | 'absolute'
-  /** `paymentType` of what stays on account, which the form leaves out. */
-  restCode: number
+  /** `paymentType` of what stays on account, which the form leaves out. Some types send no such line. */
+  restCode?: number
   out: (form: SettlementForm, sections: Section[], total: number) => Out
 }
 
@@ -78,22 +84,4 @@ export interface Settled<Out = PaymentLine[]> {
   errors: { section: number, field: string, text: string }[]
   /** Without what stays on account. */
   out: Out
-}
-
-/** The summary of what was paid, on the pages of a bill. */
-export interface CardSpec {
-  /** What stays on account, unless the card tells only what was paid. */
-  rest?: { label: string, due: (bill: Bill) => number }
-  /** `paymentType` of the line that says so; the card works it out itself. */
-  restCode: number
-  /** By `paymentType`, the mark of a line and what it is called. */
-  names: Record<number, [tag: string, name: string | ((line: PaymentLine) => string | undefined)] | undefined>
-  /** The mark of any other line. */
-  otherTag: string
-  /** Types whose lines are one row, which unfolds into their bills. */
-  groups: number[]
-  /** Who may call off an online payment; without it, the bill is never paid online. */
-  cancelRight?: string
-  /** Whether the user can go and settle the bill. */
-  button?: (card: { bill: Bill, editable: boolean, strict: boolean, isAdd: boolean, rights: Permissions, setup: BusiSetup | undefined }) => boolean
 }

@@ -11,6 +11,8 @@ export interface OffsetChoice {
   /** The bill that is paid. */
   billId: string
   party: Named
+  /** Takes the party's place where the offset is by unit. */
+  unit?: Named
   chosen: PaymentLine[]
 }
 
@@ -18,7 +20,7 @@ export interface OffsetChoice {
 export function useOffsetBills(choice: () => OffsetChoice, take: (lines: PaymentLine[]) => void) {
   /** With an amount the server spreads it over the bills first. */
   return (spread?: { amount: string, type: string }) => {
-    const { offset, billId, party, chosen } = choice()
+    const { offset, billId, party, unit, chosen } = choice()
     const { title, kind, party: comegoType, cat } = offset
     const params = {
       title,
@@ -26,13 +28,13 @@ export function useOffsetBills(choice: () => OffsetChoice, take: (lines: Payment
       billCatEnum: cat,
       offsetKind: kind,
       comegoType,
-      comegoId: party.id,
-      comegoName: party.name,
-      isChooseOther: false,
+      comegoId: (unit ?? party).id,
+      comegoName: (unit ?? party).name,
+      isChooseOther: Boolean(unit),
       value: { checkList: usedBills(chosen, offset) },
       ...spread && { autoMode: true, modeAmount: spread.amount, modeType: spread.type },
     }
-    const save = ({ checkList }: { checkList: UsedBill[] }) => take(offsetLines(checkList, offset, chosen))
+    const save = ({ checkList }: { checkList: UsedBill[] }) => take(offsetLines(checkList, offset, chosen, unit))
     navigateTo(`${PAGE}?params=${encodeURIComponent(JSON.stringify(params))}`, { events: { save } })
   }
 }

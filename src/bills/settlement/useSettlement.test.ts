@@ -1,5 +1,5 @@
 import type { SettlementSpec } from './types'
-import type { BalanceAnswer, Bill, PaymentLine } from '@/api/bill'
+import type { BalanceAnswer, PaymentLine } from '@/api/bill'
 import { expect, it, vi } from 'vitest'
 import { nextTick, reactive } from 'vue'
 import { withSetup } from '../../../tests/support/with-setup'
@@ -12,10 +12,10 @@ const cash: PaymentLine = { id: '1', paymentType: 0, fundAccountId: 'cash', paym
 const debt: PaymentLine = { id: '2', paymentType: 2, paymentAmount: 40 }
 
 function open(load: () => Promise<BalanceAnswer | undefined> = async () => ({ commonAdvanceReceiptsAmount: 30 })) {
-  const [fund, advance] = saleSettlement.sections({} as Bill)
+  const [fund, advance] = saleSettlement.sections
   const sections = [fund, advance.is === 'advance' ? { ...advance, balance: { ...advance.balance!, load } } : advance]
-  const spec: SettlementSpec = { ...saleSettlement, sections: () => sections }
-  const props = reactive({ spec, bill: { id: '9' } as Bill, party: { id: '', name: '' }, receivable: 100, lines: [cash, debt] })
+  const spec: SettlementSpec = { ...saleSettlement, sections }
+  const props = reactive({ spec, billId: '9', party: { id: '', name: '' }, receivable: 100, lines: [cash, debt] })
   const change = vi.fn()
   const { result } = withSetup(() => useSettlement(props, change))
   return { props, change, settlement: result }

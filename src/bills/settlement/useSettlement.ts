@@ -1,5 +1,5 @@
 import type { Named, SettlementForm, SettlementSpec } from './types'
-import type { Bill, PaymentLine } from '@/api/bill'
+import type { Num, PaymentLine } from '@/api/bill'
 import { cloneDeep, isEqual } from 'es-toolkit'
 import { computed, nextTick, proxyRefs, ref, shallowRef, watch } from 'vue'
 import { bringIntoView } from '../core/scroll'
@@ -9,26 +9,28 @@ import { useBalance } from './useBalance'
 /** Covers the top of the page, with the phone's own status bar at most. */
 const TITLE_BAR = 96
 
-export interface SettlementProps {
-  spec: SettlementSpec
-  bill: Bill
+export interface SettlementProps<Out> {
+  spec: SettlementSpec<Out>
+  billId: string
   /** Who pays or is paid. It may come later than the bill. */
   party: Named
   /** The amount to settle. */
   receivable: number
   /** As they are stored, not as they are being changed. */
   lines: PaymentLine[]
+  /** The stored odd amount, where it is let off in the form. */
+  odd?: Num
 }
 
-/** A combination of several ways of paying, as it is entered. `change` hears of the payment lines. */
-export function useSettlement(props: SettlementProps, change: (lines: PaymentLine[]) => void) {
-  const sections = props.spec.sections(props.bill)
+/** A combination of several ways of paying, as it is entered. `change` hears what it comes to. */
+export function useSettlement<Out>(props: SettlementProps<Out>, change: (out: Out) => void) {
+  const { sections } = props.spec
   const balances = sections.map(section => 'balance' in section && section.balance
-    ? useBalance(section.balance, () => ({ billId: props.bill.id, comegoId: props.party.id }))
+    ? useBalance(section.balance, () => ({ billId: props.billId, comegoId: props.party.id }))
     : undefined)
 
   const stored = shallowRef<PaymentLine[]>([])
-  const restored = () => restore(stored.value, sections, props.spec, props.bill.eraseOddAmount)
+  const restored = () => restore(stored.value, sections, props.spec, props.odd)
   const form = ref<SettlementForm>(restored())
 
   watch(() => props.lines, (lines) => {
@@ -45,9 +47,9 @@ export function useSettlement(props: SettlementProps, change: (lines: PaymentLin
     balances: balances.map(balance => balance?.usable),
   }))
 
-  watch(() => settled.value.out, (lines, before) => {
-    if (!isEqual(lines, before))
-      change(lines)
+  watch(() => settled.value.out, (out, before) => {
+    if (!isEqual(out, before))
+      change(out)
   })
 
   const isAsked = ref(false)

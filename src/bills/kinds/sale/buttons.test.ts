@@ -1,12 +1,16 @@
+import type { Look } from '../../actions/button'
 import type { Permission, Permissions } from '../../core/permissions'
-import type { Place } from '../../core/types'
+import type { Place } from '../../trade/place'
 import type { Bill } from '@/api/bill'
 import { expect, it } from 'vitest'
-import { saleBar, saleMenu, saleQuestion } from './buttons'
+import { deapprovalQuestion, inactivationQuestion, saleBar, saleMenu } from './buttons'
 import { billButtons } from './constants'
 
 const bill = (more: Partial<Bill>) => ({ billState: 0, billDetail: [], billNo: 'XS1', ...more }) as unknown as Bill
 const granted = (...rights: Permission[]) => Object.fromEntries(rights.map(right => [right, true])) as Permissions
+
+const barOf = (page: Place['page']) => ({ ...billButtons, change: page === 'edit' ? billButtons.save : billButtons.edit, effective: billButtons })
+const entries = { ...billButtons, shares: [billButtons.share, billButtons.shareImage] }
 
 it.each<[string, Partial<Bill>, Permission[], Place['page'], string]>([
   ['in effect, not checked', { billState: 3, verifyState: 0 }, ['inactive', 'billcomparing'], 'detail', '保存回执: 取消生效 对单确认'],
@@ -16,41 +20,40 @@ it.each<[string, Partial<Bill>, Permission[], Place['page'], string]>([
   ['approved, with nothing else allowed', { billState: 6 }, ['deapproval'], 'detail', '取消审核: '],
   ['void', { billState: 10 }, ['billcomparing'], 'detail', ': '],
 ])('offers for a bill that is %s what comes next', (_, state, rights, page, buttons) => {
-  const { main, sub } = saleBar(bill(state), granted(...rights), { page })
+  const { main, sub } = saleBar<Look>(bill(state), granted(...rights), barOf(page))
   expect(`${main?.text ?? ''}: ${sub.map(({ text }) => text).join(' ')}`).toBe(buttons)
 })
 
 it('settles a bill when it takes effect, unless its goods were promised', () => {
   const may = granted('fee_active')
-  expect(saleBar(bill({}), may, { page: 'detail' }).main).toBe(billButtons.feeActive)
-  expect(saleBar(bill({ dataSourceType: '65' }), may, { page: 'detail' }).main).toBe(billButtons.active)
+  expect(saleBar<Look>(bill({}), may, barOf('detail')).main).toBe(billButtons.feeActive)
+  expect(saleBar<Look>(bill({ dataSourceType: '65' }), may, barOf('detail')).main).toBe(billButtons.active)
 })
 
 it('starts no other bill from a visit that is still under way', () => {
   const may = granted('new', 'new_copy', 'cancel')
-  const menu = (place: Place) => saleMenu(bill({ dataSourceType: 27 }), may, place).map(({ text }) => text).slice(0, 3)
+  const menu = (place: Place) => saleMenu<Look>(bill({ dataSourceType: 27 }), may, place, entries).map(({ text }) => text).slice(0, 3)
   expect(menu({ page: 'detail', isAdd: true })).toEqual(['作废', '分享链接', '分享图片'])
   expect(menu({ page: 'detail' })).toEqual(['复制', '新增', '作废'])
 })
 
 it('shares no copy that nobody else can see yet', () => {
-  expect(saleMenu(bill({ billState: 11 }), granted('new'), { page: 'edit' })).toEqual([billButtons.new])
+  expect(saleMenu<Look>(bill({ billState: 11 }), granted('new'), { page: 'edit' }, entries)).toEqual([billButtons.new])
 })
 
 it.each([
-  [billButtons.cancel, {}, '您确定要作废此销售单"XS1"吗？'],
-  [billButtons.inactive, {}, '您确定要取消生效此销售单吗？'],
+  [inactivationQuestion, {}, '您确定要取消生效此销售单吗？'],
   [
-    billButtons.inactive,
+    inactivationQuestion,
     { isPaid: true, isReturned: true },
     '将对单据进行取消生效操作，本笔存在支付完成的流水，并解除因缴款单退货导致的商品关联关系，请确认是否继续？',
   ],
-  [billButtons.inactive, { isReturned: true }, '将对单据进行取消生效操作，并解除因缴款单退货导致的商品关联关系，请确认是否继续？'],
-  [billButtons.deapproval, { isPaid: true, isReturned: true }, '将对单据进行取消审核操作，本笔存在支付完成的流水，请确认是否继续？'],
-])('tells what $text undoes', (button, { isPaid, isReturned }: { isPaid?: boolean, isReturned?: boolean }, question) => {
+  [inactivationQuestion, { isReturned: true }, '将对单据进行取消生效操作，并解除因缴款单退货导致的商品关联关系，请确认是否继续？'],
+  [deapprovalQuestion, { isPaid: true, isReturned: true }, '将对单据进行取消审核操作，本笔存在支付完成的流水，请确认是否继续？'],
+])('tells what an action undoes: %#', (ask, { isPaid, isReturned }: { isPaid?: boolean, isReturned?: boolean }, question) => {
   const done = bill({
     billPayment: isPaid ? [{ paymentType: 0, paymentAmount: 5, acctAttr: true, payStatus: 2 }] : [],
     billDetail: isReturned ? [{ isReturn: true }] as Bill['billDetail'] : [],
   })
-  expect(saleQuestion(button, done)).toBe(question)
+  expect(ask(done)).toBe(question)
 })

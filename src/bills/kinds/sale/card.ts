@@ -1,9 +1,10 @@
-import type { CardSpec } from '../../settlement/types'
+import type { CardSpec } from '../../trade/card'
 import { STATES } from '../../core/actions'
 import { PAYMENT_TYPE } from './constants'
-import { saleAmounts } from './header'
+import { saleAmounts, showsSettlement } from './header'
 
 export const saleCard: CardSpec = {
+  isShown: showsSettlement,
   rest: { label: '挂账金额', due: bill => saleAmounts(bill).due },
   restCode: PAYMENT_TYPE.DEBT,
   names: {
@@ -13,7 +14,7 @@ export const saleCard: CardSpec = {
     [PAYMENT_TYPE.ADVANCE_PAYMENT]: ['预', '使用预收款'],
   },
   otherTag: '挂',
-  groups: [PAYMENT_TYPE.MARKET_EXPENSES],
+  groups: [{ code: PAYMENT_TYPE.MARKET_EXPENSES, bills: ({ paymentDetail }) => paymentDetail?.rebates }],
   cancelRight: 'bill:sale:save',
   button: ({ bill, editable, strict, rights, setup }) =>
     !strict && !setup?.allowSettleSaleEffect && ((editable && rights.update) || (bill.billState === STATES.CHECKED.code && rights.update_settle)),

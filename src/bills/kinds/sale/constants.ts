@@ -1,5 +1,3 @@
-import type { BillButton } from '../../core/types'
-
 /** Storage keys that carry a sale bill and what was chosen for it from page to page. */
 export const SALE_KEYS = {
   SALE_BILL_CAT: '_sale_bill_cat_',
@@ -64,24 +62,24 @@ export const PAYMENT_TYPE = {
 export const SALE_DELIVERY_METHOD = { DELIVERY: 0, SELF_PICKUP: 1, FREIGHT: 2 } as const
 
 export const billButtons = {
-  copy: { id: 1, text: '复制', icon: 'copy', perm: 'new_copy', actionKind: 13, more: true },
-  new: { id: 2, text: '新增', icon: 'add', perm: 'new', actionKind: 10, more: true },
-  save: { id: 3, text: '保存', icon: 'save', perm: 'update', actionKind: 20 },
-  edit: { id: 4, text: '修改', icon: 'edit', perm: 'update', actionKind: 20 },
-  approval: { id: 5, text: '审核', icon: 'approval', perm: 'approval', subUrl: '/approve', actionKind: 50 },
-  deapproval: { id: 6, text: '取消审核', icon: 'approval-cancel', perm: 'deapproval', subUrl: '/unapprove', actionKind: 52 },
-  active: { id: 7, text: '生效', icon: 'effect', perm: 'active', subUrl: '/active', actionKind: 42 },
-  inactive: { id: 8, text: '取消生效', icon: 'effect-cancel', perm: 'inactive', subUrl: '/inactive', actionKind: 44 },
-  settle: { id: 9, text: '保存结算', icon: 'settle-save', perm: 'update', actionKind: 102 },
-  receipt: { id: 10, text: '保存回执', icon: 'save', perm: 'update', actionKind: 20 },
-  cancel: { id: 11, text: '作废', icon: 'discard', perm: 'cancel', subUrl: '/cancel', actionKind: 35, more: true },
-  red: { id: 12, text: '红冲', icon: 'exchange', perm: 'red', subUrl: '/red', actionKind: 46, more: true },
-  feeActive: { id: 13, text: '生效', icon: 'effect', perm: 'fee_active', actionKind: 94 },
-  print: { id: 14, text: '打印', icon: 'print', actionKind: 65 },
-  verifyBill: { id: 15, text: '对单确认', icon: 'profit-loss-compare', perm: 'billcomparing', subUrl: '/verify', actionKind: 55 },
-  unverifyBill: { id: 16, text: '取消对单', icon: 'compare-cancel', perm: 'billcomparing', subUrl: '/unverify', actionKind: 56 },
-  share: { id: 20, text: '分享链接', icon: 'weixin', more: true },
-  shareImage: { id: 21, text: '分享图片', icon: 'weixin', more: true },
-  shareExcel: { id: 22, text: '分享excel', icon: 'weixin', more: true },
-  saveImage: { id: 23, text: '保存图片', icon: 'download', more: true },
-} satisfies Record<string, BillButton>
+  copy: { text: '复制', icon: 'copy', actionKind: 13 },
+  new: { text: '新增', icon: 'add', actionKind: 10 },
+  save: { text: '保存', icon: 'save', actionKind: 20 },
+  edit: { text: '修改', icon: 'edit', actionKind: 20 },
+  approval: { text: '审核', icon: 'approval', subUrl: '/approve', actionKind: 50 },
+  deapproval: { text: '取消审核', icon: 'approval-cancel', subUrl: '/unapprove', actionKind: 52 },
+  active: { text: '生效', icon: 'effect', subUrl: '/active', actionKind: 42 },
+  inactive: { text: '取消生效', icon: 'effect-cancel', subUrl: '/inactive', actionKind: 44 },
+  settle: { text: '保存结算', icon: 'settle-save', actionKind: 102 },
+  receipt: { text: '保存回执', icon: 'save', actionKind: 20 },
+  cancel: { text: '作废', icon: 'discard', subUrl: '/cancel', actionKind: 35 },
+  red: { text: '红冲', icon: 'exchange', subUrl: '/red', actionKind: 46 },
+  feeActive: { text: '生效', icon: 'effect', actionKind: 94 },
+  print: { text: '打印', icon: 'print', actionKind: 65 },
+  verifyBill: { text: '对单确认', icon: 'profit-loss-compare', subUrl: '/verify', actionKind: 55 },
+  unverifyBill: { text: '取消对单', icon: 'compare-cancel', subUrl: '/unverify', actionKind: 56 },
+  share: { text: '分享链接', icon: 'weixin' },
+  shareImage: { text: '分享图片', icon: 'weixin' },
+  shareExcel: { text: '分享excel', icon: 'weixin' },
+  saveImage: { text: '保存图片', icon: 'download' },
+}

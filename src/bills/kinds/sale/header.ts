@@ -1,4 +1,4 @@
-import type { Additions, Amounts, Fact, Place, SettledField, Sum } from '../../core/types'
+import type { Additions, Amounts, Place, SettledField, Sum } from '../../core/types'
 import type { Bill } from '@/api/bill'
 import { getBusiSetup } from '@/common/utils/auth'
 import { calc } from '@/common/utils/calc'
@@ -31,25 +31,6 @@ export function saleSums(bill: Bill): Sum[] {
     isFree && { is: 'due', label: '应收合计', amount: due },
   ]
   return sums.filter(sum => sum !== false)
-}
-
-export function saleFacts(bill: Bill): Fact[] {
-  const { isOrder } = originOf(bill)
-  return [
-    { label: '仓库', value: bill.warehouseName },
-    { label: '地址', value: bill.address, isWhole: true },
-    { label: '预计发货时间', value: bill.expectedDeliveryDate },
-    { label: '送货方式', value: bill.deliveryMethodName },
-    { label: '收货人', value: bill.contacter },
-    { label: '收货人电话', value: bill.phone },
-    { label: '司机', value: bill.driverName },
-    { label: '配送人', shippers: bill.shippers ?? [] },
-    { label: '业务员', value: bill.handledName },
-    { label: '部门', value: bill.departmentName },
-    ...isOrder ? [{ label: '订单类型', value: bill.busiTypeName }, { label: '订单编号', value: bill.originalOrderNo }] : [],
-    ...bill.signBillNo ? [{ label: '市场活动协议编号', value: String(bill.signBillNo) }] : [],
-    { label: '创建日期', value: bill.createTime },
-  ]
 }
 
 /** Where a bill came from, and whether it is paid online already, fixes parts of its header. */

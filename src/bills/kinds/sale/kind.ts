@@ -2,13 +2,13 @@ import type { BillKind } from '../../core/types'
 import { CATS } from '@/common/config/bills'
 import { SALE_LINE } from '../selling/saleLine'
 import { isReturned } from '../selling/saleTypes'
+import { saleSettle } from '../selling/settlementRoads'
 import { saleBar, saleMenu, saleQuestion } from './buttons'
 import { saleCard } from './card'
 import { saleChoice } from './choice'
 import { SALE_EVENTS, SALE_KEYS } from './constants'
 import { saleEditing } from './editing'
 import { additionsTo, saleAmounts, saleFacts, saleSums, settledOnSale, showsSettlement } from './header'
-import { saleSettle } from './settle'
 
 export const sale: BillKind = {
   cat: CATS.SALE,

@@ -18,7 +18,7 @@ const advance: Balance = {
 
 const market: Offset = { code: PAYMENT_TYPE.MARKET_EXPENSES, title: '市场费用抵货款', kind: 4, party: CUSTOMER, cat: CATS.SALE.id }
 
-export const saleSettlement: SettlementSpec = {
+export const saleSettlement: SettlementSpec & { restCode: number } = {
   word: '应收金额',
   bound: 'both',
   boundBlocks: true,
@@ -30,7 +30,7 @@ export const saleSettlement: SettlementSpec = {
     { text: '市场费用抵货款', icon: 'market', code: PAYMENT_TYPE.MARKET_EXPENSES, opens: 'offset', offset: market },
     { text: '在线收款', icon: 'online', code: PAYMENT_TYPE.FUND_ACCOUNT, opens: 'amount', online: true },
   ],
-  sections: () => [
+  sections: [
     { is: 'fund', missing: '请选择账户', unique: true, cancelRight: 'bill:sale:save' },
     { is: 'advance', code: PAYMENT_TYPE.ADVANCE_PAYMENT, title: '使用预收款', balance: advance, minus: true },
     { is: 'person', code: PAYMENT_TYPE.SALESMAN, fields: ['employeeId', 'employeeName'] },

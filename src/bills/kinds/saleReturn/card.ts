@@ -1,4 +1,4 @@
-import type { CardSpec } from '../../settlement/types'
+import type { CardSpec } from '../../trade/card'
 import { calc } from '@/common/utils/calc'
 import { figure } from '../../lines/calculation'
 import { sumOf } from '../../lines/sum'

@@ -11,7 +11,7 @@ export const saleReturnSettlement: SettlementSpec = {
     { text: '银行账户支出', icon: 'bank', code: PAYMENT_TYPE.FUND_ACCOUNT, opens: 'account', kind: 1 },
     { text: '转预收款', icon: 'advance', code: PAYMENT_TYPE.ADVANCE_PAYMENT, opens: 'amount' },
   ],
-  sections: () => [
+  sections: [
     { is: 'fund', missing: '请选择账户', unique: true },
     { is: 'advance', code: PAYMENT_TYPE.ADVANCE_PAYMENT, title: '转预收款' },
   ],

@@ -14,7 +14,7 @@ export function withoutDebt(lines: PaymentLine[], { restCode }: RestSpec): Payme
 }
 
 /** What the customer owes, and how long he may. */
-export function debtOf(paymentAmount: number, { restCode }: RestSpec, days?: number | null): PaymentLine {
+export function debtOf(paymentAmount: number, { restCode }: Required<RestSpec>, days?: number | null): PaymentLine {
   return { paymentType: restCode, paymentAmount, accountingPeriodDays: days ?? USUAL_PERIOD }
 }
 
@@ -32,7 +32,7 @@ export function restOf(lines: PaymentLine[], due: number, spec: RestSpec): numbe
  * The lines that add up to the amount due: what isn't paid stays on account, once. Lines of an
  * earlier attempt give way to the new rest, and their credit period stands unless `days` says another.
  */
-export function withDebt(lines: PaymentLine[], due: number, spec: RestSpec, days?: Num): PaymentLine[] {
+export function withDebt(lines: PaymentLine[], due: number, spec: Required<RestSpec>, days?: Num): PaymentLine[] {
   const paid = withoutDebt(lines, spec)
   const rest = restOf(lines, due, spec)
   return rest ? [...paid, debtOf(rest, spec, isBlank(days) ? periodOf(lines, spec) : Number(days))] : paid

@@ -1,5 +1,5 @@
 import type { SettlementSpec } from '../types'
-import type { Bill, Num, PaymentLine } from '@/api/bill'
+import type { Num, PaymentLine } from '@/api/bill'
 import { expect, it } from 'vitest'
 import { saleSettlement } from '../../kinds/sale/settlement'
 import { saleReturnSettlement } from '../../kinds/saleReturn/settlement'
@@ -11,7 +11,7 @@ const delivery: SettlementSpec<{ payments: PaymentLine[], eraseOddAmount: number
   ...saleSettlement,
   word: '实结金额',
   bound: 'above',
-  sections: bill => [{ is: 'erase' }, ...saleSettlement.sections(bill)],
+  sections: [{ is: 'erase' }, ...saleSettlement.sections],
   out: form => ({ payments: linesOf(form), eraseOddAmount: erasedIn(form) }),
 }
 
@@ -23,7 +23,7 @@ const salesman = (paymentAmount: Num, employeeId = '7'): PaymentLine => ({ payme
 
 /** The form with these lines entered, and how it is judged. */
 function enter<Out>(spec: SettlementSpec<Out>, due: number, lines: PaymentLine[], { odd, balance, stored }: { odd?: Num, balance?: number, stored?: PaymentLine[] } = {}) {
-  const sections = spec.sections({} as Bill)
+  const { sections } = spec
   const form = restore(lines, sections, spec, odd)
   return { form, ...settle(form, sections, spec, { due, stored, balances: sections.map(() => balance) }) }
 }
@@ -84,7 +84,7 @@ it('hands a stored settlement back as it was, whatever it holds', () => {
 })
 
 it('keeps the stored line of a bill that is chosen again', () => {
-  const [{ offset }] = saleSettlement.sections({} as Bill).filter(section => section.is === 'offset')
+  const [{ offset }] = saleSettlement.sections.filter(section => section.is === 'offset')
   const stored: PaymentLine[] = [{ id: '5', paymentType: 4, paymentAmount: 30, offsetAmount: 30, marketExpensesId: '50', billNo: 'SC1' }]
   const chosen = [{ ...usedBills(stored, offset)[0], offsetAmount: '12.5' }, { recepayableId: '51', billNo: 'SC2', offsetAmount: -2 }]
   expect(offsetLines(chosen, offset, stored)).toEqual([

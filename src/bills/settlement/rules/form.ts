@@ -4,6 +4,7 @@ import { isEqual } from 'es-toolkit'
 import { figure } from '../../lines/calculation'
 import { isBlank, isGiven, totalOf } from './amounts'
 import { withoutDebt } from './debt'
+import { unitOf } from './offset'
 import { amountText, balanceText } from './texts'
 
 /** `paymentType` of money in an account, the same for all kinds of bills. */
@@ -38,7 +39,7 @@ export function restore(lines: PaymentLine[], sections: Section[], spec: Pick<Se
     }
   }
 
-  return { parts: sections.map(section => ({ rows: rowsOf(section) })), carried }
+  return { parts: sections.map(rowsOf).map(rows => ({ rows, unit: unitOf(rows) })), carried }
 }
 
 /** The payment lines that the form comes to, without what stays on account. */

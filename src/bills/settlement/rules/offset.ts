@@ -1,4 +1,4 @@
-import type { Offset } from '../types'
+import type { Named, Offset } from '../types'
 import type { Num, PaymentLine } from '@/api/bill'
 import type { OffsetRow } from '@/api/offsetBill'
 
@@ -21,8 +21,13 @@ export function usedBills(lines: PaymentLine[], offset: Offset): UsedBill[] {
   }))
 }
 
+/** The dealing unit whose bills these lines use. */
+export function unitOf([line]: PaymentLine[]): Named | undefined {
+  return line?.otherCompanyId ? { id: line.otherCompanyId, name: line.otherCompanyName ?? '' } : undefined
+}
+
 /** One payment line for each bill; one that was stored before stays the same line. */
-export function offsetLines(bills: UsedBill[], offset: Offset, before: PaymentLine[] = []): PaymentLine[] {
+export function offsetLines(bills: UsedBill[], offset: Offset, before: PaymentLine[] = [], unit?: Named): PaymentLine[] {
   const field = idField(offset)
   return bills.map(({ recepayableId, billNo, offsetAmount = 0 }) => ({
     id: '',
@@ -32,5 +37,6 @@ export function offsetLines(bills: UsedBill[], offset: Offset, before: PaymentLi
     offsetAmount: Number(offsetAmount),
     [field]: recepayableId,
     billNo,
+    ...unit && { otherCompanyId: unit.id, otherCompanyName: unit.name },
   }))
 }

@@ -1,10 +1,15 @@
-import type { SaleBillFilter, SaleBillRow, SaleTotals } from '@/api/bill'
+import type { BillKey, SaleBillPage, SaleBillRow } from '@/api/bill'
+import type { FilterPage } from '@/bills/list/filter'
 import type { BillList } from '@/bills/list/useList'
-import { detailByid, doAction, getList, getListAggr } from '@/api/bill'
+import type { RowButton } from '@/bills/list/useRowActions'
+import { getList } from '@/api/bill'
 import { STATES } from '@/bills/core/actions'
 import { ACTION_CODES } from '@/bills/core/permissions'
-import { SALE_DATASOURCE_TYPE, SALE_EVENTS } from '@/bills/kinds/sale/constants'
-import { sale } from '@/bills/kinds/sale/kind'
+import { endingQuestion } from '@/bills/kinds/sale/buttons'
+import { SALE_DATASOURCE_TYPE } from '@/bills/kinds/sale/constants'
+import { sale } from '@/bills/kinds/sale/trade'
+import { questionOf } from '@/bills/list/filter'
+import { granted, rowAct } from '@/bills/list/useRowActions'
 import { PAY_STATUS } from '@/bills/settlement/rules/payStatus'
 import { CATS } from '@/common/config/bills'
 import { hasPermission } from '@/common/utils/permission'
@@ -15,26 +20,30 @@ const SAVE = 'bill:sale:save'
 
 /** The customer who orders in his store may be paying at this moment: then nothing must change. */
 async function isBeingPaid({ id }: SaleBillRow): Promise<boolean> {
-  const bill = await detailByid({ id })
+  const bill = await sale.api.detailByid({ id })
   return bill?.billPayment?.[0]?.payStatus === PAY_STATUS.PAYING
 }
 
 async function settlementOf({ id }: SaleBillRow): Promise<string> {
-  storage.set(sale.keys.data, await detailByid({ id }))
-  return `${sale.pages.settlement}?edit=true&submit=true&path=list`
+  storage.set(sale.names.settlement.key, await sale.api.detailByid({ id }))
+  return `${sale.names.settlement.page}?edit=true&submit=true&path=list`
 }
 
+function doing(action: string) {
+  return (bills: BillKey[], ignoreError: boolean) => sale.api.doAction(bills, action, 1, ignoreError)
+}
+
+const buttons: RowButton<SaleBillRow>[] = [
+  rowAct({ code: ACTION_CODES.approval }, doing('approve')),
+  rowAct({ code: ACTION_CODES.active }, doing('active')),
+  { code: ACTION_CODES.fee_active, run: ({ bill, open }) => open(settlementOf(bill)) },
+  rowAct({ code: ACTION_CODES.cancel, color: '#FF4D4F' }, doing('cancel'), bill => endingQuestion('作废', bill)),
+]
+
 /** Sale bills and sale returns. */
-export const saleList: BillList<SaleBillRow, SaleBillFilter, SaleTotals> = {
+export const saleList: BillList<SaleBillRow, SaleBillPage> & { filterPage: FilterPage } = {
   cat: CATS.SALE,
-  title: '销售单列表',
-  placeholder: '单据编号/客户名称/备注内容/线上支付交易号',
-  help: [
-    '1、汇总信息对列表展示数据进行汇总',
-    '2、单据金额=销售金额+费用金额-抹零金额',
-    '3、退货金额只统计了退货商品的销售金额',
-  ].join('<br>'),
-  adds: { cats: [CATS.SALE, CATS.SALE_RETURN], right: SAVE },
+  adds: () => hasPermission(SAVE),
   range: THIS_WEEK,
   usualStates: '0,3,6',
   sorts: [
@@ -43,18 +52,11 @@ export const saleList: BillList<SaleBillRow, SaleBillFilter, SaleTotals> = {
     { column: 'customerName', text: '按客户名称' },
     { column: 'saleAmount', text: '按销售金额' },
   ],
-  filterKey: 'CacheSaleListQuery',
-  filterPage: '/pages/sale/list/screen',
-  refreshEvent: SALE_EVENTS.EVENT_SALE_LIST_REFRESH,
-  load: getList,
-  loadTotals: getListAggr,
-  actions: [
-    { code: ACTION_CODES.approval, action: 'approve' },
-    { code: ACTION_CODES.active, action: 'active' },
-    { code: ACTION_CODES.fee_active, pageOf: settlementOf },
-    { code: ACTION_CODES.cancel, action: 'cancel', question: ({ billNo }) => `您确定要作废此销售单"${billNo}"吗？` },
-  ],
-  act: (bills, action, ignoreError) => doAction(bills, action, 1, ignoreError),
+  filterPage: { page: '/pages/sale/list/screen', key: 'CacheSaleListQuery', event: 'saleFilterBack', cleared: 'searchClear' },
+  refreshEvents: [sale.names.listRefresh],
+  load: (filter, page) => getList({ data: questionOf(filter), page: { ...page, orders: filter.orders } }),
+  pulledDown: () => ({ keywords: '' }),
+  buttons: bill => granted(buttons, bill),
   pageOf(bill) {
     const isReturn = bill.billCatId === CATS.SALE_RETURN.id
     const detail = `/pages/sale/${isReturn ? 'return/' : ''}detail/detail?billId=${bill.id}&backLevel=1`

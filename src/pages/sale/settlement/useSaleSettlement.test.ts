@@ -1,14 +1,13 @@
-import type { Settlement } from '../core/types'
-import type { SettlementPage } from './useSettlementPage'
 import type { Bill, PaymentLine } from '@/api/bill'
+import type { SettlementPage } from '@/bills/settlement-page/useSettlementPage'
+import type { Settlement } from '@/bills/trade/types'
 import { expect, it, vi } from 'vitest'
+import { SALE_EVENTS, SALE_KEYS } from '@/bills/kinds/sale/constants'
 import { storage } from '@/common/utils/storage'
 import { openDraft, startDraft } from '@/store/drafts'
-import { accepted, device, page } from '../../../tests/support/uni'
-import { withSetup } from '../../../tests/support/with-setup'
-import { SALE_EVENTS, SALE_KEYS } from '../kinds/sale/constants'
-import { sale } from '../kinds/sale/kind'
-import { useSettlementPage } from './useSettlementPage'
+import { accepted, device, page } from '../../../../tests/support/uni'
+import { withSetup } from '../../../../tests/support/with-setup'
+import { useSaleSettlement } from './useSaleSettlement'
 
 type Query = Record<string, string>
 
@@ -34,9 +33,9 @@ function open(query: Query, more: Partial<Bill> = {}): SettlementPage {
   device.pages = ['/pages/sale/list/list', '/pages/delivery/payBill/payBill', '/pages/sale/edit/edit', '/pages/sale/settlement/settlement'].map(page)
   device.onRequest = ({ url }) => accepted(url.includes('customer/getone') ? { id: '3', accountingPeriodDays: 15 } : { billPayment: [{ ...cash, id: '8' }] })
   storage.set(SALE_KEYS.SALE_BILL_DATA, { ...bill, ...more })
-  const { result } = withSetup(() => useSettlementPage(sale))
+  const { result } = withSetup(useSaleSettlement)
   loads.splice(0).forEach(load => load(query))
-  return result!
+  return result.page!
 }
 
 /** What was sent besides the question for the customer. */

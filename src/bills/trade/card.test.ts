@@ -1,9 +1,9 @@
-import type { Permissions } from '../../core/permissions'
+import type { Permissions } from '../core/permissions'
 import type { Bill, PaymentLine } from '@/api/bill'
 import type { BusiSetup } from '@/common/types'
 import { expect, it } from 'vitest'
-import { saleCard } from '../../kinds/sale/card'
-import { saleReturnCard } from '../../kinds/saleReturn/card'
+import { saleCard } from '../kinds/sale/card'
+import { saleReturnCard } from '../kinds/saleReturn/card'
 import { cardOf, isPayable } from './card'
 
 function bill(billPayment: PaymentLine[], more: Partial<Bill> = {}) {

@@ -1,5 +1,5 @@
-import type { BillKind } from '../core/types'
 import type { PrintedBill } from '@/api/print'
+import type { BillCat } from '@/common/config/bills'
 import type { FetchedFile, Outcome } from '@/platform/share'
 import { onBeforeUnmount } from 'vue'
 import { getDefaultTemplate, printedFile } from '@/api/print'
@@ -26,7 +26,7 @@ function said(outcome: Outcome, copied: string): string {
 }
 
 /** Hands a bill on: as a link, as a picture or as a table. A page that has been left does nothing more. */
-export function useShare(kind: BillKind) {
+export function useShare(cat: BillCat) {
   let isFetching = false
   let isLeft = false
   onBeforeUnmount(() => isLeft = true)
@@ -74,7 +74,7 @@ export function useShare(kind: BillKind) {
     }
     const { extension, refusal } = FILES[type]
     const name = `${bill.billCatName} ${bill.billNo}.${extension}`
-    return masked(() => fetchFile(printedFile(bill, kind.cat, template, type), name, getHttpHeaders()), refusal)
+    return masked(() => fetchFile(printedFile(bill, cat, template, type), name, getHttpHeaders()), refusal)
   }
 
   /** The mask is off while the file is passed on: whoever stays in the other app never reports back. */

@@ -1,0 +1,34 @@
+import type { PartyRecord, Trade } from '../trade/types'
+import type { Bill } from '@/api/bill'
+import type { SelectorPage, SelectorParams } from '@/composables/selector/params'
+import type { useMask } from '@/composables/useMask'
+import { useSelection } from '@/composables/selector/useSelection'
+
+/** How a saved bill goes to another customer or supplier. */
+export interface PartyChange<P extends PartyRecord> {
+  selector: SelectorPage
+  params: SelectorParams
+  /** The bill as that party gets it. */
+  moveTo: (bill: Bill, party: P) => Promise<Bill>
+}
+
+interface Edited extends Pick<ReturnType<typeof useMask>, 'attempt'> {
+  bill: () => Bill
+  take: (bill: Bill) => void
+}
+
+/** Header and lines change together, or not at all. */
+export function usePartyChange<P extends PartyRecord>(trade: Trade<P>, { selector, params, moveTo }: PartyChange<P>, { bill, take, attempt }: Edited) {
+  const current = () => trade.party.of(bill())
+
+  const select = useSelection<P>(selector, trade.names.keys.partyChange, async ([party]) => {
+    // Without a bill, it is a choice that was left over from another one.
+    if (!party || !bill().id || party.id === current().id)
+      return
+    const moved = await attempt(() => moveTo(bill(), party))
+    if (moved)
+      take(moved)
+  })
+
+  return () => select({ list: [current()], ...params })
+}

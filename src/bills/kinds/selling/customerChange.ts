@@ -1,0 +1,40 @@
+import type { PartyChange } from '../../edit/usePartyChange'
+import type { Trade } from '../../trade/types'
+import type { Bill } from '@/api/bill'
+import type { Customer } from '@/api/customer'
+import { omit } from 'es-toolkit'
+import { debtOf } from '../../settlement/rules/debt'
+import { CUSTOMER_PROMPT, headerOf } from './customers'
+import { ON_ACCOUNT } from './debt'
+import { repriceSold } from './reprice'
+
+/** A saved bill goes to another customer: with his header, at his prices, and all of it on his account. */
+export function customerChange(trade: Trade<Customer>): PartyChange<Customer> {
+  async function moveTo(bill: Bill, customer: Customer): Promise<Bill> {
+    const { salesmanId = '', salesmanName = '', salesmanDeptId = '', salesmanDeptName = '' } = customer
+    const destination = { billId: bill.id, partyId: customer.id, warehouseId: bill.warehouseId }
+    const moved: Bill = {
+      ...bill,
+      ...omit(headerOf(customer), ['expectedDeliveryDate', 'deliveryMethod', 'deliveryMethodName']),
+      // Who corrects a bill hasn't sold it.
+      handledBy: salesmanId,
+      handledName: salesmanName,
+      departmentId: salesmanDeptId,
+      departmentName: salesmanDeptName,
+      billDetail: customer.isOnlyOfferGoods && trade.lines.quotation ? [] : await repriceSold(bill.billDetail, destination, trade),
+    }
+    return { ...moved, billPayment: [debtOf(trade.amounts(moved).due, ON_ACCOUNT, customer.accountingPeriodDays)] }
+  }
+
+  return {
+    selector: 'customer',
+    params: {
+      backLevel: 2,
+      isPrompt: true,
+      promptContent: CUSTOMER_PROMPT,
+      defaultQueryParam: { status: false, needSalesManDept: true },
+      destUrl: '',
+    },
+    moveTo,
+  }
+}

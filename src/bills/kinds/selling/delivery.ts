@@ -1,0 +1,65 @@
+import type { SettlementRoad } from '../../settlement-page/roads'
+import type { Road, Submission } from '../../trade/roads'
+import type { Bill } from '@/api/bill'
+import { saveDeliveryPaymentSettle } from '@/api/delivery'
+import { goBack } from '@/common/utils/navigation'
+import { leaveSaved } from '../../settlement-page/roads'
+
+/** For bills that come out of a delivery. */
+export const DELIVERY = { source: 45, lockScene: 74, page: 'pages/delivery/payBill/payBill', changed: 'updateDeliveryAllData' }
+
+export function isOfDelivery({ originDataSource }: Pick<Bill, 'originDataSource'>): boolean {
+  return Number(originDataSource) === DELIVERY.source
+}
+
+/** The delivery holds the bill, and lets only itself change it. */
+export function withLock(bill: Bill): Bill {
+  return isOfDelivery(bill) ? { ...bill, lockId: bill.deliveryBillId, lockScene: DELIVERY.lockScene } : bill
+}
+
+export function backToDelivery() {
+  const routes = getCurrentPages().map(({ route }) => route)
+  return goBack(Math.max(1, routes.length - 1 - routes.lastIndexOf(DELIVERY.page)), { animationType: 'none' })
+}
+
+/** A bill that a delivery brings forth is approved at once, and the driver is back at his delivery. */
+export function intoDelivery(save: (bill: Bill, ignoreError: boolean) => Promise<unknown>): Road {
+  return {
+    fits: ({ bill, from }) => from === 'add' && isOfDelivery(bill),
+    async send({ trade, bill }, ignoreError) {
+      await save(trade.body(withLock(bill)), ignoreError)
+    },
+    after(sent) {
+      uni.$emit(DELIVERY.changed)
+      leaveSaved(sent, backToDelivery)
+    },
+  }
+}
+
+/** The same road; a bill of a delivery takes it under its lock, and the delivery hears of it. */
+export function mindingDelivery<Sent extends Submission>(road: Road<Sent>): Road<Sent> {
+  return {
+    ...road,
+    send: (sent, ignoreError) => road.send({ ...sent, bill: withLock(sent.bill) }, ignoreError),
+    after(sent, saved) {
+      if (isOfDelivery(sent.bill))
+        uni.$emit(DELIVERY.changed)
+      road.after(sent, saved)
+    },
+  }
+}
+
+/** In place of that road, the payments of a delivered bill are saved with its delivery. */
+export function paidOnDelivery(usual: SettlementRoad): SettlementRoad {
+  return {
+    text: usual.text,
+    fits: sent => isOfDelivery(sent.bill) && usual.fits(sent),
+    async send({ bill: { deliveryId = '', deliveryDetailId = '' }, settlement: { eraseOddAmount, billPayment } }) {
+      await saveDeliveryPaymentSettle({ billId: deliveryId, billDetailId: deliveryDetailId, scene: DELIVERY.source, eraseOddAmount, billPayment })
+    },
+    after(sent) {
+      uni.$emit(DELIVERY.changed)
+      leaveSaved(sent, goBack)
+    },
+  }
+}

@@ -1,0 +1,41 @@
+import type { SavePayments, SettlementRoad } from '../../settlement-page/roads'
+import type { Bill } from '@/api/bill'
+import { getBusiSetup } from '@/common/utils/auth'
+import { goBack } from '@/common/utils/navigation'
+import { ACTIONS, STATES } from '../../core/actions'
+import { leaveSaved, paymentsAlone, sendPayments, wholeBill } from '../../settlement-page/roads'
+import { isAwaited } from '../../settlement/rules/payStatus'
+import { intoDelivery, mindingDelivery, paidOnDelivery } from './delivery'
+
+/** An approved bill stays as it is: only its payments are saved. */
+export function approvedBill(save: SavePayments): SettlementRoad {
+  return {
+    text: '保存结算',
+    fits: ({ bill, submits, handsBack }) => bill.billState === STATES.CHECKED.code && !submits && !handsBack,
+    send: (sent, ignoreError) => sendPayments(save, { ...sent, actionKind: ACTIONS.UPDATE_SETTLE.code }, ignoreError),
+    after(sent, { billPayment = sent.settlement.billPayment }) {
+      uni.$emit(sent.trade.names.settlement.event, { ...sent.settlement, billPayment })
+      leaveSaved(sent, goBack)
+    },
+  }
+}
+
+/** Where that road would make a bill effective that the customer still has to pay online, it only saves it, and he gets his codes. */
+export function payingFirst(road: SettlementRoad): SettlementRoad {
+  return {
+    fits(sent) {
+      const { allowSettleSaleEffect, isOpenOnlinePayment } = getBusiSetup() ?? {}
+      const isAwaiting = Boolean(allowSettleSaleEffect && isOpenOnlinePayment) && sent.settlement.billPayment.some(isAwaited)
+      return isAwaiting && sent.from !== 'add' && road.fits(sent)
+    },
+    send: (sent, ignoreError) => road.send({ ...sent, actionKind: ACTIONS.UPDATE.code }, ignoreError),
+    after: ({ settlement, showCodes }, { billPayment = settlement.billPayment }) => showCodes(billPayment.filter(isAwaited)),
+  }
+}
+
+/** All that can become of the settlement of a sale or a return. */
+export function sellingRoads(savePayments: SavePayments, saveIntoDelivery: (bill: Bill, ignoreError: boolean) => Promise<unknown>): SettlementRoad[] {
+  const approved = approvedBill(savePayments)
+  const usual = [wholeBill, paymentsAlone(savePayments)].map(mindingDelivery)
+  return [intoDelivery(saveIntoDelivery), paidOnDelivery(approved), approved, ...usual.map(payingFirst), ...usual]
+}

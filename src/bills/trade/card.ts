@@ -1,0 +1,84 @@
+import type { Permissions } from '../core/permissions'
+import type { Place } from './place'
+import type { Bill, OffsetBill, PaymentLine } from '@/api/bill'
+import type { BusiSetup } from '@/common/types'
+import { STATES } from '../core/actions'
+import { totalOf } from '../settlement/rules/amounts'
+import { restOf, withoutDebt } from '../settlement/rules/debt'
+import { isAwaited } from '../settlement/rules/payStatus'
+
+/** The summary of what was paid, on the pages of a bill. */
+export interface CardSpec {
+  /** Whether the bill is paid for on its own, and this is the place to see how. Always, when left out. */
+  isShown?: (bill: Bill, place: Place) => boolean
+  /** What the paid amount is called, if not "已选结算金额". */
+  label?: string
+  /** What stays on account, unless the card tells only what was paid. */
+  rest?: { label: string, due: (bill: Bill) => number }
+  /** `paymentType` of the line that says so; the card works it out itself. */
+  restCode?: number
+  /** By `paymentType`, the mark of a line and what it is called. */
+  names: Record<number, [tag: string, name: string | ((line: PaymentLine, bill: Bill) => string | undefined)] | undefined>
+  /** The mark of any other line. */
+  otherTag: string
+  /** Types whose lines are one row, which unfolds into their bills: those that the server names, or else the lines. */
+  groups: { code: number, bills: (bill: Bill) => OffsetBill[] | undefined }[]
+  /** Who may call off an online payment; without it, the bill is never paid online. */
+  cancelRight?: string
+  /** Whether the user can go and settle the bill. */
+  button?: (card: { bill: Bill, editable: boolean, strict: boolean, isAdd: boolean, rights: Permissions, setup: BusiSetup | undefined }) => boolean
+}
+
+export interface CardRow {
+  tag: string
+  name: string
+  line: PaymentLine
+}
+
+export interface CardGroup {
+  code: number
+  tag: string
+  name: string
+  amount: number
+  bills: OffsetBill[]
+}
+
+export interface Card {
+  settled: number
+  /** What stays on account. */
+  rest: number
+  rows: CardRow[]
+  groups: CardGroup[]
+}
+
+/** How a bill is paid, the ways in the order of their codes. */
+export function cardOf(spec: CardSpec, bill: Bill): Card {
+  const lines = withoutDebt(bill.billPayment ?? [], spec).sort((a, b) => a.paymentType - b.paymentType)
+
+  function named(line: PaymentLine): CardRow {
+    const [tag, name] = spec.names[line.paymentType] ?? [spec.otherTag, '']
+    return { tag, name: (typeof name === 'string' ? name : name(line, bill)) ?? '', line }
+  }
+
+  return {
+    settled: totalOf(lines),
+    rest: spec.rest ? restOf(lines, spec.rest.due(bill), spec) : 0,
+    rows: lines.filter(({ paymentType }) => spec.groups.every(({ code }) => code !== paymentType)).map(named),
+    groups: spec.groups.flatMap(({ code, bills }) => {
+      const gathered = lines.filter(({ paymentType }) => paymentType === code)
+      if (!gathered.length)
+        return []
+      const { tag, name } = named(gathered[0])
+      const offsetBills = bills(bill) ?? []
+      return { code, tag, name, amount: totalOf(gathered), bills: offsetBills.length ? offsetBills : gathered }
+    }),
+  }
+}
+
+/** Nobody pays for such a bill online any more. */
+const CLOSED = [STATES.VALID, STATES.WRITEOFF, STATES.WOBILL, STATES.INVALID].map(({ code }) => code)
+
+/** Whether the customer can be shown a code for this line. */
+export function isPayable({ billState }: Pick<Bill, 'billState'>, line: PaymentLine): boolean {
+  return Boolean(line.id) && isAwaited(line) && !CLOSED.includes(billState)
+}

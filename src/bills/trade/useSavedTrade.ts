@@ -1,0 +1,51 @@
+import type { Permissions } from '../core/permissions'
+import type { Place } from './place'
+import type { PartyRecord, Settlement, Trade } from './types'
+import type { Bill } from '@/api/bill'
+import { pick } from 'es-toolkit'
+import { reactive } from 'vue'
+import { useHandOver } from '@/composables/useHandOver'
+import { onLoad } from '@/platform/page-load'
+import { useFolds } from '../actions/folds'
+import { useActing } from '../actions/useActing'
+
+interface Shown {
+  page: Place['page']
+  /** The bill as the settlement page is to get it. */
+  handedOver: () => Bill
+  /** Hears what that page has changed. */
+  settled: (changes: Partial<Bill>) => void
+}
+
+/** The bills that paid before are no longer those that pay now. */
+function changesOf(settlement: Settlement): Partial<Bill> {
+  return { ...pick(settlement, ['eraseOddAmount', 'receivableAmount', 'billPayment']), paymentDetail: {} }
+}
+
+/** What the detail and the edit page of a trade bill have in common. */
+export function useSavedTrade<P extends PartyRecord>(trade: Trade<P>, { page, handedOver, settled }: Shown) {
+  const place = reactive<Place>({ page, isAdd: false })
+  onLoad(({ isAdd }) => place.isAdd = isAdd === 'true')
+
+  const acting = useActing({
+    act: (bills, action, ignoreError) => trade.api.doAction(bills, action, 1, ignoreError),
+    refreshEvent: trade.names.listRefresh,
+  })
+  const toSettlement = useHandOver(trade.names.settlement, settlement => settled(changesOf(settlement)))
+
+  return {
+    ...acting,
+    ...useFolds({ header: false, goods: true, sums: false, settlement: true }),
+    trade,
+    place,
+    detailUrl: (billId: string) => `${trade.names.pages.detail}?billId=${billId}&isAdd=${place.isAdd}`,
+    /** Opens the settlement page; unless `query` says otherwise, only to change how the bill is paid. */
+    settle: (query = 'edit=true&submit=false') => acting.way.leave(() => toSettlement(handedOver(), query)),
+  }
+}
+
+/** What a button sees of a page that shows a saved trade bill. */
+export interface SavedTradePage<P extends PartyRecord = PartyRecord> extends ReturnType<typeof useSavedTrade<P>> {
+  bill: Bill
+  permissions: Permissions
+}

@@ -1,0 +1,31 @@
+import type { Bill } from '@/api/bill'
+import type { Button } from '@/bills/actions/button'
+import type { DetailPage } from '@/bills/detail/useDetail'
+import { ref } from 'vue'
+import { saveReceipt } from '@/api/bill'
+import { billButtons } from '@/bills/kinds/sale/constants'
+import { useMask } from '@/composables/useMask'
+
+/** The numbers of the papers that the customer has signed, which are noted on a sale that is in effect. */
+export function useSignedReceipt() {
+  const { attempt } = useMask()
+  const typed = ref('')
+
+  /** What was typed and not sent yet outlives a reload. */
+  function follow(bill?: Bill, before?: Bill) {
+    if (typed.value === (before?.receipt ?? ''))
+      typed.value = bill?.receipt ?? ''
+  }
+
+  async function keep({ bill, take }: DetailPage) {
+    const receipt = typed.value
+    if (!await attempt(() => saveReceipt({ id: bill.id, receipt }).then(() => true)))
+      return
+    take({ ...bill, receipt })
+    uni.showToast({ title: '保存成功', icon: 'none' })
+  }
+
+  const button: Button<DetailPage> = { ...billButtons.receipt, run: keep }
+
+  return { typed, follow, button }
+}
