@@ -1,9 +1,12 @@
 import type { Line } from './bill'
 import { expect, it, vi } from 'vitest'
+import { CATS } from '@/common/config/bills'
 import { request } from '@/common/utils/request'
-import { doAction, save } from './bill'
+import { billApi } from './bill'
 
 vi.mock('@/common/utils/request', () => ({ request: vi.fn() }))
+
+const { doAction, save } = billApi(CATS.SALE)
 
 it('saves each line once, numbered in order, and the page keeps what was saved', () => {
   const line = (id: string, remarks = '') => ({ id, remarks }) as Line
@@ -15,5 +18,5 @@ it('saves each line once, numbered in order, and the page keeps what was saved',
 
 it.each(['approve', '/approve'])('finds the action %s', (action) => {
   doAction([], action)
-  expect(request).toHaveBeenLastCalledWith(expect.objectContaining({ url: 'bill/sale/approve?issync=1&ignoreError=false' }))
+  expect(request).toHaveBeenLastCalledWith(expect.objectContaining({ url: '/bill/sale/approve?issync=1&ignoreError=false' }))
 })

@@ -4,7 +4,6 @@ import type { RecordFilter } from './lists'
 import type { BillCat } from '@/common/config/bills'
 import type { ApiResponse, Finding, Page, PageQuery, RequestOptions } from '@/common/utils/request'
 import { uniqBy } from 'es-toolkit'
-import { CATS } from '@/common/config/bills'
 import { request } from '@/common/utils/request'
 
 export type * from './billModel'
@@ -46,7 +45,7 @@ export function create(cat: BillCat) {
 }
 
 /** Resolves with the lines under the ids that were sent, priced for the customer or supplier. */
-export function getGoodsComplete(query: CompletionQuery, cat: BillCat = CATS.SALE) {
+export function getGoodsComplete(query: CompletionQuery, cat: BillCat) {
   return request<Line[]>({ url: `${cat.baseUrl}/goods/auto/complete`, method: 'POST', data: query })
 }
 
@@ -57,7 +56,7 @@ export interface BillQuery {
 }
 
 /** With `showError` false a missing bill yields nothing instead of a message. */
-export function detailByid(data: BillQuery, cat: BillCat = CATS.SALE, showError?: boolean) {
+export function detailByid(data: BillQuery, cat: BillCat, showError?: boolean) {
   return request<Bill | null>({ url: `${cat.baseUrl}/detail/byid`, data, showError })
 }
 
@@ -69,14 +68,14 @@ function numberLines(bill: Partial<Bill>): void {
 }
 
 /** Of lines with the same id only the first is kept, in the caller's bill too. */
-export function save(bill: Partial<Bill>, tradeActionKind = 20, ignoreError = false, cat: BillCat = CATS.SALE) {
+export function save(bill: Partial<Bill>, tradeActionKind: number, ignoreError: boolean, cat: BillCat) {
   bill.billDetail = uniqBy(bill.billDetail ?? [], line => line.id)
   numberLines(bill)
   return request<Bill>({ url: `${cat.baseUrl}/save?tradeActionKind=${tradeActionKind}&ignoreError=${ignoreError}`, method: 'POST', data: bill })
 }
 
 /** Resolves with a new bill, which is not stored yet. */
-export function copy(bill: BillKey, cat: BillCat = CATS.SALE) {
+export function copy(bill: BillKey, cat: BillCat) {
   return request<Bill>({ url: `${cat.baseUrl}/copy`, method: 'POST', data: bill })
 }
 
@@ -96,7 +95,7 @@ export function billApi(cat: BillCat, { acts = cat, stock = cat }: Borrowed = {}
     create: () => create(cat),
     detailByid: (query: BillQuery, showError?: boolean) => detailByid(query, cat, showError),
     copy: (bill: BillKey) => copy(bill, cat),
-    save: (bill: Partial<Bill>, tradeActionKind?: number, ignoreError?: boolean) => save(bill, tradeActionKind, ignoreError, cat),
+    save: (bill: Partial<Bill>, tradeActionKind = 20, ignoreError = false) => save(bill, tradeActionKind, ignoreError, cat),
 
     /** `action` is a part of the path, such as "approve". */
     doAction: (bills: BillKey[], action: string, issync = 1, ignoreError = false) =>
@@ -150,20 +149,6 @@ type StockKind = 'bookStockQty' | 'availableStockQty' | 'physicalStockQty'
 /** In small units, and as text in all units. */
 export type LineStock = { id: string } & { [kind in StockKind]: number } & { [kind in `${StockKind}Assist`]: string }
 
-export function queryGoodsStock(lines: StockQuery[]) {
-  return request<LineStock[]>({ url: 'bill/sale/goods/stock/query', method: 'POST', data: lines })
-}
-
-/** Costs are per small unit. */
-export function queryGoodsCostPrice(lines: StockQuery[]) {
-  return request<{ id: string, costPrice: number }[]>({ url: 'bill/sale/goods/costprice/query', method: 'POST', data: lines })
-}
-
-/** Tells whose oldest batch is close to its end. */
-export function queryGoodsBatchException(lines: StockQuery[]) {
-  return request<{ id: string, isExceptionBatch: boolean }[]>({ url: 'bill/sale/goods/exception/batch/fresh', method: 'POST', data: lines })
-}
-
 export interface Payment {
   billId: string
   businessTime?: string
@@ -185,15 +170,6 @@ export function savePayment(payment: Payment, tradeActionKind = 102, ignoreError
 
 export function saveReceipt(receipt: { id: string, receipt: string }) {
   return request({ url: 'bill/sale/receipt/save', method: 'POST', data: receipt })
-}
-
-/** `action` is a part of the path, such as "approve". */
-export function doAction(bills: BillKey[], action: string, issync = 1, ignoreError = false) {
-  return request<{ handles?: Finding[] }>({
-    url: `bill/sale/${action.replace(/^\//, '')}?issync=${issync}&ignoreError=${ignoreError}`,
-    method: 'POST',
-    data: bills,
-  })
 }
 
 /** Any action on bills of any kind, for the kinds that send all of theirs in the same way. */

@@ -6,7 +6,7 @@ import { withSetup } from '../../../tests/support/with-setup'
 import { saleSettlement } from '../kinds/sale/settlement'
 import { useSettlement } from './useSettlement'
 
-vi.mock('../core/scroll', () => ({ bringIntoView: vi.fn() }))
+vi.mock('@/composables/bringIntoView', () => ({ bringIntoView: vi.fn() }))
 
 const cash: PaymentLine = { id: '1', paymentType: 0, fundAccountId: 'cash', paymentAmount: 60 }
 const debt: PaymentLine = { id: '2', paymentType: 2, paymentAmount: 40 }

@@ -2,7 +2,7 @@ import type { Named, SettlementForm, SettlementSpec } from './types'
 import type { Num, PaymentLine } from '@/api/bill'
 import { cloneDeep, isEqual } from 'es-toolkit'
 import { computed, nextTick, proxyRefs, ref, shallowRef, watch } from 'vue'
-import { bringIntoView } from '../core/scroll'
+import { bringIntoView } from '@/composables/bringIntoView'
 import { restore, settle } from './rules/form'
 import { useBalance } from './useBalance'
 

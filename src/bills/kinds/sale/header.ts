@@ -1,4 +1,5 @@
-import type { Additions, Amounts, Place, SettledField, Sum } from '../../core/types'
+import type { Place } from '../../trade/place'
+import type { Sum } from '../../trade/sums'
 import type { Bill } from '@/api/bill'
 import { getBusiSetup } from '@/common/utils/auth'
 import { calc } from '@/common/utils/calc'
@@ -7,6 +8,28 @@ import { figure } from '../../lines/calculation'
 import { sumOf } from '../../lines/sum'
 import { SALE_ORDER_TYPE } from './constants'
 import { isOnTheSpot, originOf } from './origin'
+
+/** What a bill comes to. */
+interface Amounts {
+  goods: number
+  /** Goods that come back, a negative amount. */
+  returned: number
+  fees: number
+  total: number
+  /** The total without the odd amount that is let off. */
+  due: number
+}
+
+/** A field of the header that the source of a bill may have settled; "delivery" is who drives and who carries. */
+type SettledField = 'customer' | 'warehouse' | 'handledBy' | 'deliveryMethod' | 'delivery'
+
+/** What can be added to a saved bill. */
+interface Additions {
+  goods: boolean
+  /** Goods that the server knows to go with others. */
+  related: boolean
+  copies: boolean
+}
 
 /** A lone "-" that is being typed counts as nothing yet. */
 export function saleAmounts({ billDetail, billAssist, eraseOddAmount }: Bill): Amounts {

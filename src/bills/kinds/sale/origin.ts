@@ -1,4 +1,4 @@
-import type { Place } from '../../core/types'
+import type { Place } from '../../trade/place'
 import type { Bill, Num } from '@/api/bill'
 import { SALE_DATASOURCE_TYPE, SALE_ORDER_TYPE } from './constants'
 

@@ -1,6 +1,6 @@
 import type { LaunchOptions } from '../../start/useCreate'
 import type { Bill } from '@/api/bill'
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { takeModal } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { accepted, device } from '../../../../tests/support/uni'
@@ -9,6 +9,8 @@ import { useCreate } from '../../start/useCreate'
 import { SALE_KEYS } from './constants'
 import { saleStart } from './start'
 import { sale } from './trade'
+
+vi.mock('@dcloudio/uni-app', () => ({ onShow() {} }))
 
 const created = { id: 'new', billCatId: 5, billState: 11, dataSourceType: 25, warehouseId: '1', warehouseName: '主仓库' }
 const left = { ...created, id: 'left', customerId: '7', customerName: '阳光超市', billDetail: [{ id: 'a' }] }
