@@ -4,6 +4,7 @@ import { UniUIResolver } from '@uni-helper/vite-plugin-uni-components/resolvers'
 import { UniEchartsResolver } from 'uni-echarts/resolver'
 import { defineConfig } from 'vite'
 import { backend } from './scripts/vite/backend'
+import { sampleDictation } from './scripts/vite/dictation'
 import { homeFirst } from './scripts/vite/home-first'
 import { localPages } from './scripts/vite/local-pages'
 import { oneScript } from './scripts/vite/one-script'
@@ -26,12 +27,13 @@ export default defineConfig({
     localPages(),
     homeFirst(),
     backend(),
+    sampleDictation(),
   ],
   // Fewer, larger files: each one is a journey on a bad network.
   build: { rollupOptions: { output: { experimentalMinChunkSize: 24_000 } } },
   optimizeDeps: {
     // Found only when a page needs them, they would reload the app under the user's finger.
-    include: ['echarts/charts', 'echarts/components', 'echarts/core', 'echarts/renderers', 'es-toolkit', 'leaflet', 'xss'],
+    include: ['echarts/charts', 'echarts/components', 'echarts/core', 'echarts/renderers', 'es-toolkit', 'leaflet', 'xss', 'wasm-media-encoders', '@noble/hashes/hmac', '@noble/hashes/sha2'],
     // Bundled ahead of time, it would be there twice, and its parts would not find each other.
     exclude: ['uni-echarts'],
   },

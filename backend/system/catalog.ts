@@ -1,4 +1,5 @@
 import type { DictItem, RowButton } from './dictionaries'
+import type { PaperSource } from './paper'
 import type { Report } from './reports'
 import type { Right, Role } from './rights'
 import type { Caller } from './session'
@@ -29,6 +30,8 @@ export interface Additions {
   setup?: Partial<Record<TenantName, Setup>>
   /** By their code. */
   reports?: Record<string, Report>
+  /** What can be printed besides bills, by the path of its print data. */
+  papers?: Record<string, PaperSource>
   /** Beside the bills that wait, which are counted for every type. */
   toDos?: (caller: Caller) => ToDo[]
 }

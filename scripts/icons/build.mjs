@@ -6,6 +6,7 @@ import { launchPicture } from './launch.mjs'
 import { mapPictures, medalPicture, signFailurePicture } from './map.mjs'
 import { paperPictures } from './papers.mjs'
 import { cartPictures, functionPicture, loadingFrames, logo, menuPictures, tabPictures } from './pictures.mjs'
+import { printPictures } from './print.mjs'
 import { toPng } from './raster.mjs'
 import { emptyPictures } from './scenes.mjs'
 import { licence } from './shapes.mjs'
@@ -51,6 +52,9 @@ for (const [name, svg] of Object.entries(mapPictures))
   write(`static/img/map/${name}.png`, toPng(svg, 72, 32))
 write('static/img/map/signFailure.png', toPng(signFailurePicture, 192, 32))
 write('static/img/commission/medal.png', toPng(medalPicture, 72, 32))
+
+for (const [name, svg] of Object.entries(printPictures))
+  write(`static/img/print/${name}.png`, toPng(svg, 288, 32))
 
 write('static/img/news.png', toPng(newsPicture, 72, 32))
 write('static/img/undo.png', toPng(toDoPicture, 132, 64))

@@ -1,5 +1,6 @@
 import type { Plugin } from 'vite'
 import { getRequestListener } from '@hono/node-server'
+import { serveDictation } from '../../backend/areas/voice/dictation'
 
 const PATHS = /^\/(?:api|prod-api|mbiz|media|files|dev)\//
 
@@ -14,6 +15,8 @@ export function backend(): Plugin {
     name: 'development-back-end',
     apply: 'serve',
     configureServer(server) {
+      if (server.httpServer)
+        serveDictation(server.httpServer)
       server.middlewares.use(async (request, response, next) => {
         if (!PATHS.test(request.url ?? ''))
           return next()

@@ -303,9 +303,23 @@ export interface VoiceQuery {
   voiceTextTokens: string[]
 }
 
+export interface SpokenLine extends Line {
+  /** The goods has the unit that was said. */
+  matchedUnitType?: boolean
+  isNewGoods?: boolean
+  isStop?: boolean
+  availableStockQtyAssist?: string
+}
+
+export interface VoiceMatch {
+  /** Whether a quantity and a unit were among the words. */
+  voiceToken?: { matchedQuantity?: boolean, matchedUnitType?: boolean }
+  details?: SpokenLine[]
+}
+
 /** Resolves with the whole answer, a refusal included. `kind` is "sale", "purchase" or "purchase/return". */
 export function billVoice(query: VoiceQuery, kind = 'sale') {
-  return request<ApiResponse<{ voiceToken?: string, details?: Line[] } | null>>({
+  return request<ApiResponse<VoiceMatch | null>>({
     url: `/bill/${kind}/voice/billing/goods`,
     method: 'POST',
     data: query,

@@ -1,5 +1,69 @@
 import type { BillCat } from '@/common/config/bills'
-import { endpoint, request } from '@/common/utils/request'
+import type { ApiResponse, Page, PageQuery } from '@/common/utils/request'
+import { getTenantId, getToken } from '@/common/utils/auth'
+import { getPrintStartUrl, getQuery } from '@/common/utils/printUtils'
+import { request } from '@/common/utils/request'
+
+/** Where a page leaves its job for the preview. */
+export const PRINT_JOB_KEY = '_printBillData'
+
+export interface BillToPrint {
+  billId: string
+  billNo?: string
+}
+
+interface JobOptions {
+  /** Selects the templates. */
+  billCatId: number | string
+  /** The back end's path from which the print server takes the data. */
+  printUrl: string
+  /** False: not on a Bluetooth printer. */
+  blue?: boolean
+  /** False: not on a cloud printer. */
+  cloud?: boolean
+  /** The user may say how many copies. */
+  showCopies?: boolean
+  printCopies?: number
+}
+
+/** Saved bills. */
+export interface BillsJob extends JobOptions {
+  mode?: undefined
+  bills: BillToPrint[]
+  /** Where the copies are reported after a Bluetooth print. */
+  printTimesUrl: string
+}
+
+/** Any other document for which the back end has print data. */
+export interface CommonJob extends JobOptions {
+  mode: 'common'
+  /** The parameters of the request for that data. */
+  data?: object
+  /** The first entry names the bills that a cloud print is recorded with. */
+  postRequests?: { data: BillToPrint[] }[]
+}
+
+export type PrintJob = BillsJob | CommonJob
+
+export interface PrintTemplate {
+  id: string
+  name: string
+  /** 30 for Bluetooth printers, 10 for cloud printers. */
+  appType: number
+}
+
+export interface FullTemplate extends PrintTemplate {
+  /** `jsonConfig` is a JSON text, whose `page` has the paper's `width` and `height`. */
+  config?: { jsonConfig?: string }
+}
+
+export function getTemplatesByBillCatId(billCatId: number | string) {
+  return request<PrintTemplate[] | null>({ url: `sys/busi/print/template/info?${getQuery({ id: billCatId })}`, method: 'POST' })
+}
+
+export function getTemplateById(templateId: string) {
+  return request<FullTemplate | null>({ url: `sys/busi/print/template/all/info?${getQuery({ id: templateId })}`, method: 'POST', showError: false })
+}
 
 /** How a user prints one kind of bill. */
 export interface PrintSetup {
@@ -36,13 +100,122 @@ export function printedFile(
     templates: [],
     templateId,
   }
-  const query = Object.entries({
-    billCatId,
-    billCatName,
-    billNo,
-    isAttachment: type === 'image' ? 1 : 0,
-    requests: JSON.stringify(requests),
-    settings: JSON.stringify(settings),
-  })
-  return `${endpoint('printUrl')}template/${type}?${query.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')}`
+  return getPrintStartUrl(`template/${type}`, { billCatId, billCatName, billNo, isAttachment: type === 'image' ? 1 : 0, requests, settings })
+}
+
+/** A frame sends no headers, so the print server takes the login from the query. */
+export function printLogin() {
+  return { tenantId: getTenantId(), token: getToken() }
+}
+
+function getBytes(url: string, query: object) {
+  return request<ArrayBuffer>({ url, host: 'printUrl', data: { ...query, ...printLogin() }, responseType: 'arraybuffer', showError: false })
+}
+
+/** For receipt printers. A refusal comes as bytes too. */
+export function getEscPos(job: BillsJob & { templateId: string }) {
+  return getBytes('template/esc-pos', { ...job, bills: JSON.stringify(job.bills) })
+}
+
+/** A job in common mode, as the print server reads it. */
+export interface CommonRequest {
+  requests: { type: 'request', url: string, data?: object }[]
+  settings: { printCopies: number, templateId: string }
+}
+
+/** For label printers. A refusal comes as bytes too. */
+export function getCpcl({ requests, settings }: CommonRequest) {
+  return getBytes('template/cpcl', { requests: JSON.stringify(requests), settings: JSON.stringify(settings) })
+}
+
+export function addPrintTimes(url: string, lines: (BillToPrint & { printTimes: number })[]) {
+  return request({ url: url.replace(/^\//, ''), method: 'POST', data: lines, showError: false, errorMessageMode: false })
+}
+
+export interface CloudPrinter {
+  id: string
+  code: string
+  checkCode: string
+  name: string
+  vendor: string
+  isEnable: 0 | 1
+  remarks: string
+}
+
+export type PrinterForm = Omit<CloudPrinter, 'id'> & { id: string | null }
+
+export function getPrinters(query: PageQuery<{ keywords: string }>) {
+  return request<Page<CloudPrinter>>({ url: 'sys/busi/print/cloud/printer/list', method: 'POST', data: query })
+}
+
+export function getPrinter(id: string) {
+  return request<CloudPrinter>({ url: 'sys/busi/print/cloud/printer/findById', data: { id } })
+}
+
+const WHOLE_ANSWER = { method: 'POST', showError: false, isTransformResponse: true }
+
+/** Resolves with the whole answer, a refusal included. */
+export function savePrinter(printer: PrinterForm | Pick<CloudPrinter, 'id' | 'isEnable'>) {
+  return request<ApiResponse>({ url: 'sys/busi/print/cloud/printer/save', data: printer, ...WHOLE_ANSWER })
+}
+
+export function delPrinter(id: string) {
+  return request({ url: 'sys/busi/print/cloud/printer/del/byid', data: { id } })
+}
+
+export interface CloudTask {
+  printFileUrl: string
+  paperWidth?: number
+  paperHeight?: number
+  printerId: string
+  billCatId: number | string
+  billDetails?: BillToPrint[]
+  printTimes: number
+}
+
+/** Resolves with the whole answer, a refusal included. */
+export function saveCloudRecord(task: CloudTask) {
+  return request<ApiResponse<string | null>>({ url: 'sys/busi/print/cloud/record/save', data: task, ...WHOLE_ANSWER })
+}
+
+export interface TaskState {
+  /** 0 waiting, 2 failed; the dictionary "print_status" names them all. */
+  printStatus: number
+  printStatusName: string
+  printStatusChs?: string
+  /** Why it has failed. */
+  printResult?: string
+}
+
+export interface CloudPrintRecord extends TaskState {
+  id: string
+  taskId: string
+  printTime: string
+  /** 10 for a computer. */
+  clientType: number
+  clientTypeName: string
+  billCatName: string
+  /** Several are joined by ",". */
+  billNo: string
+}
+
+export interface CloudRecordFilter {
+  keywords: string
+  billCatIds: string[]
+  printStatus: string[]
+  dateRangeKind: number
+  beginTime: string
+  endTime: string
+}
+
+export function getCloudRecord(query: PageQuery<CloudRecordFilter>) {
+  return request<Page<CloudPrintRecord>>({ url: 'sys/busi/print/cloud/record/list/page', method: 'POST', data: query })
+}
+
+export function cancelCloudRecord(taskId: string) {
+  return request({ url: 'sys/busi/print/cloud/record/cancel', data: { taskId } })
+}
+
+export function refreshCloudRecord(taskId: string) {
+  return request<TaskState>({ url: 'sys/busi/print/cloud/record/refresh', data: { taskId } })
 }

@@ -40,6 +40,8 @@ export function askRight(kind: RightKind): Promise<boolean> | undefined {
   const { platform } = systemInfo()
   if (platform === 'ios' && kind === 'microphoneAuthorized')
     return askRecording()
+  if (platform === 'android' && kind === 'microphoneAuthorized')
+    return askAndroid('android.permission.RECORD_AUDIO')
   if (platform === 'android' && kind === 'cameraAuthorized')
     return askAndroid('android.permission.CAMERA')
   // #endif

@@ -1,4 +1,5 @@
 import { PlatformFailure } from './failure'
+import { readLocalFile } from './local-file'
 
 /** A file that was fetched to be shared or kept. */
 export interface FetchedFile {
@@ -17,6 +18,13 @@ export interface LinkCard {
   title: string
   text: string
   picture: string
+}
+
+/** A server that refuses answers with a message, where a file was asked for. */
+export class RefusedFile extends PlatformFailure {
+  constructor(readonly answer: string) {
+    super('downloadFile:fail refused')
+  }
 }
 
 const PATIENCE = 60_000
@@ -42,10 +50,12 @@ async function fetchOnPhone(url: string, name: string, headers: Record<string, s
   return new Promise((resolve, reject) => {
     const options = { filename: FOLDER + name, timeout: PATIENCE / 1000, retry: 0 }
     const task = plus.downloader.createDownload(url, options, (download, status) => {
-      if (status === 200 && !isRefusal(download.getResponseHeader('Content-Type')))
-        resolve({ name, path: download.filename! })
-      else
+      if (status !== 200 || download.downloadedSize === 0)
         reject(new PlatformFailure(`downloadFile:fail ${status}`))
+      else if (isRefusal(download.getResponseHeader('Content-Type')))
+        readLocalFile(download.filename!, 'text').then(answer => reject(new RefusedFile(answer)), reject)
+      else
+        resolve({ name, path: download.filename! })
     })
     Object.entries(headers).forEach(([header, value]) => task.setRequestHeader(header, value))
     task.start()
@@ -57,9 +67,11 @@ async function fetchOnPhone(url: string, name: string, headers: Record<string, s
 async function fetchInBrowser(url: string, name: string, headers: Record<string, string>): Promise<FetchedFile> {
   const answer = await fetch(url, { headers, signal: AbortSignal.timeout(PATIENCE) })
   const type = answer.headers.get('Content-Type') ?? ''
-  if (!answer.ok || isRefusal(type))
-    throw new PlatformFailure(`downloadFile:fail ${answer.status}`)
+  if (isRefusal(type))
+    throw new RefusedFile(await answer.text())
   const content = new File([await answer.blob()], name, { type })
+  if (!answer.ok || !content.size)
+    throw new PlatformFailure(`downloadFile:fail ${answer.status}`)
   return { name, path: URL.createObjectURL(content), content }
 }
 
@@ -87,7 +99,6 @@ function keep({ name, path }: FetchedFile): void {
 }
 // #endif
 
-/** A server that refuses answers with a message, where a file was asked for. */
 function isRefusal(contentType: string): boolean {
   return contentType.includes('json')
 }

@@ -1,3 +1,4 @@
+import { Buffer } from 'node:buffer'
 import { EventEmitter } from 'node:events'
 import { beforeEach } from 'vitest'
 
@@ -133,6 +134,7 @@ const platform = {
   },
 
   getSystemInfoSync: () => ({ platform: 'android', appVersion: '1.0.0', model: 'test' }),
+  arrayBufferToBase64: (bytes: ArrayBuffer) => Buffer.from(bytes).toString('base64'),
   stopPullDownRefresh() {},
   setTabBarItem() {},
 }

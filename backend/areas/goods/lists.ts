@@ -19,7 +19,7 @@ const OFTEN_BOUGHT = 20
 const IN_STOCK = 30
 
 /** What a customer is offered from a warehouse. Flavours stand behind their main goods. */
-function offeredGoods(c: Context<Session>, filter: OfferedGoodsFilter): View<GoodsItem> {
+export function offeredGoods(c: Context<Session>, filter: OfferedGoodsFilter): View<GoodsItem> {
   const { tenant } = c.var
   const customer = customersOf(tenant).find(filter.customerId)
   const brands = filter.saleOrderId ? billsOf(tenant).find(filter.saleOrderId).billBrand ?? [] : []

@@ -4,6 +4,9 @@ export const ENV: string = import.meta.env.VITE_ENV || 'pro'
 /** Attempts of the Bluetooth printer layer to connect again. */
 export const ERROR_REPEAT_TIMES = 5
 
+/** The maker that a new cloud printer is registered with. */
+export const CLOUD_PRINTER_VENDOR: string = import.meta.env.VITE_CLOUD_PRINTER_VENDOR || ''
+
 /** Bill categories counted in the to-do figures. */
 export const UNDO_BILLCATIDS = [1, 2, 5, 6, 9, 15, 16, 18, 19, 34, 231, 23]
 

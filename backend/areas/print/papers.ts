@@ -1,0 +1,74 @@
+import type { Cell } from '../../kit/xlsx'
+import type { Paper, PaperSource } from '../../system/paper'
+import type { Caller } from '../../system/session'
+import type { Tenant } from '../../system/tenants'
+import { CATS, getBillCatById } from '../../../src/common/config/bills'
+import { billsOf } from '../../bills/store'
+import { rounded, sumOf } from '../../kit/amounts'
+import { Refusal } from '../../kit/envelope'
+import { belongingTo } from '../../kit/make'
+import { added } from '../../system/catalog'
+
+/** What of a bill is printed, whichever of it its type has. */
+type Printed = Record<string, unknown> & { id: string, billCatId: number, billDetail?: Record<string, unknown>[] }
+
+/** Where the requests of each kind of bill begin. */
+export const BILL_PATHS = [...new Set(Object.values(CATS).map(({ baseUrl }) => baseUrl).filter(Boolean))]
+
+/** The copies that have been printed, by the bill's id. */
+export const printTimesOf = belongingTo<Tenant, Map<string, number>>(() => new Map())
+
+const FACTS = {
+  billNo: '单据编号',
+  customerName: '客户',
+  supplierName: '供应商',
+  comegoName: '往来单位',
+  warehouseName: '仓库',
+  outWarehouseName: '调出仓库',
+  inWarehouseName: '调入仓库',
+  businessTime: '业务日期',
+}
+const AMOUNTS = { receivableAmount: '应收金额', payableAmount: '应付金额' }
+
+const isFilled = (value: unknown) => value !== undefined && value !== null && value !== ''
+
+function factsOf(bill: Printed, names: Record<string, string>, write: (value: unknown) => string = String): Paper['facts'] {
+  return Object.entries(names).filter(([field]) => isFilled(bill[field])).map(([field, name]) => [name, write(bill[field])])
+}
+
+function tableOf(lines: Printed['billDetail'] = []): Cell[][] {
+  const amountOf = ({ saleAmount, purchaseAmount }: typeof lines[number]) => saleAmount ?? purchaseAmount
+  const counted = lines.map(({ name, unitQuantity, quantity, unitName }) => [String(name ?? ''), Number(unitQuantity ?? quantity ?? 0), String(unitName ?? '')])
+  if (!lines.some(line => isFilled(amountOf(line))))
+    return [['商品', '数量', '单位'], ...counted]
+  const priced = lines.map((line, index) => [...counted[index], Number(line.unitPrice), Number(amountOf(line))])
+  return [['商品', '数量', '单位', '单价', '金额'], ...priced, ['合计', '', '', '', rounded(sumOf(priced, row => row[4]))]]
+}
+
+export function paperOf(stored: object, printTimes = 0): Paper {
+  const bill = stored as Printed
+  return {
+    title: getBillCatById(bill.billCatId)?.name ?? '单据',
+    facts: [
+      ...factsOf(bill, FACTS),
+      ...factsOf(bill, AMOUNTS, amount => `￥${Number(amount).toFixed(2)}`),
+      ...printTimes ? [['已打印', `${printTimes}次`] as [string, string]] : [],
+    ],
+    rows: tableOf(bill.billDetail),
+  }
+}
+
+const storedBills: PaperSource = ({ tenant }, { ids }) =>
+  [ids].flat().map(id => paperOf(billsOf(tenant).find(id), printTimesOf(tenant).get(String(id))))
+
+/** The print server fetches no address: it knows the path of every kind of bill, and those that areas have added. */
+export function papersAt(path: unknown, caller: Caller, data: Record<string, unknown> = {}): Paper[] {
+  const sources = new Map<unknown, PaperSource>([
+    ...BILL_PATHS.map(base => [`${base}/print/data`, storedBills] as const),
+    ...added('papers').flatMap(Object.entries<PaperSource>),
+  ])
+  const papers = sources.get(path)?.(caller, data)
+  if (!papers?.length)
+    throw new Refusal('没有可打印的数据')
+  return papers
+}

@@ -1,0 +1,20 @@
+import type { Recording } from '@/platform/recorder'
+import { checkAuthorizeSetting } from '@/common/utils/plugin'
+import { startRecording } from '@/platform/recorder'
+import { isIOS } from '@/platform/system'
+
+/** Starts to record; resolves with nothing when the app may not. */
+export async function openMicrophone(): Promise<Recording | undefined> {
+  try {
+    if (await checkAuthorizeSetting('microphoneAuthorized'))
+      return await startRecording()
+    // iOS asks its user for the right only when something begins to record.
+    if (isIOS())
+      (await startRecording()).cancel()
+  }
+  catch (failure) {
+    console.warn('microphone', failure)
+    uni.showToast({ title: '获取麦克风权限失败', icon: 'none' })
+  }
+  return undefined
+}

@@ -1,0 +1,12 @@
+import type { CloudPrinter } from '@/api/print'
+import { getPrinters } from '@/api/print'
+import { useListPage } from '@/composables/useListPage'
+
+/** The tenant's cloud printers, the disabled ones too. */
+export function usePrinterList() {
+  return useListPage<CloudPrinter, { keywords: string }>({
+    filter: () => ({ keywords: '' }),
+    load: (data, page) => getPrinters({ data, page }),
+    size: 30,
+  })
+}

@@ -1,0 +1,64 @@
+import type { MethodId, ReadyJob } from './utils/job'
+import type { Printer } from './utils/printers'
+import type { ModalOptions } from '@/common/utils/plugin'
+import { onBeforeUnmount } from 'vue'
+import { escapeHtml } from '@/common/utils/html'
+import { navigateTo } from '@/common/utils/navigation'
+import { showModal } from '@/common/utils/plugin'
+import { useMask } from '@/composables/useMask'
+import { useOverlay } from '@/composables/useOverlay'
+import { useWayOut } from '@/composables/useWayOut'
+import { bluetooth } from './utils/bluetooth'
+import { logFailure, tellFailure } from './utils/failure'
+import { printInCloud, printOnBluetooth } from './utils/runs'
+
+const TASK_ADDED = '您添加的打印任务成功，打印结果请到云打印历史记录中查看'
+
+/** One print at a time, and what the user is told when it has ended. */
+export function usePrinting() {
+  const { isBusy: isPrinting, withMask } = useMask()
+  const way = useWayOut()
+  /** Holds back presses: closing the page would cut the receipt off. */
+  const cover = useOverlay()
+  let hasUsedBluetooth = false
+
+  async function onBluetooth(job: ReadyJob, { id, name }: Printer): Promise<ModalOptions> {
+    hasUsedBluetooth = true
+    await printOnBluetooth(job, { deviceId: id, name }, bluetooth())
+    return { title: '打印完成', cancelText: '继续', confirmText: '退出打印', success: ({ confirm }) => confirm && way.back() }
+  }
+
+  async function inCloud(job: ReadyJob, { id }: Printer): Promise<ModalOptions> {
+    const said = await printInCloud(job, id)
+    return {
+      title: '提示',
+      content: escapeHtml(said || TASK_ADDED),
+      cancelText: '去看看',
+      confirmText: '退出打印',
+      success: ({ confirm }) => confirm ? way.back() : navigateTo('/pages/print/cloud/record'),
+    }
+  }
+
+  async function print(job: ReadyJob, method: MethodId, printer: Printer) {
+    if (isPrinting.value)
+      return
+    const run = method === 'bluetooth' ? onBluetooth : inCloud
+    cover.open()
+    try {
+      const outcome = await withMask(() => run(job, printer), '打印中...').finally(cover.close)
+      if (!way.isClosed())
+        showModal(outcome)
+    }
+    catch (failure) {
+      // What is no error is an answer, which the request layer has shown.
+      if (failure instanceof Error)
+        tellFailure(failure)
+      else
+        logFailure(failure)
+    }
+  }
+
+  onBeforeUnmount(() => hasUsedBluetooth && bluetooth().closeBluetooth())
+
+  return { isPrinting, print }
+}

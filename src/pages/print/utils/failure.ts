@@ -1,0 +1,35 @@
+import { escapeHtml } from '@/common/utils/html'
+import { showModal } from '@/common/utils/plugin'
+
+export const PRINT_FAILED = '打印失败'
+
+/** A failure whose message is meant for the user. */
+export class PrintFailure extends Error {}
+
+/** What the user is told of whatever went wrong. */
+export function messageOf(failure: unknown): string {
+  return (failure instanceof PrintFailure && failure.message) || PRINT_FAILED
+}
+
+/** A step that fails with that text, whatever its own reason. */
+export async function failingWith<T>(message: string, step: Promise<T>): Promise<T> {
+  try {
+    return await step
+  }
+  catch (reason) {
+    if (reason instanceof PrintFailure)
+      throw reason
+    console.warn(message, reason)
+    throw new PrintFailure(message)
+  }
+}
+
+/** For a step that nobody waits for. */
+export function logFailure(failure: unknown): void {
+  console.warn('print', failure)
+}
+
+export function tellFailure(failure: unknown): void {
+  logFailure(failure)
+  showModal({ content: escapeHtml(messageOf(failure)), showCancel: false, confirmText: '知道了' })
+}

@@ -1,0 +1,37 @@
+import type { MethodId } from './job'
+import { storage } from '@/common/utils/storage'
+
+export interface Printer {
+  id: string
+  name: string
+}
+
+/** What a choice page tells the preview. A Bluetooth printer without id and name clears the choice. */
+export interface PrinterChoice {
+  type: MethodId
+  data: Printer
+}
+
+export const SELECT_PRINTER = 'selectPrinter'
+
+/** The printer on the belt belongs to the phone, whoever is logged in. */
+const KEPT = {
+  bluetooth: { key: 'printPreviewSelectBtPrinter', isScoped: false },
+  cloud: { key: 'printPreviewSelectCloudPrinter', isScoped: true },
+}
+
+export function storedPrinter(method: MethodId): Printer {
+  const { key, isScoped } = KEPT[method]
+  const stored = storage.get<Printer>(key, false, isScoped)
+  return { id: stored?.id ?? '', name: stored?.name ?? '' }
+}
+
+export function storePrinter({ type, data }: PrinterChoice): void {
+  const { key, isScoped } = KEPT[type === 'bluetooth' ? type : 'cloud']
+  // Of a cloud printer's record only these: its check code is a secret.
+  storage.set(key, { id: data.id, name: data.name }, 0, isScoped)
+}
+
+export function reportPrinter(choice: PrinterChoice): void {
+  uni.$emit(SELECT_PRINTER, choice)
+}

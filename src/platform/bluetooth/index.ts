@@ -1,0 +1,25 @@
+/* eslint-disable perfectionist/sort-imports -- each build has imports of its own */
+import type { LowEnergy, SerialPlugin } from './types'
+// #ifdef APP-PLUS
+import { isIOS } from '../system'
+import { phoneLowEnergy } from './phone'
+// #endif
+// #ifdef H5
+import { browserLowEnergy } from './browser'
+// #endif
+
+export type * from './types'
+
+/** Whoever packs the app for Android adds this plug-in. */
+const SERIAL_PLUGIN = 'XM-Bluetooth2Module'
+
+/** The one way in which this device speaks to a printer; neither where it can't. */
+export function deviceBluetooth(): { lowEnergy?: LowEnergy, blueModule?: SerialPlugin } {
+  // #ifdef APP-PLUS
+  return isIOS() ? { lowEnergy: phoneLowEnergy() } : { blueModule: uni.requireNativePlugin(SERIAL_PLUGIN) }
+  // #endif
+  // #ifdef H5
+
+  return navigator.bluetooth ? { lowEnergy: browserLowEnergy(navigator.bluetooth) } : {}
+  // #endif
+}

@@ -1,0 +1,40 @@
+import type { LowEnergy, OnFound, OnStateChange } from './types'
+
+/** Low energy through the platform's own calls, as an iPhone has it. */
+export function phoneLowEnergy(): LowEnergy {
+  let onFound: OnFound | undefined
+  const watchers = new Map<string, OnStateChange>()
+
+  // Once: the platform keeps every receiver that it is given.
+  uni.onBluetoothDeviceFound(report => onFound?.(report))
+  uni.onBLEConnectionStateChange(({ deviceId, connected }) => watchers.get(deviceId)?.(connected))
+
+  return {
+    openAdapter: () => uni.openBluetoothAdapter(),
+    closeAdapter: () => uni.closeBluetoothAdapter(),
+    adapterState: () => uni.getBluetoothAdapterState(),
+    async startDiscovery(receiver) {
+      await uni.startBluetoothDevicesDiscovery({ allowDuplicatesKey: true })
+      onFound = receiver
+    },
+    stopDiscovery: () => uni.stopBluetoothDevicesDiscovery(),
+    async connect({ deviceId, timeout }, onStateChange) {
+      await uni.createBLEConnection({ deviceId, timeout })
+      watchers.set(deviceId, onStateChange)
+    },
+    disconnect(deviceId) {
+      watchers.delete(deviceId)
+      return uni.closeBLEConnection({ deviceId })
+    },
+    async services(deviceId) {
+      const { services } = await uni.getBLEDeviceServices({ deviceId })
+      return services.map(({ uuid }) => uuid)
+    },
+    async characteristics(deviceId, serviceId) {
+      const { characteristics } = await uni.getBLEDeviceCharacteristics({ deviceId, serviceId })
+      return characteristics
+    },
+    // The platform's types ask for a list, the platform itself for a buffer.
+    write: (path, bytes) => uni.writeBLECharacteristicValue({ ...path, value: bytes as unknown as number[] }),
+  }
+}

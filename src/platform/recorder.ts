@@ -1,0 +1,107 @@
+/* eslint-disable perfectionist/sort-imports -- each build has imports of its own */
+// #ifdef APP-PLUS
+import { PlatformFailure } from './failure'
+import { readLocalFile } from './local-file'
+// #endif
+// #ifdef H5
+import type { EncodeMp3 } from './mp3-encoder'
+// #endif
+
+/** The microphone is on until one of the two is called. */
+export interface Recording {
+  /** Resolves with what was said, as MP3 of 16000 Hz, mono. */
+  stop: () => Promise<Uint8Array>
+  cancel: () => void
+}
+
+const SAMPLE_RATE = 16000
+
+// #ifdef APP-PLUS
+const END_PATIENCE = 1000
+
+/** The phone has one recorder, and doesn't say which recording has ended. */
+let lastEnded: Promise<unknown> = Promise.resolve()
+
+async function recordOnPhone(): Promise<Recording> {
+  await Promise.race([lastEnded, new Promise(resolve => setTimeout(resolve, END_PATIENCE))])
+  const recorder = uni.getRecorderManager()
+  const file = new Promise<string>((resolve, reject) => {
+    recorder.onStop(({ tempFilePath }) => resolve(tempFilePath))
+    recorder.onError(({ errMsg }) => reject(new PlatformFailure(errMsg)))
+  })
+  lastEnded = file.catch(failure => console.warn('recorder', failure))
+  recorder.start({ format: 'mp3', sampleRate: SAMPLE_RATE, numberOfChannels: 1, frameSize: 1280 })
+
+  return {
+    async stop() {
+      recorder.stop()
+      const dataAddress = await readLocalFile(await file, 'dataAddress')
+      return new Uint8Array(uni.base64ToArrayBuffer(dataAddress.slice(dataAddress.indexOf(',') + 1)))
+    },
+    cancel: () => recorder.stop(),
+  }
+}
+// #endif
+
+// #ifdef H5
+let encoder: Promise<EncodeMp3> | undefined
+
+function loadEncoder(): Promise<EncodeMp3> {
+  encoder ??= import('./mp3-encoder').then(({ loadMp3Encoder }) => loadMp3Encoder()).catch((failure) => {
+    encoder = undefined
+    throw failure
+  })
+  return encoder
+}
+
+async function toMp3(recorded: Blob): Promise<Uint8Array> {
+  // Decoding brings the samples to the rate of the context.
+  const sound = await new OfflineAudioContext(1, 1, SAMPLE_RATE).decodeAudioData(await recorded.arrayBuffer())
+  const encode = await loadEncoder()
+  return encode(sound.getChannelData(0), SAMPLE_RATE)
+}
+
+async function recordInBrowser(): Promise<Recording> {
+  const microphone = await navigator.mediaDevices.getUserMedia({ audio: { channelCount: 1 } })
+  const switchOff = () => microphone.getTracks().forEach(track => track.stop())
+  try {
+    const recorder = new MediaRecorder(microphone)
+    const recorded = new Promise<Blob>(resolve => recorder.ondataavailable = ({ data }) => resolve(data))
+    recorder.start()
+
+    function end() {
+      recorder.stop()
+      switchOff()
+    }
+    return {
+      stop() {
+        end()
+        return recorded.then(toMp3)
+      },
+      cancel: end,
+    }
+  }
+  catch (failure) {
+    switchOff()
+    throw failure
+  }
+}
+// #endif
+
+/** Fetches ahead what a recording will need. */
+export function prepareRecorder(): void {
+  // #ifdef H5
+  loadEncoder().catch(failure => console.warn('recorder', failure))
+  // #endif
+}
+
+/** Rejects when there is no microphone to be had. */
+export function startRecording(): Promise<Recording> {
+  // #ifdef APP-PLUS
+  return recordOnPhone()
+  // #endif
+  // #ifdef H5
+
+  return recordInBrowser()
+  // #endif
+}
