@@ -15,7 +15,7 @@ async function manyLines(route) {
 export async function findBill(bench) {
   const page = await bench.open('app', 'pages/sale/list/list')
   await page.route('**/bill/sale/detail/byid**', manyLines)
-  const bill = page.locator('.list-rows .card').filter({ hasText: '已保存' }).filter({ hasText: 'XS' }).first()
+  const bill = page.locator('.swipe-rows .card').filter({ hasText: '已保存' }).filter({ hasText: 'XS' }).first()
   await bill.waitFor()
   return bill
 }

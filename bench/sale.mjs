@@ -39,6 +39,6 @@ export async function openBills(bench) {
   const page = await bench.open('app', 'pages/mine/about')
   await page.route('**/bill/sale/list/page**', repeatRecords(BILLS))
   await page.goto(page.url().replace(/#.*/, '#/pages/sale/list/list'))
-  await page.locator('.list-rows .card').getByText(/^XS/).first().waitFor()
+  await page.locator('.swipe-rows .card').getByText(/^XS/).first().waitFor()
   return page
 }

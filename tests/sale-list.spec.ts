@@ -17,7 +17,7 @@ function watchQuestions(page: Page): Question[] {
   return asked
 }
 
-const bills = (page: Page) => top(page).locator('.list-rows .card')
+const bills = (page: Page) => top(page).locator('.swipe-rows .card')
 
 async function openList(page: Page) {
   await logIn(page)
@@ -104,7 +104,7 @@ test('a bill is approved from its row, also after a warning', async ({ page }) =
     return sent.length === 1 ? route.fulfill({ json: warning }) : route.continue()
   })
   await swipeLeft(page, bills(page).first())
-  await top(page).locator('.list-rows .row').first().getByText('审核', { exact: true }).tap()
+  await top(page).locator('.swipe-rows .row').first().getByText('审核', { exact: true }).tap()
   await top(page).getByText('仍然执行').tap()
 
   await expect(page.getByText('审核成功')).toBeVisible()
@@ -123,7 +123,7 @@ test('a bill is only voided when the question has been read and answered', async
   // Its button lies where the "确定" of the question will be.
   const bill = bills(page).nth(2)
   const number = (await bill.getByText(/^XS/).textContent())!.trim()
-  const button = top(page).locator('.list-rows .row').nth(2).getByText('作废', { exact: true })
+  const button = top(page).locator('.swipe-rows .row').nth(2).getByText('作废', { exact: true })
 
   for (const answer of ['取消', '确定']) {
     await swipeLeft(page, bill)

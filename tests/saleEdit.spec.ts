@@ -13,7 +13,7 @@ async function openBill(page: Page, remarks: string, user?: string) {
   const search = top(page).locator('.pub-search input')
   await search.fill(remarks)
   await search.press('Enter')
-  const bill = top(page).locator('.list-rows .card')
+  const bill = top(page).locator('.swipe-rows .card')
   await expect(bill).toHaveCount(1)
   await bill.tap()
   await expect(lines(page).first()).toBeVisible()

@@ -53,7 +53,7 @@ export const lists = new Hono<Session>()
       ...page,
       records: records.map(({ id, unitList }) => {
         const wanted = { id: '', goodsId: id, warehouseId, unitType: unitType ?? unitList.at(-1)!.unitType }
-        return shownLine(c, saleLine(tenant, customer, wanted, lastSale(tenant, customerId, id)), customer)
+        return shownLine(c, saleLine(tenant, customer, wanted, lastSale(tenant, customer.id, id)), customer)
       }),
     })
   })
