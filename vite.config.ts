@@ -7,7 +7,9 @@ import { backend } from './scripts/vite/backend'
 import { sampleDictation } from './scripts/vite/dictation'
 import { homeFirst } from './scripts/vite/home-first'
 import { localPages } from './scripts/vite/local-pages'
+import { mendLibraries } from './scripts/vite/mend-libraries'
 import { oneScript } from './scripts/vite/one-script'
+import { ownPreload } from './scripts/vite/own-preload'
 
 // The framework's plugin is a CommonJS module: its default export arrives wrapped.
 const uni = ('default' in uniPlugin ? uniPlugin.default : uniPlugin) as typeof uniPlugin
@@ -22,6 +24,8 @@ export default defineConfig({
       // The one of uni-ui takes every tag that begins with "uni-".
       resolvers: [UniEchartsResolver(), UniUIResolver()],
     }),
+    mendLibraries(),
+    ownPreload(),
     uni(),
     oneScript(),
     localPages(),

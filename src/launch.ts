@@ -1,13 +1,15 @@
 import type { PermissionTips } from '@/platform/permission-tips'
 import { getTenantId, getToken } from '@/common/utils/auth'
-import { setCanNavigateBack, toLogin, topRoute } from '@/common/utils/index'
+import { requireLogin, setCanNavigateBack } from '@/common/utils/index'
 import { clearLocationReportInterval, createLocationReportInterval } from '@/common/utils/locationReport'
-import { showModal } from '@/common/utils/plugin'
+import { fetchPagesAhead } from '@/common/utils/pagesAhead'
+import { showMessage, showModal } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { areTapsHeld, noteTap } from '@/common/utils/taps'
 import { checkUpgrade } from '@/common/utils/upgrade'
 import { watchBackPresses } from '@/platform/back-press'
 import { showLaunchPage } from '@/platform/launch-page'
+import { longPressWithMouse } from '@/platform/mouse'
 import { explainPermissions } from '@/platform/permission-tips'
 import { lockPortrait, playSound } from '@/platform/screen'
 import { systemInfo } from '@/platform/system'
@@ -35,6 +37,8 @@ export function launch(): void {
   storage.set('adLoaded', false, 0, false)
   setCanNavigateBack(true)
   watchBackPresses(() => areTapsHeld.value, noteTap)
+  longPressWithMouse()
+  uni.$on('pageUnreachable', showMessage)
   useThemeStore().setAppFontSize()
   sessionTasks.add({ start: createLocationReportInterval, stop: clearLocationReportInterval })
   coverStart(afterLaunchPage)
@@ -60,46 +64,28 @@ function coverStart(next: () => void): void {
 }
 
 function afterLaunchPage(): void {
-  fetchDialogs()
+  fetchPagesAhead()
   checkUpgrade().catch(failure => console.warn('upgrade', failure))
   checkLogin()
   storage.set('adLoaded', true, 0, false)
-}
-
-/**
- * The web build fetches a page when it opens it. Once the network is gone, the message that says
- * so could not be fetched any more.
- */
-function fetchDialogs(): void {
-  // #ifdef H5
-  const whenIdle = window.requestIdleCallback ?? setTimeout
-  whenIdle(() => Promise.all([import('@/pages/message.vue'), import('@/pages/modal.vue')])
-    .catch(failure => console.warn('dialogs', failure)))
-  // #endif
 }
 
 /** Stays on the home tab with a complete login; every other outcome leads to the login page. */
 export async function checkLogin(): Promise<void> {
   const tenantId = getTenantId()
   if (!getToken() || !tenantId) {
-    askForLogin()
+    requireLogin()
     return
   }
   try {
     const result = await useUserStore().getUserInfo(tenantId)
     if (!result || !result.loginComplete)
-      askForLogin()
+      requireLogin()
   }
   catch (failure) {
     // The request layer has shown it; the stored login may serve again when the network is back.
     console.warn('login check', failure)
   }
-}
-
-/** On the web the login page can be opened by its address: then it stands already, and may be in use. */
-function askForLogin(): void {
-  if (topRoute() !== 'pages/system/login/login')
-    toLogin()
 }
 
 /** Android shows what a right is for while it asks. Answers the operation that ends it. */

@@ -85,27 +85,67 @@ test('each tab of the dealings keeps its own filters, and shows its own rows how
   await expect(total).toHaveText(sales)
 })
 
+const YOGHURT = {
+  id: '1',
+  goodsId: '5331876216019177265',
+  warehouseId: '7161655653389532169',
+  name: '牧歌酸奶',
+  unitType: 1,
+  unitQuantity: 2,
+  quantity: 48,
+  unitAssist: '2箱',
+  goodsDetail: {
+    baseInfo: {},
+    unitList: [
+      { unitType: 0, unitName: '杯', convertRelation: 1 },
+      { unitType: 2, unitName: '板', convertRelation: 6 },
+      { unitType: 1, unitName: '箱', convertRelation: 24 },
+    ],
+  },
+}
+
+/** Taps the batch sample, and changes what it asks of the batch page on its way through the storage. */
+async function openBatches(page: Page, request: object) {
+  await page.evaluate((request) => {
+    const { setItem } = Storage.prototype
+    Storage.prototype.setItem = function (key, text) {
+      if (!key.endsWith('batchSelect'))
+        return setItem.call(this, key, text)
+      Storage.prototype.setItem = setItem
+      const stored = JSON.parse(text)
+      Object.assign(stored.data.data, request)
+      setItem.call(this, key, JSON.stringify(stored))
+    }
+  }, request)
+  await sample(page, '商品-批次选择').getByRole('button', { name: '批次' }).tap()
+  await expect(page).toHaveURL(/batch-select/)
+}
+
+/** The batches that the sample hears of next. */
+async function confirmedBatches(page: Page): Promise<{ quantity: number }[]> {
+  const message = await page.waitForEvent('console', message => message.text().startsWith('batchCb'))
+  return message.args()[1].jsonValue()
+}
+
 test('a quantity is split over the batches in stock, or over any that are entered', async ({ page }) => {
-  const goods = sample(page, '商品-批次选择')
-  const batch = goods.getByRole('button', { name: '批次' })
   const fields = top(page).getByRole('textbox')
 
-  await batch.first().tap()
+  await openBatches(page, { good: YOGHURT, stockIn: false })
   await fields.nth(0).tap()
   await typeAmount(page, '1')
   await fields.nth(5).tap()
   await typeAmount(page, '9')
   await expect(top(page).getByText('1箱1板3杯')).toBeVisible()
-  await button(page, '确定').dblclick()
-  await expect(goods.getByText(/: (24|9)$/)).toHaveCount(2)
+  const [billManufactureDate] = await Promise.all([confirmedBatches(page), button(page, '确定').dblclick()])
+  expect(billManufactureDate).toMatchObject([{ quantity: 24 }, { quantity: 9 }])
 
-  await batch.last().tap()
+  await openBatches(page, { good: { ...YOGHURT, billManufactureDate }, isSumQuantity: true })
   await button(page, '确定').tap()
   await expect(page.getByText('批次数量合计必须与开单数量一致')).toBeVisible()
   await fields.nth(5).tap()
   await typeAmount(page, '18')
-  await button(page, '确定').tap()
-  await expect(goods.getByText(/: 24$/)).toHaveCount(2)
+  const [entered] = await Promise.all([confirmedBatches(page), button(page, '确定').tap()])
+  expect(entered).toMatchObject([{ quantity: 24 }, { quantity: 24 }])
 })
 
 test('earlier purchase prices are found by the kind of purchase', async ({ page }) => {

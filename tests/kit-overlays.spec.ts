@@ -96,3 +96,19 @@ test('the full filter opens over a closed panel and leads back', async ({ page }
   await expect(page).toHaveURL(KIT)
   await expect(section.getByText('筛选一')).toBeHidden()
 })
+
+test('the address picker can be closed before it has filled itself', async ({ page, errors }) => {
+  await page.clock.install()
+  await logIn(page)
+  await page.goto('/#/pages/components/uni/index')
+  const opener = top(page).getByText('选择地址')
+  await opener.tap({ trial: true })
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 2000))
+  await opener.tap()
+  await page.clock.runFor(10)
+  await top(page).locator('.dialog-close').tap()
+  await expect(top(page).locator('.dialog-close')).toHaveCount(0)
+  // What a timer throws is thrown here.
+  await page.clock.runFor(500)
+  expect(errors).toEqual([])
+})

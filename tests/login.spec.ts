@@ -107,6 +107,7 @@ test('a user with several tenants opens one that is open to him', async ({ page 
 test('a forgotten password is replaced by proof of the phone', async ({ page }) => {
   await page.goto(LOGIN)
   await page.getByText('忘记密码？').tap()
+  await expect(top(page).getByText('重置密码')).toBeVisible()
   const [phone, code, password] = [0, 1, 2].map(index => inputs(page).nth(index))
   await phone.fill('13800000005')
   await top(page).getByText('获取验证码', { exact: true }).tap()

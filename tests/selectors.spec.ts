@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, test, top } from './support/app'
+import { expect, logIn, settled, test, top } from './support/app'
 
 /** Opens a selector page as a link does: the address is decoded once by the browser's router, and once by the page stack. */
 async function open(page: Page, selector: string, params: object) {
@@ -102,4 +102,26 @@ test('a failed page empties the list, and brings it back when it comes after all
   await top(page).getByText('刷新', { exact: true }).tap()
   await expect(row(page, '主仓库')).toBeVisible()
   expect(await row(page, '（C').count()).toBeGreaterThan(rows)
+})
+
+test('a search that is cleared right after typing shows all records again', async ({ page }) => {
+  await page.clock.install()
+  await open(page, 'customer', {})
+  await expect(row(page, '阳光超市')).toBeVisible()
+  // The platform reports the first letter at once, and the others 100 ms later.
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 2000))
+  await top(page).locator('input').first().pressSequentially('学府食')
+  await page.clock.runFor(10)
+  await top(page).locator('.pub-search').getByLabel('清空').tap()
+  await page.clock.runFor(1000)
+  await page.clock.resume()
+  await settled(page)
+  await expect(top(page).locator('input').first()).toHaveValue('')
+  await expect(row(page, '阳光超市')).toBeVisible()
+})
+
+test('the sheet of what is chosen has its button in sight', async ({ page }) => {
+  await open(page, 'customer', { multiple: true, list: [{ id: '1', name: '甲' }] })
+  await current(page).tap()
+  await expect(top(page).locator('.sheet-foot').getByRole('button')).toBeInViewport({ ratio: 1 })
 })

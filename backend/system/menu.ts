@@ -86,7 +86,7 @@ const functions: Record<string, Entry[]> = {
   ],
   办公: [
     ['待办事项', 'shorthand.png', '/pages/mine/undo'],
-    ['参数配置', 'operator.png', '/pages/system/setup/index', 'sys:param', 'sys:param:query'],
+    ['参数配置', 'setup.png', '/pages/system/setup/index', 'sys:param', 'sys:param:query'],
     ['商城分享', 'shop_user.png', '/pages/mine/shopBarCode'],
   ],
 }

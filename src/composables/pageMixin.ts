@@ -1,11 +1,20 @@
 import type { PageWithKeyboard } from './pageKeyboard'
+import { getTenantId, getToken } from '@/common/utils/auth'
+import { isTabPage, requireLogin } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { holdTaps } from '@/common/utils/taps'
 import { holdBackWhileCovered } from './useOverlay'
 
 interface PageInstance extends PageWithKeyboard {
   $mpType?: string
+  route?: string
   hideInterval?: ReturnType<typeof setInterval>
+}
+
+/** A browser's back button finds tabs of a login that has ended. Under the launch page, the start itself checks. */
+function guardTab(route = '') {
+  if (isTabPage(route) && storage.get('adLoaded', false, false) && !(getToken() && getTenantId()))
+    requireLogin()
 }
 
 /** What every page does, whatever it shows. A component or the app itself has the same hooks. */
@@ -13,6 +22,7 @@ export const pageMixin = {
   onShow(this: PageInstance) {
     if (this.$mpType !== 'page')
       return
+    guardTab(this.route)
     holdTaps()
     holdBackWhileCovered()
     uni.$emit('onPageShow')

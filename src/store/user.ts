@@ -1,5 +1,5 @@
 import type { PasswordLogin, SmsLogin } from '@/api/login'
-import type { MenuGroup, Perm, Role, Tenant, User, UserInfo } from '@/common/types'
+import type { MenuGroup, Perm, Role, User, UserInfo } from '@/common/types'
 import { defineStore } from 'pinia'
 import * as loginApi from '@/api/login'
 import * as auth from '@/common/utils/auth'
@@ -21,7 +21,7 @@ export const useUserStore = defineStore('user', {
     token: auth.getToken() ?? '',
     tenantId: auth.getTenantId() ?? '',
     userInfo: {} as Partial<User>,
-    tenants: [] as Tenant[],
+    tenants: auth.getUserInfo()?.tenant ?? [],
     userRoles: [] as Role[],
     perms: [] as Perm[],
     menus: [] as MenuGroup[],
@@ -41,9 +41,17 @@ export const useUserStore = defineStore('user', {
 
     /** After every login the server's tenant list decides again, whatever an earlier login chose. */
     enter(token: string): Promise<LoginResult> {
+      this.forgetUser()
       this.setToken(token)
       storage.set('token', token, 0, false)
       return this.getUserInfo()
+    },
+
+    /** The next one at this phone may be somebody else. */
+    forgetUser() {
+      auth.removeUserInfo()
+      this.$reset()
+      this.setPerms([])
     },
 
     async getUserInfo(wanted: string | number = 0): Promise<LoginResult> {

@@ -125,6 +125,7 @@ const platform = {
     return exchange('uploadFile', options as Callbacks<Answer>, () => device.onUpload(options))
   },
 
+  preloadPage: stackCall(pages => pages),
   navigateTo: stackCall((pages, url) => [...pages, page(url)]),
   redirectTo: stackCall((pages, url) => [...pages.slice(0, -1), page(url)]),
   reLaunch: stackCall((_, url) => [page(url)]),

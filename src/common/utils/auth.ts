@@ -39,6 +39,10 @@ export function getUserInfo(): UserInfo | undefined {
   return storage.get(USER_INFO, false, false)
 }
 
+export function removeUserInfo(): void {
+  storage.remove(USER_INFO, false)
+}
+
 /** From the last login, until the one at the start of the app has its answer. */
 const perms = shallowRef<Perm[]>(getUserInfo()?.perms ?? [])
 

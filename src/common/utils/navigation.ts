@@ -1,5 +1,6 @@
 import registry from '@/pages.json'
 import { keepPageBelow } from '@/platform/page-below'
+import { fetchPage, isPageAtHand } from '@/platform/page-files'
 import { holdTaps, holdTapsFromNow } from './taps'
 
 /** Fields of the platform's own page-stack calls (an animation, listeners for the opened page). */
@@ -9,6 +10,7 @@ export type BackOptions = Partial<Omit<UniApp.NavigateBackOptions, 'delta'>>
 const HOME = '/pages/home/index'
 const LOGIN = '/pages/system/login/login'
 const MODAL = 'pages/modal'
+const MESSAGE = 'pages/message'
 
 /** A change that the platform has accepted shows in the stack a little later; a page that loads slowly, much later. */
 const BACK_PATIENCE = 1000
@@ -16,6 +18,8 @@ const OPEN_PATIENCE = 5000
 /** A slow phone answers late, once the page has its web view: that is no failure. */
 const ANSWER_PATIENCE = 15_000
 const POLL = 10
+/** A page that takes longer to fetch does so under a loading mask. */
+const UNNOTICED = 300
 
 const built = new Set(registry.pages.map(page => page.path))
 const tabs = new Set(registry.tabBar.list.map(item => item.pagePath))
@@ -76,7 +80,30 @@ function ask<Result>(call: (outcome: Required<Outcome<Result>>) => void, { succe
   })
 }
 
+async function fetchUnderMask(route: string): Promise<boolean> {
+  let isMasked = false
+  const timer = setTimeout(() => {
+    isMasked = true
+    uni.showLoading({ title: '加载中', mask: true })
+  }, UNNOTICED)
+  const isFetched = await fetchPage(route)
+  clearTimeout(timer)
+  if (isMasked)
+    uni.hideLoading()
+  return isFetched
+}
+
 async function open(opener: Opener, url: string, options: StackOptions = {}): Promise<void> {
+  const route = routeOf(url)
+  if (built.has(route) && !isPageAtHand(route) && !await fetchUnderMask(route)) {
+    const failure = { errMsg: `${opener}:fail no network` }
+    // The message is a page as well, and can't tell that it is missing.
+    if (route !== MESSAGE)
+      uni.$emit('pageUnreachable', failure)
+    options.fail?.(failure)
+    return
+  }
+
   const before = getCurrentPages()
   const isOpened = await ask(outcome => OPENERS[opener]({ url, ...options, ...outcome }), {
     success: options.success,
@@ -85,9 +112,13 @@ async function open(opener: Opener, url: string, options: StackOptions = {}): Pr
       options.fail?.(failure)
     },
   })
-  // A tab may have been there before.
+  // A tab may have been there before. Between two pages the stack can be empty.
   if (isOpened && opener !== 'switchTab')
-    await until(() => !before.includes(topPage()!), OPEN_PATIENCE)
+    await until(() => getCurrentPages().some(page => !before.includes(page)), OPEN_PATIENCE)
+}
+
+function routeOf(url: string): string {
+  return url.replace(/^\//, '').replace(/\?.*$/, '')
 }
 
 function topPage() {
@@ -105,7 +136,7 @@ export function stackHas(route: string): boolean {
 
 /** Whether a path leads anywhere: what leads nowhere isn't offered. */
 export function canOpen(path = ''): boolean {
-  return built.has(path.replace(/^\//, '').replace(/\?.*$/, ''))
+  return built.has(routeOf(path))
 }
 
 export function isTabPage(route = topRoute()): boolean {
@@ -179,6 +210,14 @@ export function toWebview(src = ''): Promise<void> {
 
 export function toLogin(): Promise<void> {
   return reLaunch(LOGIN)
+}
+
+/** Leaves a login page alone that stands already: it may be in use. */
+export function requireLogin(): Promise<void> {
+  return enqueue(async () => {
+    if (topRoute() !== routeOf(LOGIN))
+      await open('reLaunch', LOGIN)
+  })
 }
 
 let loginAhead = false

@@ -1,4 +1,5 @@
 import type { RightKind } from '@/platform/rights'
+import { pull } from 'es-toolkit'
 import { setPullDown } from '@/platform/pull-down'
 import { askRight, openAppSettings, rightState } from '@/platform/rights'
 import { openAbove } from './navigation'
@@ -55,7 +56,7 @@ export function showModal(options: ModalOptions = {}): void {
     return
   }
   modals.push(options)
-  openAbove('/pages/modal')
+  openAbove('/pages/modal', { fail: () => pull(modals, [options]) })
 }
 
 /** Whether the user agrees. Whoever closes the dialog unanswered gives no answer at all. */
@@ -77,7 +78,12 @@ export function showMessage(record: MessageRecord = {}): void {
   if (unanswered(record) && [...messages, ...shown].some(unanswered))
     return
   messages.push(record)
-  openAbove('/pages/message')
+  openAbove('/pages/message', {
+    fail() {
+      pull(messages, [record])
+      uni.showToast({ title: record.message || '请求失败，可能原因：网络异常！', icon: 'none' })
+    },
+  })
 }
 
 export function takeMessage(): MessageRecord {

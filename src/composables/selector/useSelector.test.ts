@@ -182,3 +182,8 @@ it('asks for the next page as for the first, also while the user is typing', asy
   await settled()
   expect(load.mock.lastCall![0]).toMatchObject({ data: { keywords: '安' }, page: { current: 1 } })
 })
+
+it('marks only the first of several given records in single choice', async () => {
+  const selector = await open({ list: [BERT, ANNA] })
+  expect(names([...selector.chosen.values()])).toEqual(['伯特'])
+})

@@ -56,9 +56,11 @@ export function useSelector<Row extends Choosable, Filter extends RecordFilter =
   const storedChoice = () => storage.get<Choosable[]>(params.value.storageKey ?? '')
 
   function choose(choice: Choosable[]) {
-    if (!params.value.multiple)
+    const { multiple } = params.value
+    if (!multiple)
       chosen.clear()
-    choice.forEach(record => chosen.set(record.id, record))
+    for (const record of multiple ? choice : choice.slice(0, 1))
+      chosen.set(record.id, record)
   }
 
   /** Others write there too: the page that adds a record, an imported draft. Tells whether there was anything new. */

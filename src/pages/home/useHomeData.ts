@@ -6,6 +6,12 @@ interface HomeDataOptions {
   oneAtATime?: boolean
 }
 
+/** Who is logged in, and where; nothing without a login. */
+function currentLogin(): string | undefined {
+  const [token, tenantId] = [getToken(), getTenantId()]
+  return token && tenantId ? `${tenantId} ${token}` : undefined
+}
+
 /**
  * What a block of the home tab shows: asked for when the block appears, and again whenever the tab
  * is shown or pulled down. A failed request changes nothing.
@@ -13,27 +19,27 @@ interface HomeDataOptions {
 export function useHomeData<T>(ask: (before?: T) => Promise<T>, { oneAtATime = false }: HomeDataOptions = {}) {
   const data = shallowRef<T>()
   const loading = ref(false)
-  let tenantId: string | undefined
+  let login: string | undefined
   let question = 0
 
   async function load() {
-    const current = getTenantId()
-    if (!current || !getToken())
-      return
-    if (current !== tenantId) {
-      // Nothing of one tenant is shown as another one's.
-      tenantId = current
+    const current = currentLogin()
+    if (current !== login) {
+      // Nothing of one user or tenant is shown as another one's.
+      login = current
       data.value = undefined
     }
     else if (oneAtATime && loading.value) {
       return
     }
+    if (!current)
+      return
 
     const asked = ++question
     loading.value = true
     try {
       const answer = await ask(data.value)
-      if (asked === question && current === getTenantId())
+      if (asked === question && current === currentLogin())
         data.value = answer
     }
     catch (failure) {

@@ -41,6 +41,7 @@ export const FUNCTION_PICTURES = new Set([
   'sale-ranking.png',
   'sale_order.png',
   'sale_order_add.png',
+  'setup.png',
   'shop_user.png',
   'shorthand.png',
   'undo.png',

@@ -1,0 +1,42 @@
+import registry from '@/pages.json'
+import { divertMissingTabs, fetchPage, whenIdle } from '@/platform/page-files'
+import { isWeb } from '@/platform/system'
+import { debounce } from './index'
+import { isTabPage, switchTab, topRoute } from './navigation'
+
+/** Once the network is gone, the message that says so could not be fetched any more. */
+const DIALOGS = ['pages/message', 'pages/modal']
+/** Pages of all areas, and the showcase. */
+const SHARED = 'components'
+/** The page that has just come asks for its own data first. */
+const PAUSE = 1000
+
+const routes = registry.pages.map(({ path }) => path)
+const areaOf = (route = '') => route.split('/')[1]
+
+let round = 0
+
+/** One by one, so that the network stays free for what the user waits for. */
+async function fetchNeighbours(): Promise<void> {
+  const current = ++round
+  const area = areaOf(topRoute())
+  const ofArea = area === SHARED ? [] : routes.filter(route => areaOf(route) === area)
+  for (const route of [...DIALOGS, ...routes.filter(route => isTabPage(route)), ...ofArea]) {
+    if (current !== round || !await fetchPage(route))
+      return
+  }
+}
+
+/** In a browser, the tabs and the area that the user works in open also when the network is gone. */
+export function fetchPagesAhead(): void {
+  if (!isWeb())
+    return
+  divertMissingTabs(switchTab)
+  whenIdle(() => DIALOGS.forEach(fetchPage))
+  // The development server would compile them all.
+  if (import.meta.env.DEV)
+    return
+  const soon = debounce(() => whenIdle(fetchNeighbours), PAUSE)
+  uni.$on('onPageShow', soon)
+  soon()
+}

@@ -1,0 +1,56 @@
+/*
+ * The phone build holds all pages. The web build fetches each when it is opened, and the platform
+ * answers a failure with a bare page that has no way back: so the app fetches them itself.
+ */
+
+/** A network that takes longer for a page counts as gone. */
+const PATIENCE = 20_000
+
+/** The home tab comes with the app's own script. */
+const fetched = new Set(['pages/home/index'])
+
+export function isPageAtHand(route: string): boolean {
+  // #ifdef H5
+  return fetched.has(route)
+  // #endif
+
+  return true
+}
+
+/** Tells whether the page is at hand now. After a failure, the next call tries afresh. */
+export function fetchPage(route: string): Promise<boolean> {
+  return new Promise((resolve) => {
+    if (isPageAtHand(route))
+      return resolve(true)
+    const timer = setTimeout(resolve, PATIENCE, false)
+    uni.preloadPage({
+      url: `/${route}`,
+      success: () => fetched.add(route),
+      fail: failure => console.warn('page', failure),
+      complete() {
+        clearTimeout(timer)
+        resolve(fetched.has(route))
+      },
+    })
+  })
+}
+
+/** The platform's tab bar goes past the app's navigation: a tab that is still to be fetched is left to `open`. */
+export function divertMissingTabs(open: (url: string) => void): void {
+  // #ifdef H5
+  uni.addInterceptor('switchTab', {
+    invoke({ url, from }: { url: string, from?: string }) {
+      if (from !== 'tabBar' || url === '/' || isPageAtHand(url.slice(1)))
+        return
+      open(url)
+      return false
+    },
+  })
+  // #endif
+}
+
+export function whenIdle(work: () => void): void {
+  // #ifdef H5
+  (window.requestIdleCallback ?? setTimeout)(work)
+  // #endif
+}

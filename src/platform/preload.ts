@@ -1,0 +1,36 @@
+/** Files that have come, or are on their way. One that has failed is forgotten, and asked for again. */
+const files = new Map<string, Promise<void>>()
+
+function link(href: string): Promise<void> {
+  const isStyle = href.endsWith('.css')
+  return new Promise((resolve, reject) => {
+    const element = Object.assign(document.createElement('link'), { rel: isStyle ? 'stylesheet' : 'modulepreload', href })
+    element.onload = () => resolve()
+    element.onerror = () => {
+      element.remove()
+      files.delete(href)
+      reject(new Error(`Unable to load ${href}`))
+    }
+    document.head.append(element)
+    // The import itself waits for its scripts, also in a browser that doesn't preload them.
+    if (!isStyle)
+      resolve()
+  })
+}
+
+function load(file: string): Promise<void> | undefined {
+  const href = import.meta.env.BASE_URL + file
+  const isInStartPage = !files.has(href) && document.querySelector(`link[href="${href}"]`)
+  if (!files.has(href) && !isInStartPage)
+    files.set(href, link(href))
+  return files.get(href)
+}
+
+/**
+ * What the built web app wraps around each `import()`. The bundler's own takes a style sheet that
+ * has failed once, or is still on its way, for loaded: the page would come up bare.
+ */
+export async function preload<Module>(importIt: () => Promise<Module>, needed: string[] = []): Promise<Module> {
+  await Promise.all(needed.map(load))
+  return importIt()
+}

@@ -1,0 +1,48 @@
+import { expect, logIn, settled, tab, test, top } from './support/app'
+
+const NO_NETWORK = '请求失败，可能原因：网络异常！'
+
+test('the tabs and the pages of the area are fetched ahead', async ({ page, context }) => {
+  await logIn(page)
+  const ahead = page.waitForResponse(/pages-mine-cancelAccount/)
+  await tab(page, '我的').tap()
+  await ahead
+  await settled(page)
+  await context.setOffline(true)
+  await top(page).getByText('关于我们').tap()
+  await expect(top(page).getByText('注销账号')).toBeVisible()
+  await page.goBack()
+  await tab(page, '应用').tap()
+  await expect(top(page).getByText('参数配置')).toBeVisible()
+})
+
+test('a page that can\'t be fetched leaves the user where he is, and comes whole at the next try', async ({ page, context }) => {
+  await logIn(page)
+  await tab(page, '我的').tap()
+  await settled(page)
+  await context.setOffline(true)
+  await top(page).getByText('账套切换').tap()
+  await expect(top(page).getByText(NO_NETWORK)).toBeVisible()
+  await top(page).getByText('知道了').tap()
+  await expect(page).toHaveURL(/mine\/index/)
+
+  await context.setOffline(false)
+  await top(page).getByText('账套切换').tap()
+  await expect(top(page).locator('.tenant').first()).toHaveCSS('border-radius', '8px')
+})
+
+test('a tab that can\'t be fetched says so too', async ({ page }) => {
+  await page.route(/pages-app\./, route => route.abort())
+  await logIn(page)
+  await tab(page, '应用').tap()
+  await top(page).getByText('知道了').tap()
+  await expect(top(page).getByText('常用功能')).toBeVisible()
+})
+
+test('after a start without network the tenants are those of the stored user', async ({ page }) => {
+  await logIn(page)
+  await page.route('**/api/**', route => route.abort())
+  await page.goto('about:blank')
+  await page.goto('/#/pages/system/tenant/tenant')
+  await expect(page.locator('.tenant.marked')).toHaveCount(1)
+})
