@@ -67,9 +67,8 @@ test('typing fast ends with the rows of what was typed last', async ({ page }) =
   await first
   await input.fill('学府')
   await expect(top(page).getByText('阳光超市')).toHaveCount(0)
-  const late = page.waitForResponse(SEARCH)
   answerFirst()
-  await late
+  await settled(page)
   await expect(row(page, '学府食堂')).toBeVisible()
   await expect(top(page).getByText('阳光超市')).toHaveCount(0)
 })
