@@ -61,23 +61,24 @@ interface OtherGoodsFilter {
   supplierId?: string
   warehouseId?: string
   mainGoodsId?: string
-  /** 10 available stock, 20 book stock. */
+  keywords?: string
+  /** True or 10 available stock, 20 book stock. */
   stockQuery?: unknown
   unitType?: UnitType
 }
 
-/** The goods that bills without a customer choose from, as lines of the asking type. Flavours stand behind their main goods. */
+/** The goods that bills without a customer choose from, as lines of the asking type. Flavours stand behind their main goods, unless one is scanned. */
 export const otherBillGoods = new Hono<Session>()
   .post('/goods/app/other/bill/list/page', async (c) => {
     const { tenant } = c.var
     const query = await bodyOf<ListQuery & { data: OtherGoodsFilter }>(c)
-    const { billCatId, supplierId, warehouseId = '', mainGoodsId, stockQuery, unitType } = query.data
+    const { billCatId, supplierId, warehouseId = '', mainGoodsId, keywords, stockQuery, unitType } = query.data
     const isInStock = (goodsId: string) => {
       const { quantity, locked } = stockOf(tenant, goodsId, warehouseId)
-      return { 10: quantity > locked, 20: quantity > 0 }[String(stockQuery)] ?? true
+      return { true: quantity > locked, 10: quantity > locked, 20: quantity > 0 }[String(stockQuery)] ?? true
     }
     const { records, ...page } = goodsOf(tenant).page(query, goods =>
-      (mainGoodsId || !goods.mainGoodsId) && isInStock(goods.id) ? goods : undefined)
+      (mainGoodsId || !goods.mainGoodsId || keywords === goods.smallUnitBarcode) && isInStock(goods.id) ? goods : undefined)
     return answer(c, {
       ...page,
       records: records.map(({ id, unitList }) => {

@@ -13,6 +13,8 @@ import { unitsFrom } from './units'
 type Trait
   = | 'byMeasure' // quantities have decimals
     | 'batches' // stock is counted by production date
+    | 'perishable' // keeps for weeks, not months
+    | 'material' // not for sale
     | 'new'
     | 'stopped'
     | 'flavours'
@@ -43,7 +45,7 @@ const samples: Sample[] = [
   ['竹影绿茶', '500ml', '竹影', '茶饮料', '瓶 箱15', 2.4],
   ['春芽乌龙茶', '500ml', '春芽', '茶饮料', '瓶 箱15', 3.1],
   ['晨露纯牛奶', '250ml', '晨露', '纯牛奶', '盒 提12 箱24', 2.6, 'batches'],
-  ['牧歌酸奶', '100g', '牧歌', '酸奶', '杯 板8 箱48', 1.35, 'batches'],
+  ['牧歌酸奶', '100g', '牧歌', '酸奶', '杯 板8 箱48', 1.35, 'batches', 'perishable'],
   ['洞庭春浓香白酒', '500ml', '洞庭春', '浓香型', '瓶 箱6', 68],
   ['渔歌酱香白酒', '500ml', '渔歌', '酱香型', '瓶 箱6', 288],
   ['麓下啤酒', '500ml', '麓下', '啤酒', '罐 箱24', 2.4],
@@ -73,6 +75,8 @@ const samples: Sample[] = [
   ['江畔年货礼盒', '', '江畔', '糖果', '盒', undefined, 'new'],
   ['远帆进口苏打水', '330ml', '远帆', '饮用水', '罐 箱24', undefined],
   ['海港婴幼儿全谷物营养强化高铁配方米粉（六个月以上适用，不含白砂糖）', '225g', '海港', '饼干糕点', '盒 箱12', 39.9, 'batches'],
+  ['清泉陈列架', '四层', '清泉', '日用百货', '个', undefined, 'material'],
+  ['麓下遮阳伞', '2.4m', '麓下', '日用百货', '把', undefined, 'material'],
 ]
 
 export interface GoodsItem extends Goods {
@@ -80,6 +84,9 @@ export interface GoodsItem extends Goods {
   isPackingRation: boolean
   isEnableExpiration: boolean
   isNewGoods: boolean
+  isMaterialGood?: boolean
+  /** How long dated goods keep. */
+  shelfLifeDays?: number
   multiflavorName?: string
   /** Stands in the answer's `iconPath`, unless the record has one of its own. */
   picture: PictureName
@@ -98,7 +105,8 @@ function goodsId(tenant: Tenant, name: string, specs: string): string {
 function goods(tenant: Tenant, [name, specs, brandName, kindName, units, price, ...traits]: Sample, index: number): GoodsItem {
   const unitList = unitsFrom(units).map((unit): UnitEntry => ({
     ...unit,
-    barcode: barcodeOf(name, specs, unit.unitType),
+    // All flavours come in the same case.
+    barcode: barcodeOf(unit.unitType === 1 ? name.replace(/【.*/, '【】') : name, specs, unit.unitType),
     grossWeight: times(3, unit.convertRelation, between(1, 20, 'weight', name) / 10),
     volume: times(4, unit.convertRelation, 0.0012),
   }))
@@ -132,6 +140,8 @@ function goods(tenant: Tenant, [name, specs, brandName, kindName, units, price, 
     isPackingRation: traits.includes('byMeasure'),
     isEnableExpiration: traits.includes('batches'),
     isNewGoods: traits.includes('new'),
+    isMaterialGood: traits.includes('material'),
+    shelfLifeDays: traits.includes('perishable') ? 65 : 180,
     picture: pictures[unitList[0].unitName] ?? 'carton',
   }
 }
@@ -144,7 +154,8 @@ export const goodsOf = belongingTo((tenant: Tenant) => new Records(samples.map((
     goodsKindsIds: filedUnder(tenant, 'goodsKinds', 'goodsKindsId'),
     brandIds: equalTo('brandId'),
     mainGoodsId: ({ mainGoodsId }, wanted) => Number(wanted) === 0 ? !mainGoodsId : mainGoodsId === wanted,
-    labels: ({ isNewGoods, isMultiflavor }, wanted) => [wanted].flat().some(label => Number(label) === 1 ? isNewGoods : isMultiflavor),
+    labels: ({ isNewGoods, isEnableExpiration, isMultiflavor, isMaterialGood }, wanted) =>
+      [wanted].flat().some(label => ({ 1: isNewGoods, 2: isEnableExpiration, 4: isMultiflavor, 5: isMaterialGood })[Number(label)]),
   },
   sorts: { code: ({ code }) => code, kindName: ({ kindName }) => kindName, brandName: ({ brandName }) => brandName },
 }))

@@ -1,22 +1,23 @@
+import type { Context } from 'hono'
 import type { Row } from '../kit/records'
-import type { Caller } from './session'
+import type { Caller, Session } from './session'
 import { Records } from '../kit/records'
 
 export type Condition = Record<string, unknown>
 
 /** Works out a report. Its rows are kept under the id of the task, to be read page by page. */
-export type Report = (caller: Caller, condition: Condition, taskId: string) => Pick<Records<Row>, 'page' | 'rows'>
+export type Report = (c: Context<Session>, condition: Condition, taskId: string) => Pick<Records<Row>, 'page' | 'rows'>
 
 interface Declaration<R> {
-  rows: (caller: Caller, condition: Condition) => R[]
+  rows: (caller: Caller, condition: Condition, c: Context<Session>) => R[]
   /** By the column that the app may ask for. */
   sorts?: Record<string, (row: R) => string | number | undefined>
   totals?: (rows: R[]) => Record<string, unknown>
 }
 
 export function report<R extends Row>({ rows, sorts, totals }: Declaration<R>): Report {
-  return (caller, condition, taskId) => {
-    const records = new Records(rows(caller, condition), { sorts, aggregate: found => ({ taskId, ...totals?.(found) }) })
+  return (c, condition, taskId) => {
+    const records = new Records(rows(c.var, condition, c), { sorts, aggregate: found => ({ taskId, ...totals?.(found) }) })
     return { rows: records.rows, page: query => records.page(query) }
   }
 }

@@ -73,6 +73,7 @@ const samples = {
   北门日化批发: { status: 1, company: { companyName: '北门日化批发部' } },
   西街副食商行: { status: 1, company: undefined },
   湘江食品配送: { status: 1, company: { companyName: '湘江食品配送有限公司', contactName: '周志强', contactPhone: '13800000006' } },
+  万全百货仓储: { status: 1, company: { companyName: '万全百货仓储有限公司' } },
 } satisfies Record<string, { status: number | string, company?: Company }>
 
 export type TenantName = keyof typeof samples

@@ -97,6 +97,10 @@ export function getGoodsList(query: PageQuery<GoodsFilter>, options: ListOptions
   return request<Page<Goods>>({ url, method: 'POST', data: query })
 }
 
+export function getDetail(query: { goodsId: string }) {
+  return request<GoodsRecord>({ url: '/goods/detail', data: query })
+}
+
 /** `baseUrl` is where the requests of the bill's kind begin. */
 export function getBatchList(query: { goodsId: string, warehouseId?: string }, baseUrl: string) {
   return request<StockBatch[]>({ url: `${baseUrl}/goods/batch/query`, method: 'POST', data: query })

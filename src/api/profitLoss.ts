@@ -1,0 +1,71 @@
+import type { BillKey, Num } from './bill'
+import type { Handled, StockBill } from './stockModel'
+import type { Page, PageQuery } from '@/common/utils/request'
+import { request } from '@/common/utils/request'
+
+/** How gains and losses are booked. The server knows both spellings of the unit's id. */
+export interface FinanceEntry {
+  id?: string
+  /** 2 the gains, 0 the company's part of the losses, 1 the part of another unit. */
+  financeType: number
+  financeAmount: Num | null
+  incomeExpenditureCode: Num | null
+  incomeExpenditureName?: string
+  otherCompanyId?: null
+  otherCompanyid?: string
+  otherCompanyName?: string
+  accountingPeriodDays: Num | null
+  otherCompanylist: never[]
+}
+
+/** Its lines are signed: above 0 a gain, below 0 a loss. */
+export interface ProfitLossBill extends StockBill {
+  unitAmount?: number
+  isWarehouseMulti?: boolean
+  isValidBatch?: boolean
+  gainLossFinance?: FinanceEntry[]
+}
+
+export interface StateSum {
+  billState: number
+  /** True for the gains. */
+  profitLossStatus: boolean
+  billStateCount: number
+  billStateAmount: number
+}
+
+export interface ProfitLossPage extends Page<ProfitLossBill> {
+  aggregate?: { unitAmount?: number, billStateAggr?: StateSum[] }
+}
+
+const BASE = '/bill/inventory/profit/loss'
+
+export function create() {
+  return request<ProfitLossBill>({ url: `${BASE}/create`, method: 'POST' })
+}
+
+export function getList(query: PageQuery<object>) {
+  return request<ProfitLossPage>({ url: `${BASE}/list/page`, method: 'POST', data: query })
+}
+
+export function doAction(bills: BillKey[], action: string, issync = 1, ignoreError = false) {
+  return request<Handled | null>({ url: `${BASE}/${action}?issync=${issync}&ignoreError=${ignoreError}`, method: 'POST', data: bills })
+}
+
+export function getDetail(id: string) {
+  return request<ProfitLossBill>({ url: `${BASE}/detail/byid`, data: { id, isQueryGoodsAll: true } })
+}
+
+export function save(bill: ProfitLossBill, tradeActionKind = 20, ignoreError = false) {
+  return request<ProfitLossBill>({ url: `${BASE}/save?tradeActionKind=${tradeActionKind}&ignoreError=${ignoreError}`, method: 'POST', data: bill })
+}
+
+/** What a count differs from the books by, under the count's id. */
+export function compaerQuery(billId: string) {
+  return request<ProfitLossBill>({ url: '/bill/inventory/query/compare/result', data: { billId } })
+}
+
+/** The same, with book stock and costs taken again. */
+export function stockRefresh(billId: string) {
+  return request<ProfitLossBill>({ url: '/bill/inventory/stock/costprice/refresh', data: { billId } })
+}
