@@ -21,6 +21,8 @@ export interface ActedBill {
 export interface Outcome {
   done?: string
   url: string
+  /** Opens another page above that one, at once. */
+  above?: () => void
 }
 
 export interface ActingSource {
@@ -55,7 +57,15 @@ export function useActing(source: ActingSource) {
   // Whoever doesn't wait for the next page can tap where he goes.
   onBeforeUnmount(() => isDone && uni.hideToast())
 
-  function moveOn({ done, url }: Outcome) {
+  function moveOn({ done, url, above }: Outcome) {
+    if (above) {
+      return way.leave(() => {
+        if (done)
+          uni.showToast({ title: `${done}成功`, icon: 'none' })
+        redirectTo(url)
+        above()
+      })
+    }
     if (!done)
       return way.leave(() => redirectTo(url))
     isDone = true

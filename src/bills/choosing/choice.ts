@@ -19,6 +19,16 @@ export interface Allowed {
   flavours: boolean
 }
 
+/** How goods are added by speaking. */
+export interface Voice {
+  /** Whose goods the back end matches. */
+  billCat: 'sale' | 'purchase' | 'purchase/return'
+  /** Where the microphone stands: beside the cart, or in the title bar. */
+  place: 'foot' | 'title'
+  /** For a bill on which all goods come back: "退货" makes no line negative. */
+  isUnsigned?: boolean
+}
+
 /** What a bill type decides about the page where its goods are chosen. */
 export interface Choosing<P extends PartyRecord = PartyRecord> {
   search: GoodsSource
@@ -32,6 +42,7 @@ export interface Choosing<P extends PartyRecord = PartyRecord> {
   fieldsOf?: (goods: OfferedGoods, layout: Layout) => Entry[]
   allows: (bill: Bill) => Allowed
   flavours: HandOver<FlavourQuery, Line[]>
+  voice?: Voice
   /** Header and lines of the bill for another party; nothing to leave it as it is. */
   moveTo: (bill: Bill, party: P, warehouse: Named) => Promise<Partial<Bill> | undefined>
 }

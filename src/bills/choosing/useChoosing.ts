@@ -1,7 +1,7 @@
 import type { Named } from '../settlement/types'
 import type { PartyRecord, Trade } from '../trade/types'
 import type { Choosing } from './choice'
-import type { Bill, Line, OfferedGoods, OfferedGoodsFilter } from '@/api/bill'
+import type { Bill, Line, OfferedGoods, OfferedGoodsFilter, SpokenLine } from '@/api/bill'
 import type { Draft } from '@/store/drafts'
 import { onPullDownRefresh, onReachBottom, onShow, onUnload } from '@dcloudio/uni-app'
 import { isEqual, pick, pickBy } from 'es-toolkit'
@@ -18,6 +18,7 @@ import { usualReason } from '../lines/rules'
 import { moveToWarehouse } from '../trade/warehouse'
 import { lineOf, pricedUnits } from './entry'
 import { getGoodsSetup } from './goodsSetup'
+import { spokenLine } from './spoken'
 import { useEntries } from './useEntries'
 import { useGoodsSearch } from './useGoodsSearch'
 
@@ -188,6 +189,13 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     goods.forgetKeywords()
   }
 
+  /** Only once the bill is the party's: the assistant prices its lines for him. */
+  const voice = computed(() => state.value === 'ready' ? choosing.voice : undefined)
+
+  function takeSpoken(said: SpokenLine) {
+    put([spokenLine(said, bill(), rules, choosing.voice!)])
+  }
+
   const toFilter = useHandOver(choosing.filter, goods.narrow)
   const toEditor = useHandOver(names.line, takeMade)
   const toFlavours = useHandOver(choosing.flavours, takeMade)
@@ -244,6 +252,8 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     chosenGoods,
     canFinish: computed(() => state.value === 'ready' && (chosenGoods.value.size > 0 || entries.isAnyEntered)),
     put,
+    voice,
+    takeSpoken,
     prepare,
     confirm,
     changeWarehouse,

@@ -1,15 +1,21 @@
-import type { Bill } from '@/api/bill'
+import type { PrintJob } from '@/api/print'
 import type { BillCat } from '@/common/config/bills'
+import { PRINT_JOB_KEY } from '@/api/print'
 import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 
-/** Leads to the preview, from which a saved bill is printed. */
-export function printBill({ id: billCatId, baseUrl }: BillCat, { id: billId, billNo }: Pick<Bill, 'id' | 'billNo'>): Promise<void> {
-  storage.set('_printBillData', {
+/** Leads to the preview, from which the job is printed. */
+export function printJob(job: PrintJob): Promise<void> {
+  storage.set(PRINT_JOB_KEY, job)
+  return navigateTo('/pages/print/preview')
+}
+
+/** A saved bill. `billCatId` is for one that takes the templates of another category than its own. */
+export function printBill(cat: BillCat, { id: billId, billNo }: { id: string, billNo?: string }, billCatId = cat.id): Promise<void> {
+  return printJob({
     billCatId,
     bills: [{ billId, billNo }],
-    printUrl: `${baseUrl}/print/data`,
-    printTimesUrl: `${baseUrl}/print/times/add`,
+    printUrl: `${cat.baseUrl}/print/data`,
+    printTimesUrl: `${cat.baseUrl}/print/times/add`,
   })
-  return navigateTo('/pages/print/preview')
 }

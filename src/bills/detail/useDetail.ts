@@ -12,6 +12,7 @@ import { useActions } from '../actions/useActions'
 import { useSavedBill } from '../actions/useSavedBill'
 import { GRANT_KEYS } from '../core/permissions'
 import { isAwaited } from '../settlement/rules/payStatus'
+import { printTrade } from '../trade/print'
 import { useSavedTrade } from '../trade/useSavedTrade'
 
 /** What a button sees of the detail page. */
@@ -115,6 +116,7 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
     actions,
     unpaid,
     openLine,
+    print: () => saved.way.leave(() => printTrade(trade, bill.value!)),
     arrive,
     load,
     back,

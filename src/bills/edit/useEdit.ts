@@ -19,6 +19,7 @@ import { onLoad } from '@/platform/page-load'
 import { useActions } from '../actions/useActions'
 import { getPageOperPerm, GRANT_KEYS } from '../core/permissions'
 import { passes } from '../trade/gates'
+import { printTrade } from '../trade/print'
 import { sendWhole, useRoads } from '../trade/roads'
 import { useHeader } from '../trade/useHeader'
 import { useSavedTrade } from '../trade/useSavedTrade'
@@ -31,7 +32,7 @@ export interface EditPage<P extends PartyRecord = PartyRecord> extends SavedTrad
   isCopy: boolean
   isChanged: () => boolean
   /** Saves the bill and takes that action with it. `done` begins the toast that follows. */
-  submit: (actionKind: number, done: string) => Promise<void>
+  submit: (actionKind: number, done: string, then?: { prints?: boolean }) => Promise<void>
 }
 
 export interface EditSubmission extends Submission {
@@ -55,6 +56,8 @@ export interface Edit<P extends PartyRecord = PartyRecord> extends Offers<EditPa
   mayAdd?: (bill: Bill) => boolean
   mayCopy?: (line: Line, bill: Bill) => boolean
   merge?: typeof withEdited
+  /** The buttons of the prompt before a changed bill is printed. Without them the page doesn't print. */
+  prints?: (page: EditPage<P>) => Button<EditPage<P>>[]
   /** Tried before the usual one. */
   roads?: Road<EditSubmission>[]
 }
@@ -169,11 +172,15 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     return header.party.value
   }
 
-  async function submit(actionKind: number, done: string) {
+  async function submit(actionKind: number, done: string, { prints = false } = {}) {
     const { complete } = edit
     const current = toRaw(bill.value)
     const whole = complete && isChanged() ? await attempt(() => complete(current, party)) : current
-    const show = (billId: string) => saved.moveOn({ done, url: saved.detailUrl(billId) })
+    const show = (id: string) => saved.moveOn({
+      done,
+      url: saved.detailUrl(id),
+      above: prints ? () => printTrade(trade, { ...current, id }) : undefined,
+    })
     if (whole)
       await send({ trade, bill: whole, from: 'edit', actionKind, leave: way.leave, show })
   }
@@ -189,6 +196,16 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
       await actions.tap(button)
   }
 
+  const printButtons = computed(() => shown.value && permissions.value.print && bill.value.billNo ? edit.prints?.(shown.value) : undefined)
+
+  /** `prompt` asks how a changed bill is to be sent first. */
+  function print(prompt: () => void) {
+    if (isChanged())
+      prompt()
+    else
+      way.leave(() => printTrade(trade, toRaw(bill.value)))
+  }
+
   return proxyRefs({
     ...saved,
     ...header,
@@ -199,6 +216,8 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     isAllowed: computed(() => Boolean(shown.value && isAllowed(shown.value))),
     actions,
     tap,
+    printButtons,
+    print,
     chooseParty: () => way.leave(() => chooseParty?.()),
     followPayments,
     canAdd: computed(() => mayAdd(bill.value)),

@@ -4,8 +4,8 @@ import type { Bill, Payment, PaymentLine } from '@/api/bill'
 import { omit } from 'es-toolkit'
 import { goBack, redirectTo } from '@/common/utils/navigation'
 import { ACTIONS } from '../core/actions'
-import { printBill } from '../core/print'
 import { takesOnlinePayment } from '../settlement/online'
+import { printTrade } from '../trade/print'
 import { sendWhole } from '../trade/roads'
 
 /** What the opener wants of the settlement page. */
@@ -45,7 +45,7 @@ function goOn({ trade, bill, from, prints }: SettlementSubmission) {
     return redirectTo(`${detail}&isAdd=true&showQrcode=${takesOnlinePayment()}`)
   redirectTo(detail)
   if (prints)
-    printBill(trade.cat, bill)
+    printTrade(trade, bill)
 }
 
 /** A new bill, and one that was being edited, is saved whole. */

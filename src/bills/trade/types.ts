@@ -67,6 +67,8 @@ export interface Trade<P extends PartyRecord = PartyRecord> {
   amounts: (bill: Bill) => { total: number, due: number }
   /** What a save sends, with the amount due. */
   body: (bill: Bill) => Bill
+  /** The category whose templates print the bill, where it isn't the bill's own. */
+  printCat?: (bill: Bill) => number
 }
 
 /** A page on which a trade bill is changed, as its gates and the composables that are added to it see it. */

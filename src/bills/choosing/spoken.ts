@@ -1,0 +1,14 @@
+import type { LineRules } from '../lines/rules'
+import type { Voice } from './choice'
+import type { Bill, Line, SpokenLine } from '@/api/bill'
+import { omit } from 'es-toolkit'
+import { CALC_TRIGGER, calcLine } from '../lines/calculation'
+
+/** What was said, as a line of this bill, worked out like a typed one. */
+export function spokenLine(said: SpokenLine, bill: Bill, rules: LineRules, { isUnsigned }: Voice): Line {
+  const line: Line = { ...rules.fresh?.(bill), ...omit(said, ['matchedUnitType']) }
+  if (isUnsigned)
+    line.unitQuantity = Math.abs(Number(line.unitQuantity))
+  calcLine(line, CALC_TRIGGER.QUANTITY, rules)
+  return line
+}
