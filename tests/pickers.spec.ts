@@ -16,9 +16,9 @@ test.beforeEach(async ({ page }) => {
 test('fast typing on a slow network ends with what was typed last, and loses no choice', async ({ page }) => {
   await page.route('**/supplier/listPage**', async (route) => {
     const { data } = route.request().postDataJSON()
-    // The first search is answered long after the second.
-    await page.waitForTimeout(data.keywords === '东' ? 2500 : 100)
-    await route.fallback()
+    // The first search is still on its way when the second is sent.
+    if (data.keywords !== '东')
+      await route.fallback()
   })
   await row(page, '供应商').tap()
   const options = sheet(page).locator('.row')
@@ -28,10 +28,10 @@ test('fast typing on a slow network ends with what was typed last, and loses no 
   const search = sheet(page).locator('input')
   const firstSearch = page.waitForRequest(request => request.url().includes('supplier/listPage') && request.postDataJSON().data.keywords === '东')
   await search.fill('东')
-  const slow = (await firstSearch).response()
+  await firstSearch
+  const cancelled = page.waitForEvent('requestfailed', request => request.url().includes('supplier/listPage'))
   await search.fill('果')
-  await expect(options.filter({ hasNotText: '果' })).toHaveCount(0)
-  await slow
+  await cancelled
   await expect(options.filter({ hasNotText: '果' })).toHaveCount(0)
 
   await options.first().tap()

@@ -1,13 +1,27 @@
 import type { ListOptions, RecordFilter } from './lists'
-import type { Page, PageQuery } from '@/common/utils/request'
+import type { Finding, Page, PageQuery } from '@/common/utils/request'
 import { request } from '@/common/utils/request'
 import { withAll } from './lists'
 
 export interface CustomerAddress {
   id: string
+  customerId?: string
   address: string
+  latitude?: number | string | null
+  longitude?: number | string | null
   contacter?: string
   phone?: string
+  remarks?: string
+}
+
+export interface CustomerContact {
+  id: string
+  customerId?: string
+  name: string
+  post?: string
+  phone1?: string
+  phone2?: string
+  remarks?: string
 }
 
 export interface Customer {
@@ -31,6 +45,9 @@ export interface Customer {
   iconPath?: string
   /** More delivery addresses. The name ends in three s. */
   customerAddresss?: CustomerAddress[]
+  customerContacters?: CustomerContact[]
+  /** Ids of files, joined by commas. */
+  attachments?: string
 
   /** What he owes, less what he has paid in advance. */
   arrearsAmount?: number
@@ -63,6 +80,7 @@ export interface Customer {
   isOnlyOfferGoods?: boolean
   /** 0: the most recent price comes before the price type. */
   priceOrderKind?: number
+  priceOrderKindChs?: string
   /** Id of the price type. */
   applySupplyPrice?: string
   applySupplyPriceName?: string
@@ -71,14 +89,46 @@ export interface Customer {
   deliveryMethod?: number
   deliveryMethodChs?: string
   expectedDeliveryDate?: string
+  expectedDeliveryDateType?: number
+  expectedDeliveryDateTypeName?: string
+  /** 0 cash, 1 within `accountingPeriodDays`, 2 monthly, on the two days of the month. */
   settlementMethod?: number
+  settlementMethodChs?: string
+  reconciliationDate?: number | string
+  paymentDate?: number | string
   accountingPeriodDays?: number
   debtLimit?: number
   overrunRule?: number
+  overrunRuleChs?: string
+
+  businessLicense?: string
+  /** The tax number. */
+  dutyParagraph?: string
+  legalPerson?: string
+  /** Of the shop, in m². */
+  areaSize?: number
+  website?: string
+  email?: string
+  zipCode?: string
+  fax?: string
+  isManageInvoices?: boolean
+  remarks?: string
+  bankOfDeposit?: string
+  titleOfAccount?: string
+  bankAccount?: string
+  accountRemark?: string
+
+  createName?: string
+  createTime?: string
+  updateName?: string
+  updateTime?: string
 }
 
 export interface CustomerFilter extends RecordFilter {
+  ids?: string[]
   customerAreaIds?: string[]
+  arrearsAmountBegin?: number | string
+  arrearsAmountEnd?: number | string
   /** Only the stores of these chains. */
   chainCustomerId?: string[]
   /** No stores of chains. */
@@ -99,6 +149,20 @@ export function getList(query: PageQuery<CustomerFilter>, options: ListOptions =
 /** With `showError` false a missing customer yields nothing instead of a message, and the caller tells a failure. */
 export function getOne(query: { id: string }, showError = true) {
   return request<Customer>({ url: 'customer/getone', data: query, showError, errorMessageMode: showError })
+}
+
+/** The id of a new customer, and what the server proposes for him. */
+export function createCustomer() {
+  return request<Pick<Customer, 'id' | 'code' | 'discountRate'>>({ url: 'customer/create' })
+}
+
+/** The record replaces the stored one: a field that is left out is emptied. */
+export function saveCustomer(customer: Partial<Customer>) {
+  return request({ url: 'customer/save', method: 'POST', data: customer })
+}
+
+export function deleteCustomer(customers: Pick<Customer, 'id' | 'name'>[]) {
+  return request<Finding[] | null>({ url: 'customer/delete', method: 'POST', data: customers })
 }
 
 /** One new record id, issued by the server. */

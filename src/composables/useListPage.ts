@@ -25,7 +25,7 @@ export interface ListPage<Row, Filter, Answer = Page<Row>> {
   opens?: (address: Address) => boolean | Promise<boolean>
   /** Awaited before the first search and before each pull-down: fetches what the filters offer. */
   prepare?: () => Promise<unknown>
-  /** What the search key resets besides setting `keywords`. */
+  /** What the search key resets; the filter has the new `keywords` already. */
   searched?: Change<Filter>
   /** What a pull-down resets. */
   pulledDown?: Change<Filter>
@@ -88,7 +88,7 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
 
   function searchWords(keywords: string) {
     typed.value = keywords
-    return search({ ...list.searched?.(filter.value), keywords } as object)
+    return search({ ...list.searched?.({ ...filter.value, keywords }), keywords } as object)
   }
 
   /** All that is loaded once more: the list keeps its place, and after a deletion the next page skips nothing. */

@@ -1,0 +1,143 @@
+import type { Ref } from 'vue'
+import type { Address } from '../useListPage'
+import type { Model, Tab } from './fields'
+import { isEqual } from 'es-toolkit'
+import { computed, nextTick, proxyRefs, ref, shallowRef } from 'vue'
+import { onLoad } from '@/platform/page-load'
+import { bringIntoView } from '../bringIntoView'
+import { useMask } from '../useMask'
+import { useWayOut } from '../useWayOut'
+import { isTabRight } from './fields'
+import { provideChecking } from './useField'
+
+/** So far below the top a wrong field comes to stand, clear of the title and the tabs. */
+const CLEARANCE = 200
+/** Long enough to read a toast. */
+const READING = 1000
+
+export interface Saved<M, Answer> {
+  model: M
+  answer: Answer
+  address: Address
+  /** Says "保存成功". */
+  cheer: () => void
+  /** The page's one way out: at once, or when the toast has been read. */
+  leave: (way: () => void) => void
+  leaveSoon: (way: () => void) => void
+}
+
+export interface RecordForm<M, Answer> {
+  title: (isAdd: boolean) => string
+  /** HTML. */
+  help?: string
+  blank: () => M
+  /** The id of a new record, and what the server proposes for it. */
+  create: () => Promise<Partial<M>>
+  /** The record whose `id` the address names. */
+  load?: (id: string) => Promise<M>
+  /** For a form that is told otherwise which record it edits. */
+  idOf?: (address: Address) => string | undefined
+  tabs: (model: M, isAdd: boolean) => Tab[]
+  /** The other tabs build on the first, which must be right before it is left. */
+  beginsWithFirst?: boolean
+  save: (model: M, isAdd: boolean) => Promise<Answer>
+  saved: (saved: Saved<M, Answer>) => void
+}
+
+/** A page that adds or changes one record. All its tabs edit one model. */
+export function useRecordForm<M extends object, Answer = unknown>(form: RecordForm<M, Answer>) {
+  const way = useWayOut()
+  const { attempt, isBusy } = useMask()
+
+  const model = ref(form.blank()) as Ref<M>
+  const address = shallowRef<Address>({})
+  const id = computed(() => form.idOf ? form.idOf(address.value) : address.value.id)
+  const isAdd = computed(() => !form.load || !id.value)
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+
+  const tabs = computed(() => form.tabs(model.value, isAdd.value))
+  const current = ref(0)
+  const isChecked = ref(false)
+  provideChecking(isChecked)
+
+  /** What has been typed while the server could not be reached stays. */
+  function propose(proposed: Partial<M>) {
+    const blank = form.blank() as Model
+    const untouched = Object.entries(proposed).filter(([key, value]) =>
+      value !== undefined && value !== null && isEqual((model.value as Model)[key], blank[key]))
+    Object.assign(model.value, Object.fromEntries(untouched))
+  }
+
+  async function start() {
+    const isReady = await attempt(async () => {
+      if (isAdd.value)
+        propose(await form.create())
+      else
+        model.value = await form.load!(id.value!)
+      return true
+    })
+    state.value = isReady ? 'ready' : 'failed'
+    return isReady
+  }
+
+  onLoad((query) => {
+    address.value = query
+    start()
+  })
+
+  async function showWrong(tab: number) {
+    isChecked.value = true
+    current.value = tab
+    await nextTick()
+    bringIntoView('.form-row--wrong', CLEARANCE)
+  }
+
+  function showTab(index: number) {
+    if (form.beginsWithFirst && !isTabRight(tabs.value[0]))
+      return showWrong(0)
+    current.value = index
+    uni.pageScrollTo({ scrollTop: 0, duration: 0 })
+  }
+
+  let isLeaving = false
+
+  function leaveSoon(out: () => void) {
+    isLeaving = true
+    way.leaveLater(out, READING)
+  }
+
+  async function submit() {
+    if (isBusy.value || isLeaving || way.isLeft())
+      return
+    // Without its id, a save whose answer is lost would add the record twice.
+    if (state.value !== 'ready' && !await start())
+      return
+    const wrong = tabs.value.findIndex(tab => !isTabRight(tab))
+    if (wrong >= 0)
+      return showWrong(wrong)
+
+    const done = await attempt(async () => ({ answer: await form.save(model.value, isAdd.value) }), '保存中')
+    if (!done)
+      return
+    const cheer = () => uni.showToast({ title: '保存成功', icon: 'success', mask: true, duration: READING })
+    form.saved({ model: model.value, answer: done.answer, address: address.value, cheer, leave: way.leave, leaveSoon })
+  }
+
+  return proxyRefs({
+    title: computed(() => form.title(isAdd.value)),
+    help: form.help,
+    model,
+    isAdd,
+    /** A stored record is edited only once it is there; a new one can be typed while the network is gone. */
+    isOpen: computed(() => state.value === 'ready' || (isAdd.value && state.value === 'failed')),
+    failed: computed(() => state.value === 'failed'),
+    tabs,
+    current,
+    showTab,
+    start,
+    submit,
+    back: way.back,
+  })
+}
+
+export type RecordFormPage = Omit<ReturnType<typeof useRecordForm>, 'model'>

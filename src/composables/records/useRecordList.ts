@@ -1,0 +1,114 @@
+import type { ListPage } from '../useListPage'
+import type { Panel } from './panels'
+import type { Finding, Page } from '@/common/utils/request'
+import { computed, onBeforeUnmount, proxyRefs } from 'vue'
+import { escapeHtml } from '@/common/utils/html'
+import { hasPermission } from '@/common/utils/permission'
+import { askUser } from '@/common/utils/plugin'
+import { useListPage } from '../useListPage'
+import { useMask } from '../useMask'
+
+interface Removal<Row> {
+  question: (row: Row) => string
+  /** The first entry of the answer tells whether the record has gone, and in which words. */
+  send: (row: Row) => Promise<Finding[] | null>
+  /** Under the mask. */
+  doing?: string
+  /** In place of the server's words. */
+  done?: string
+  /** In place of a toast. */
+  refused?: (text: string) => void
+}
+
+/** What a swipe offers: a step of the page's own, or taking the record off the list. */
+export type RowAction<Row> = {
+  text: string
+  color?: string
+  right?: string
+  isOffered?: (row: Row) => boolean
+} & ({ run: (row: Row) => unknown } | { removes: Removal<Row> })
+
+export interface RecordList<Row, Filter> extends ListPage<Row, Filter> {
+  /** Of the search box. */
+  placeholder: string
+  scans?: boolean
+  /** Words count as they are typed, with whatever loads next. */
+  takesTyped?: boolean
+  /** Told when a record has been added or changed: the list begins again at its top. */
+  restartEvents?: string[]
+  /** HTML. */
+  help?: string
+  /** A plus, or this word. */
+  add?: { right: string, text?: string, run: () => unknown }
+  panels?: Panel<Filter>[]
+  actions?: RowAction<Row>[]
+  open: (row: Row) => unknown
+  /** Only gives the skeleton its shape. */
+  sample: Partial<Row>
+  /** In px, roughly. */
+  rowHeight: number
+}
+
+const DANGER = '#FF4D4F'
+const PLACEHOLDERS = 6
+
+/** A page that lists master records: searched, narrowed down in panels, and acted on by a swipe. */
+export function useRecordList<Row extends object, Filter extends { keywords: string }>(list: RecordList<Row, Filter>) {
+  const page = useListPage<Row, Filter, Page<Row>>(list)
+  const { attempt, isBusy } = useMask()
+  const placeholders = Array.from({ length: PLACEHOLDERS }, () => ({ ...list.sample }) as Row)
+
+  const restart = () => page.search()
+  for (const event of list.restartEvents ?? []) {
+    uni.$on(event, restart)
+    onBeforeUnmount(() => uni.$off(event, restart))
+  }
+
+  function type(keywords: string) {
+    page.typed.value = keywords
+    if (list.takesTyped && keywords !== page.filter.value.keywords)
+      page.change({ keywords } as Partial<Filter>)
+  }
+
+  async function remove(row: Row, { question, send, doing, done, refused }: Removal<Row>) {
+    if (isBusy.value || !await askUser({ title: '提示', content: escapeHtml(question(row)), maskClick: false }))
+      return
+    const answer = await attempt(async () => (await send(row))?.[0] ?? {}, doing)
+    if (!answer)
+      return
+    const { handleFlag, handleMsg = '' } = answer as Finding
+    if (!handleFlag)
+      return refused ? refused(handleMsg) : uni.showToast({ title: handleMsg, icon: 'none' })
+
+    uni.showToast({ title: done ?? handleMsg, icon: 'success', mask: true })
+    page.rows.value = page.rows.value.filter(other => other !== row)
+    page.total.value = Math.max(0, page.total.value - 1)
+    // The records behind it have moved up: the next page would skip one.
+    if (page.state.value !== 'noMore')
+      page.refresh()
+  }
+
+  function actionsOf(row: Row) {
+    return (list.actions ?? [])
+      .filter(({ right, isOffered }) => (!right || hasPermission(right)) && (!isOffered || isOffered(row)))
+      .map(action => 'removes' in action ? { color: DANGER, ...action } : action)
+  }
+
+  return proxyRefs({
+    ...page,
+    shown: computed(() => page.isSkeleton.value ? placeholders : page.rows.value),
+    placeholder: list.placeholder,
+    scans: list.scans,
+    help: list.help,
+    rowHeight: list.rowHeight,
+    panels: list.panels ?? [],
+    hasFilterPage: Boolean(list.filterPage),
+    add: list.add && hasPermission(list.add.right) ? list.add : undefined,
+    type,
+    open: list.open,
+    actionsOf,
+    act: (row: Row, action: RowAction<Row>) => 'removes' in action ? remove(row, action.removes) : action.run(row),
+  })
+}
+
+export type RecordListPage<Row extends object, Filter extends { keywords: string }> = ReturnType<typeof useRecordList<Row, Filter>>

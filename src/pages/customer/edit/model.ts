@@ -1,0 +1,87 @@
+import type { Customer, CustomerAddress, CustomerContact } from '@/api/customer'
+import { cloneDeep, isNil, omitBy } from 'es-toolkit'
+import { getDictText } from '@/common/utils/auth'
+import { hasPeriod, SETTLEMENT } from '@/composables/records/settlement'
+
+export type CustomerForm = Customer & { customerAddresss: CustomerAddress[], customerContacters: CustomerContact[] }
+
+const USUAL_PERIOD = 30
+const USUAL_DELIVERY_DATE = 4
+
+/** A row gets its id when it is saved. */
+export const blankAddress = (): CustomerAddress => ({ id: '', address: '', latitude: null, longitude: null, contacter: '', phone: '', remarks: '' })
+export const blankContact = (): CustomerContact => ({ id: '', name: '', post: '', phone1: '', phone2: '', remarks: '' })
+
+export function blankCustomer(): CustomerForm {
+  return {
+    id: '',
+    code: '',
+    name: '',
+    customerAreaId: '',
+    customerAreaName: '',
+    isStop: false,
+    isSupplier: false,
+    isChainStore: false,
+    isManageInvoices: false,
+    deliveryMethod: 0,
+    deliveryMethodChs: getDictText(0, 'delivery_method'),
+    priceOrderKind: 0,
+    priceOrderKindChs: getDictText(0, 'price_order_kind'),
+    settlementMethod: SETTLEMENT.CASH,
+    settlementMethodChs: getDictText(SETTLEMENT.CASH, 'settlement_method'),
+    accountingPeriodDays: USUAL_PERIOD,
+    expectedDeliveryDateType: USUAL_DELIVERY_DATE,
+    expectedDeliveryDateTypeName: getDictText(USUAL_DELIVERY_DATE, 'expected_delivery_date_type'),
+    customerAddresss: [blankAddress()],
+    customerContacters: [blankContact()],
+  }
+}
+
+/** The ids of the choices whose texts travel with them. */
+const NAMED = {
+  deliveryMethod: 'deliveryMethodChs',
+  priceOrderKind: 'priceOrderKindChs',
+  settlementMethod: 'settlementMethodChs',
+  expectedDeliveryDateType: 'expectedDeliveryDateTypeName',
+} as const
+
+/** A stored customer, with the usual values for what he lacks. */
+export function formOf(customer: Customer): CustomerForm {
+  const { customerAddresss, customerContacters, reconciliationDate, paymentDate } = customer
+  const blank = blankCustomer()
+  // The usual text must not name another choice.
+  for (const [id, name] of Object.entries(NAMED)) {
+    if (!isNil(customer[id as keyof typeof NAMED]))
+      delete blank[name]
+  }
+  return {
+    ...blank,
+    ...omitBy(customer, isNil),
+    reconciliationDate: String(reconciliationDate ?? ''),
+    paymentDate: String(paymentDate ?? ''),
+    customerAddresss: customerAddresss?.length ? customerAddresss : blank.customerAddresss,
+    customerContacters: customerContacters?.length ? customerContacters : blank.customerContacters,
+  }
+}
+
+type Row = CustomerAddress | CustomerContact
+
+const contentOf = (row: Row) => Object.keys(row).filter(key => key !== 'id' && key !== 'customerId') as (keyof Row)[]
+
+export const isFilled = (row: Row) => contentOf(row).some(key => row[key])
+
+export function clearItem(row: Row): void {
+  contentOf(row).forEach(key => row[key] = '')
+}
+
+/** Without what is empty: the server replaces the record. */
+export function bodyOf(form: CustomerForm): Partial<Customer> {
+  const filled = <R extends Row>(rows: R[]) => rows.filter(isFilled).map(row => ({ ...row, customerId: form.id }))
+  const body = {
+    ...form,
+    accountingPeriodDays: hasPeriod(form) ? form.accountingPeriodDays : undefined,
+    customerAddresss: filled(form.customerAddresss),
+    customerContacters: filled(form.customerContacters),
+  }
+  return cloneDeep(omitBy(body, value => isNil(value) || value === ''))
+}
