@@ -3,7 +3,7 @@ import type { MoneyBook, Source } from './ledger'
 import type { OffsetRow } from '@/api/offsetBill'
 import { groupBy } from 'es-toolkit'
 import { rounded, sumOf } from '../kit/amounts'
-import { customersOf } from '../master/customers'
+import { storesOf } from '../master/customers'
 import { ledgerOf, readingOf } from './ledger'
 
 /** The item of an advance or a prepayment that is meant for no order. */
@@ -38,8 +38,7 @@ export function debtOf(tenant: Tenant, customerId: string): number {
 }
 
 export function chainDebtOf(tenant: Tenant, chainId: string): number {
-  const stores = customersOf(tenant).rows.filter(({ chainCustomerId }) => chainCustomerId === chainId)
-  return rounded(sumOf(stores, ({ id }) => debtOf(tenant, id)))
+  return rounded(sumOf([{ id: chainId }, ...storesOf(tenant, chainId)], ({ id }) => debtOf(tenant, id)))
 }
 
 export interface OpenItem extends OffsetRow, Pick<Source, 'billCatId' | 'handledBy' | 'departmentId'> {

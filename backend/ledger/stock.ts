@@ -4,8 +4,8 @@ import type { Posting } from './ledger'
 import type { BatchQuantity, Line } from '@/api/bill'
 import dayjs from 'dayjs'
 import { groupBy } from 'es-toolkit'
-import { rounded, times } from '../kit/amounts'
-import { priceTypeNamed } from '../master/priceTypes'
+import { rounded } from '../kit/amounts'
+import { priceOf } from '../master/prices'
 import { ledgerOf, readingOf, totalOf } from './ledger'
 
 /** One kind of goods in one warehouse, in small units. */
@@ -55,8 +55,8 @@ export function stockPostings(tenant: Tenant, lines: Moved[], direction: typeof 
 }
 
 /** What a small unit has cost. */
-export function costOf({ baseWholesalePrice }: GoodsItem): number {
-  return times(4, baseWholesalePrice, priceTypeNamed('参考采购价').factor)
+export function costOf(goods: GoodsItem): number {
+  return priceOf(goods, '参考采购价', 0)
 }
 
 /** Near its end: older than five months. */

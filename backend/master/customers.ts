@@ -5,7 +5,9 @@ import type { ChainCustomer } from '@/api/chainCustomer'
 import type { Customer } from '@/api/customer'
 import dayjs from 'dayjs'
 import { belongingTo, between, idOf, pick } from '../kit/make'
-import { containedIn, equalTo, Records } from '../kit/records'
+import { among, containedIn, equalTo, Records } from '../kit/records'
+import { added } from '../system/catalog'
+import { routesOf } from './fleet'
 import { filedUnder, kindNamed } from './kinds'
 import { priceTypeNamed } from './priceTypes'
 import { employeeNamed } from './staff'
@@ -24,6 +26,10 @@ export type CustomerName = (typeof shops)[keyof typeof shops][number]
 
 /** Has so many bills, prices and open items that every list about him scrolls. */
 export const REGULAR_CUSTOMER: CustomerName = '好邻居便利店'
+
+/** A young chain, whose stores have bought nothing yet. */
+const YOUNG_CHAIN = 'A&B 100%优选连锁'
+const youngStores = Array.from({ length: 25 }, (_, index) => `望城优选${index + 1}号店` as CustomerName)
 
 /** Chains and their stores. Most have none yet. */
 const chains: Record<string, CustomerName[]> = {
@@ -50,23 +56,30 @@ const chains: Record<string, CustomerName[]> = {
     '巷子深酒行',
     '白鹭校园超市',
   ].map(name => [name, []])),
+  [YOUNG_CHAIN]: youngStores,
 }
 
 /** What the rules of the app are tried on. */
 const special: { [name in CustomerName]?: Partial<Customer> } = {
   好邻居便利店: { isOffer: true, debtLimit: 50000, overrunRule: 1 },
   阳光超市: { discountRate: 95, priceOrderKind: 1 },
-  学府食堂: { isOffer: true, isOnlyOfferGoods: true, settlementMethod: 2 },
+  学府食堂: { isOffer: true, isOnlyOfferGoods: true, settlementMethod: 2, accountingPeriodDays: undefined, reconciliationDate: '25', paymentDate: '31' },
   老街小吃: { address: '', latitude: null, longitude: null },
   百姓生活馆: { address: '', customerAddresss: [{ id: idOf('address', '百姓生活馆'), address: '芙蓉路66号后门', contacter: '小李', phone: '13700000066' }] },
   江边烧烤: { contacter: '', phone: '' },
   小周杂货铺: { salesmanId: '', salesmanName: '', salesmanDeptId: '', salesmanDeptName: '' },
+  高桥烟酒行: {
+    customerContacters: Array.from({ length: 11 }, (_, index) =>
+      ({ id: idOf('contact', index), name: `店员${index + 1}`, post: index ? '采购' : '老板', phone1: `0731-8500${1000 + index}` })),
+  },
   东塘水果店: { isStop: true },
   南门口小卖部: { latitude: null, longitude: null },
   月湖公园小卖部: { isStop: true },
 }
 
 const salesmen: EmployeeName[] = ['李晓明', '李晓明', '李晓明', '周强', '吴桂兰', '冯雪']
+
+const MADE = { createName: '王建国', createTime: '2024-03-01 09:00:00' }
 
 /** The middle of the town, in GCJ-02. */
 const TOWN = { latitude: 28.1941, longitude: 112.9823 }
@@ -76,7 +89,12 @@ function placeOf(name: string) {
   return { latitude: (TOWN.latitude + away('latitude')).toFixed(6), longitude: (TOWN.longitude + away('longitude')).toFixed(6) }
 }
 
-function customer(tenant: Tenant, name: CustomerName, areaName: KindName<'customerArea'>, index: number): Customer {
+export interface CustomerItem extends Customer {
+  /** No sample bill has him. */
+  isNewcomer?: boolean
+}
+
+function customer(tenant: Tenant, name: CustomerName, areaName: KindName<'customerArea'>, index: number): CustomerItem {
   const salesman = employeeNamed(tenant, pick(salesmen, 'salesman', name))
   const priceType = priceTypeNamed(areaName === '开福片区' ? '餐饮价' : '批发价')
   const chain = Object.keys(chains).find(chain => chains[chain].includes(name))
@@ -94,7 +112,7 @@ function customer(tenant: Tenant, name: CustomerName, areaName: KindName<'custom
     contacter: pick(['王老板', '李姐', '刘经理', '小陈', '老张'], 'contact', name),
     phone: `138${between(10_000_000, 99_999_999, 'customer', name)}`,
     address: `长沙市${areaName.replace('片', '')}${pick(['解放', '劳动', '人民', '韶山'], 'road', name)}路${between(1, 480, 'number', name)}号`,
-    ...placeOf(name),
+    ...chain === YOUNG_CHAIN ? { isNewcomer: true } : placeOf(name),
     iconPath: '',
     customerAddresss: [],
     commonAdvanceReceiptsBalance: advance,
@@ -119,8 +137,12 @@ function customer(tenant: Tenant, name: CustomerName, areaName: KindName<'custom
     deliveryMethod: 0,
     deliveryMethodChs: '送货',
     expectedDeliveryDate: dayjs().add(1, 'day').format('YYYY-MM-DD'),
+    expectedDeliveryDateType: 4,
     settlementMethod: 1,
     accountingPeriodDays: 30,
+    isManageInvoices: false,
+    customerContacters: [],
+    ...MADE,
     ...special[name],
   }
 }
@@ -159,8 +181,11 @@ export function withDistance<R extends Placed>(record: R, { latitude, longitude 
 /** Records without a distance come last. */
 const byDistance = { 'is_distance, distance': ({ distance }: Placed) => distance ?? Number.MAX_SAFE_INTEGER }
 
+const LABELS: Record<string, keyof Customer> = { 1: 'isSupplier', 2: 'isOffer', 3: 'isChainStore' }
+const CHOICES = ['customerType', 'customerLevel', 'salesmanId', 'applySupplyPrice', 'deliveryMethod', 'expectedDeliveryDateType', 'settlementMethod', 'priceOrderKind'] as const
+
 export const customersOf = belongingTo((tenant: Tenant) => {
-  const rows = Object.entries(shops).flatMap(([area, names]) => names.map(name => ({ name, area: area as keyof typeof shops })))
+  const rows = Object.entries({ ...shops, 望城片区: youngStores }).flatMap(([area, names]) => names.map(name => ({ name, area: area as keyof typeof shops })))
   return new Records(rows.map(({ name, area }, index) => customer(tenant, name, area, index)), {
     filters: {
       keywords: containedIn('name', 'code', 'phone', 'contacter', 'address'),
@@ -168,6 +193,17 @@ export const customersOf = belongingTo((tenant: Tenant) => {
       customerAreaIds: filedUnder(tenant, 'customerArea', 'customerAreaId'),
       chainCustomerId: equalTo('chainCustomerId'),
       excludeChain: ({ isChainStore }, isWanted) => !(isWanted && isChainStore),
+      ids: equalTo('id'),
+      ...Object.fromEntries(CHOICES.map(field => [field, equalTo<Customer>(field)])),
+      isManageInvoices: ({ isManageInvoices }, wanted) => among(wanted, isManageInvoices ? 1 : 0),
+      customerLabels: (customer, wanted) => [wanted].flat().some(label => customer[LABELS[String(label)]]),
+      arrearsAmountBegin: ({ arrearsAmount = 0 }, least) => arrearsAmount >= Number(least),
+      arrearsAmountEnd: ({ arrearsAmount = 0 }, most) => arrearsAmount <= Number(most),
+      // A route serves the district that it is named after.
+      deliveryRouteIds: ({ customerAreaName }, wanted) =>
+        routesOf(tenant).rows.some(({ id, name }) => among(wanted, id) && customerAreaName.startsWith(name.slice(0, 2))),
+      ...Object.fromEntries(added('customerFilters').flatMap(Object.entries).map(([name, idsFor]) =>
+        [name, ({ id }: Customer, wanted: unknown) => idsFor(tenant, [wanted].flat().map(String)).includes(id)])),
     },
     sorts: {
       ...byDistance,
@@ -183,7 +219,7 @@ export function customerNamed(tenant: Tenant, name: CustomerName): Customer {
 }
 
 export const chainCustomersOf = belongingTo((tenant: Tenant) => new Records(
-  Object.entries(chains).map(([name, stores], index): ChainCustomer => ({
+  Object.keys(chains).map((name, index): ChainCustomer => ({
     id: chainId(tenant, name),
     code: `L${101 + index}`,
     name,
@@ -192,10 +228,16 @@ export const chainCustomersOf = belongingTo((tenant: Tenant) => new Records(
     phone: `139${between(10_000_000, 99_999_999, 'chain', name)}`,
     address: index % 5 ? `长沙市岳麓大道${index * 8 + 1}号` : '',
     ...placeOf(name),
-    chainStoreNo: stores.length,
+    chainStoreNo: 0,
+    settlementMethod: 0,
+    ...MADE,
   })),
   {
-    filters: { keywords: containedIn('name', 'code', 'phone'), status: equalTo('isStop') },
+    filters: { keywords: containedIn('name', 'code', 'phone', 'contacter'), status: equalTo('isStop') },
     sorts: { ...byDistance, code: ({ code }) => code, name: ({ name }) => name },
   },
 ))
+
+export function storesOf(tenant: Tenant, chainId: string): Customer[] {
+  return customersOf(tenant).rows.filter(({ chainCustomerId }) => chainCustomerId === chainId)
+}

@@ -2,10 +2,10 @@ import type { PictureName } from '../system/pictures'
 import type { Tenant } from '../system/tenants'
 import type { KindName } from './kinds'
 import type { BrandName } from './suppliers'
-import type { Goods, UnitEntry } from '@/api/goods'
+import type { Goods, GoodsBase, Material, UnitEntry } from '@/api/goods'
 import { times } from '../kit/amounts'
 import { belongingTo, between, idOf } from '../kit/make'
-import { containedIn, equalTo, Records } from '../kit/records'
+import { among, containedIn, equalTo, Records } from '../kit/records'
 import { filedUnder, kindNamed } from './kinds'
 import { brandNamed } from './suppliers'
 import { unitsFrom } from './units'
@@ -18,6 +18,7 @@ type Trait
     | 'new'
     | 'stopped'
     | 'flavours'
+    | 'newcomer' // no sample bill has it
     | 'noPicture'
     | 'brokenPicture'
 
@@ -77,10 +78,28 @@ const samples: Sample[] = [
   ['海港婴幼儿全谷物营养强化高铁配方米粉（六个月以上适用，不含白砂糖）', '225g', '海港', '饼干糕点', '盒 箱12', 39.9, 'batches'],
   ['清泉陈列架', '四层', '清泉', '日用百货', '个', undefined, 'material'],
   ['麓下遮阳伞', '2.4m', '麓下', '日用百货', '把', undefined, 'material'],
+  ['甜山蜜橘', '散装', '甜山', '水果', '千克 箱3.5', 5.6, 'byMeasure', 'newcomer'],
+  ['彩糖棒棒糖', '12g', '彩糖', '糖果', '包 盒20 箱240', 0.5, 'flavours', 'newcomer'],
+  ...[...'莓橘桃梨杏枣柚李瓜蕉'].flatMap(fruit => ['原', '酸', '奶'].map((taste): Sample =>
+    [`彩糖棒棒糖【${fruit}香${taste}味】`, '12g', '彩糖', '糖果', '包 盒20 箱240', 0.5, 'newcomer'])),
 ]
 
-export interface GoodsItem extends Goods {
+/** What the pages of the goods record are tried on. */
+const special: Record<string, Partial<GoodsItem>> = {
+  甜山蜜橘: { isSeasonal: true, seasonalBeginDate: '10-01', seasonalEndDate: '02-29', isOnGrossProfit: true, freight: 1.5, busiState: -1 },
+  彩糖棒棒糖: { isOnGrossProfit: true },
+}
+
+/** Goods that go with others: so many of the first with one of the second. */
+const companions: Record<string, [quantity: number, name: string, specs: string]> = {
+  甜山蜜橘: [10, '柔柔抽纸', '3层100抽'],
+}
+
+export interface GoodsItem extends Goods, Partial<Omit<GoodsBase, keyof Goods>> {
   unitList: UnitEntry[]
+  materialList?: Material[]
+  /** No sample bill has it. */
+  isNewcomer?: boolean
   isPackingRation: boolean
   isEnableExpiration: boolean
   isNewGoods: boolean
@@ -143,8 +162,26 @@ function goods(tenant: Tenant, [name, specs, brandName, kindName, units, price, 
     isMaterialGood: traits.includes('material'),
     shelfLifeDays: traits.includes('perishable') ? 65 : 180,
     picture: pictures[unitList[0].unitName] ?? 'carton',
+    smallUnit: unitList[0].unitName,
+    defaultSaleUnit: unitList.at(-1)!.unitType,
+    busiState: 1,
+    ...traits.includes('batches') && { expirationType: 1, expirationValue: 6, warningDays: 30 },
+    materialList: companionsOf(tenant, name),
+    isNewcomer: traits.includes('newcomer'),
+    createName: '王建国',
+    createTime: '2024-03-01 09:00:00',
+    ...special[name],
   }
 }
+
+function companionsOf(tenant: Tenant, name: string): Material[] {
+  if (!companions[name])
+    return []
+  const [quantity, other, specs] = companions[name]
+  return [{ quantity, associatedGoodsId: goodsId(tenant, other, specs), associatedGoodsName: other, associatedGoodsQuantity: 1 }]
+}
+
+const MARKS = ['isNewGoods', 'isEnableExpiration', 'isSeasonal', 'isMultiflavor', 'isMaterialGood'] as const
 
 export const goodsOf = belongingTo((tenant: Tenant) => new Records(samples.map((sample, index) => goods(tenant, sample, index)), {
   filters: {
@@ -152,7 +189,11 @@ export const goodsOf = belongingTo((tenant: Tenant) => new Records(samples.map((
     status: equalTo('isStop'),
     fullIdPath: filedUnder(tenant, 'goodsKinds', 'goodsKindsId'),
     goodsKindsIds: filedUnder(tenant, 'goodsKinds', 'goodsKindsId'),
+    kindsIds: filedUnder(tenant, 'goodsKinds', 'goodsKindsId'),
     brandIds: equalTo('brandId'),
+    busiState: ({ busiState }, wanted) => among(wanted, busiState),
+    ...Object.fromEntries(MARKS.map(mark => [mark, (goods: GoodsItem, wanted: unknown) => Boolean(goods[mark]) === Boolean(wanted)])),
+    isAssociatedMaterial: ({ materialList }) => Boolean(materialList?.length),
     mainGoodsId: ({ mainGoodsId }, wanted) => Number(wanted) === 0 ? !mainGoodsId : mainGoodsId === wanted,
     labels: ({ isNewGoods, isEnableExpiration, isMultiflavor, isMaterialGood }, wanted) =>
       [wanted].flat().some(label => ({ 1: isNewGoods, 2: isEnableExpiration, 4: isMultiflavor, 5: isMaterialGood })[Number(label)]),

@@ -13,7 +13,7 @@ const trees = {
       城东: { 芙蓉片区: {}, 雨花片区: {} },
       城西: { 岳麓片区: {} },
       城南: { 天心片区: {} },
-      城北: { 开福片区: {} },
+      城北: { 开福片区: {}, 望城片区: {} },
     },
   },
   department: {
@@ -89,6 +89,6 @@ export function kindNamed(tenant: Tenant, ...[tree, name]: Place): Kind {
 
 /** Filter: the record is filed under one of the wanted kinds, or below it. A kind is named by its id or its path. */
 export function filedUnder<R>(tenant: Tenant, tree: CategoryTree, field: keyof R): Filter<R> {
-  const paths = new Map(kindsOf(tenant)[tree].map(kind => [kind.id, kind.fullPath.split('/')]))
-  return (row, wanted) => [wanted].flat().some(kind => paths.get(String(row[field]))?.includes(String(kind).split('/').at(-1)!))
+  const pathOf = (id: unknown) => kindsOf(tenant)[tree].find(kind => kind.id === id)?.fullPath.split('/')
+  return (row, wanted) => [wanted].flat().some(kind => pathOf(row[field])?.includes(String(kind).split('/').at(-1)!))
 }

@@ -1,10 +1,11 @@
 import type { GoodsItem } from './goods'
+import type { PriceTypeName } from './priceTypes'
 import type { Line } from '@/api/bill'
 import type { Customer } from '@/api/customer'
 import type { PriceRow, UnitType } from '@/api/goods'
 import { times } from '../kit/amounts'
 import { belongingTo, between } from '../kit/make'
-import { priceTypes } from './priceTypes'
+import { priceTypeNamed, priceTypes, samplePrice } from './priceTypes'
 
 const QUOTATION = '报价单'
 const RECENT = '最近价格'
@@ -18,16 +19,42 @@ function wholesalePrice(goods: GoodsItem, unitType: UnitType): number | undefine
   return { 0: goods.baseWholesalePrice, 1: goods.bigWholesalePrice, 2: goods.middleWholesalePrice }[unitType]
 }
 
-/** One price for each price type and unit, worked out once. */
-const typePrices = belongingTo((goods: GoodsItem) => goods.unitList.flatMap(({ unitType }) =>
-  priceTypes.map(({ id: pricetypeId, name: pricetypeName, factor, fixedPricetypeId }): PriceRow => ({
+interface KeptPrice {
+  pricetypeId: string
+  unitType: UnitType
+  price: number
+}
+
+/** Those of sample goods follow from their wholesale prices. Goods are known by their identity, so ask with the stored record. */
+const keptPrices = belongingTo((goods: GoodsItem): KeptPrice[] => goods.unitList.flatMap(({ unitType }) =>
+  priceTypes.map(type => ({ pricetypeId: type.id, unitType, price: samplePrice(type, wholesalePrice(goods, unitType)) }))))
+
+function keptPrice(goods: GoodsItem, pricetypeId: string, unitType: UnitType): number {
+  return keptPrices(goods).find(kept => kept.pricetypeId === pricetypeId && kept.unitType === unitType)?.price ?? 0
+}
+
+export function priceOf(goods: GoodsItem, type: PriceTypeName, unitType: UnitType): number {
+  return keptPrice(goods, priceTypeNamed(type).id, unitType)
+}
+
+/** Replaces all prices of goods; lists show the wholesale ones. */
+export function keepPrices(goods: GoodsItem, prices: KeptPrice[]): void {
+  keptPrices(goods).splice(0, Infinity, ...prices)
+  const wholesale = (unitType: UnitType) => priceOf(goods, '批发价', unitType) || undefined
+  Object.assign(goods, { baseWholesalePrice: wholesale(0), bigWholesalePrice: wholesale(1), middleWholesalePrice: wholesale(2) })
+}
+
+/** One price for each price type and unit. */
+function typePrices(goods: GoodsItem, unitType: UnitType): PriceRow[] {
+  return priceTypes.map(({ id: pricetypeId, name: pricetypeName, fixedPricetypeId }) => ({
     id: `${goods.id}-${unitType}-${pricetypeId}`,
     unitType,
     pricetypeId,
     pricetypeName,
     fixedPricetypeId,
-    price: times(2, wholesalePrice(goods, unitType), factor),
-  }))))
+    price: keptPrice(goods, pricetypeId, unitType),
+  }))
+}
 
 /** The prices of goods in one unit or in all; for a customer with his discount, his quotation and what he paid the last time. */
 export function pricesOf(goods: GoodsItem, customer?: Customer, last?: Line, only?: UnitType): PriceRow[] {
@@ -39,9 +66,7 @@ export function pricesOf(goods: GoodsItem, customer?: Customer, last?: Line, onl
   return units.flatMap(({ unitType, convertRelation }) => [
     ...isOffered ? [own(QUOTATION, unitType, times(2, wholesalePrice(goods, unitType), 0.92))] : [],
     ...paidPrice ? [own(RECENT, unitType, times(4, paidPrice, convertRelation, 1 / last.unitConvert!))] : [],
-    ...typePrices(goods)
-      .filter(price => price.unitType === unitType)
-      .map(price => ({ ...price, autoDiscountRate: customer?.discountRate ?? 100 })),
+    ...typePrices(goods, unitType).map(price => ({ ...price, autoDiscountRate: customer?.discountRate ?? 100 })),
   ])
 }
 

@@ -31,7 +31,7 @@ export function unitsFrom(text: string): Pick<UnitEntry, 'unitType' | 'unitName'
   const names = text.split(' ')
   const types: UnitType[] = names.length === 3 ? [0, 2, 1] : [0, 1]
   return names.map((name, index) => {
-    const [, unitName, convert] = name.match(/^(\D+)(\d*)$/)!
+    const [, unitName, convert] = name.match(/^([^\d.]+)([\d.]*)$/)!
     return { unitType: types[index], unitName, convertRelation: Number(convert) || 1 }
   })
 }

@@ -4,7 +4,7 @@ import type { Report } from './reports'
 import type { Right, Role } from './rights'
 import type { Caller } from './session'
 import type { Setup } from './setup'
-import type { TenantName } from './tenants'
+import type { Tenant, TenantName } from './tenants'
 import type { SampleUser } from './users'
 
 /** Work that waits for a user. */
@@ -32,6 +32,8 @@ export interface Additions {
   reports?: Record<string, Report>
   /** What can be printed besides bills, by the path of its print data. */
   papers?: Record<string, PaperSource>
+  /** More filters of the list of customers, by their name: the ids of those whom a wanted value lets through. */
+  customerFilters?: Record<string, (tenant: Tenant, wanted: string[]) => string[]>
   /** Beside the bills that wait, which are counted for every type. */
   toDos?: (caller: Caller) => ToDo[]
 }

@@ -13,3 +13,22 @@ export interface Brand {
 export function getBrandList(query: PageQuery<RecordFilter>, options: ListOptions = {}) {
   return request<Page<Brand>>({ url: withAll('goods/brand/listPage', options), method: 'POST', data: query })
 }
+
+export interface NewBrand {
+  id: string
+  name: string
+  supplierIds: string[]
+  isIntellReplenish: boolean
+  replenishDays: string
+  stockDays: string
+  /** JSON text of its picture. */
+  iconPath: string
+}
+
+export function create() {
+  return request<{ id?: string } | null>({ url: 'goods/brand/create' })
+}
+
+export function save(brand: NewBrand) {
+  return request({ url: 'goods/brand/save', method: 'POST', data: brand })
+}

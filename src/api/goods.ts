@@ -1,7 +1,11 @@
+import type { Flavour, GoodsBase, GoodsDetail, GoodsSaveBody, LibraryGoods } from './goodsModel'
 import type { ListOptions, RecordFilter } from './lists'
-import type { Page, PageQuery } from '@/common/utils/request'
+import type { ApiResponse, Finding, Page, PageQuery } from '@/common/utils/request'
 import { request } from '@/common/utils/request'
 import { withAll } from './lists'
+
+export type * from './goodsModel'
+export { getPriceList as getPriceType } from './priceType'
 
 /** 0 the small unit in which stock is counted, 1 the big one, 2 the middle one. */
 export type UnitType = 0 | 1 | 2
@@ -45,8 +49,10 @@ export interface GoodsRecord {
   extendInfo?: { iconPath?: string }
 }
 
+type GoodsMark = 'busiState' | 'busiStateChs' | 'isNewGoods' | 'isSeasonal' | 'isMaterialGood' | 'isEnableExpiration' | 'expirationValue' | 'expirationTypeName'
+
 /** A row of the goods lists. */
-export interface Goods {
+export interface Goods extends Partial<Pick<GoodsBase, GoodsMark>> {
   id: string
   code: string
   name: string
@@ -63,7 +69,10 @@ export interface Goods {
   baseWholesalePrice?: number
   middleWholesalePrice?: number
   bigWholesalePrice?: number
+  smallUnit?: string
   isMultiflavor?: boolean
+  /** Other goods go with it. */
+  isAssociatedMaterial?: boolean
   /** The goods of which this one is a flavour. */
   mainGoodsId?: string
 }
@@ -71,7 +80,9 @@ export interface Goods {
 export interface GoodsFilter extends RecordFilter {
   /** `fullPath` of a category. */
   fullIdPath?: string
+  kindsIds?: string[]
   brandIds?: string[]
+  busiState?: (number | string)[]
   /** 0: no flavours, else the flavours of this goods. */
   mainGoodsId?: string | number
   /** How keywords are matched; the app always sends 99. */
@@ -97,8 +108,37 @@ export function getGoodsList(query: PageQuery<GoodsFilter>, options: ListOptions
   return request<Page<Goods>>({ url, method: 'POST', data: query })
 }
 
-export function getDetail(query: { goodsId: string }) {
-  return request<GoodsRecord>({ url: '/goods/detail', data: query })
+/** The whole record, of which bills read a `GoodsRecord`, and the pages that keep goods a `GoodsDetail`. */
+export function getDetail<Read extends GoodsRecord | GoodsDetail = GoodsRecord>(query: { goodsId: string }) {
+  return request<Read>({ url: 'goods/detail', data: query })
+}
+
+/** What a new goods starts with: its id, and the number that the server proposes. */
+export function createGoodsCode() {
+  return request<Partial<GoodsBase>>({ url: 'goods/create' })
+}
+
+/** The same for a new flavour. */
+export function createTasteGoodsCode() {
+  return request<Flavour['baseInfo']>({ url: 'goods/unit/create' })
+}
+
+export function goodsSave(goods: GoodsSaveBody) {
+  return request({ url: 'goods/save', method: 'POST', data: goods })
+}
+
+/** Looks a barcode up in the library of standard goods. */
+export function getDetailByBarCode(query: { code: string }) {
+  return request<LibraryGoods | null>({ url: 'goods/code/query', data: query })
+}
+
+export function deleteGoods(goods: Pick<Goods, 'id' | 'name'>[]) {
+  return request<Finding[] | null>({ url: 'goods/delete', method: 'POST', data: goods })
+}
+
+/** Switches the batches (`modifyContent` 1) or the flavours (2) of a stored goods, at once. */
+export function batchMultiflavor(change: { goodsId: string, modifyContent: 1 | 2, status: boolean }) {
+  return request<ApiResponse>({ url: 'goods/modify/batch/multiflavor', method: 'POST', data: change, isTransformResponse: true })
 }
 
 /** `baseUrl` is where the requests of the bill's kind begin. */

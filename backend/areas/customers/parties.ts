@@ -1,21 +1,33 @@
 import type { Context } from 'hono'
 import type { View } from '../../kit/records'
 import type { Session } from '../../system/session'
+import type { ChainCustomer } from '@/api/chainCustomer'
 import type { Customer } from '@/api/customer'
 import { Hono } from 'hono'
 import { advanceOf, balanceOf, chainDebtOf, debtOf } from '../../ledger/balances'
-import { chainCustomersOf, customersOf, withDistance } from '../../master/customers'
+import { chainCustomersOf, customersOf, storesOf, withDistance } from '../../master/customers'
 import { otherCompaniesOf, suppliersOf } from '../../master/suppliers'
+import { dictText } from '../../system/dictionaries'
 import { asksForAll, recordRoutes } from '../../system/recordRoutes'
 
 type Query = Record<string, unknown>
+
+function choiceNames(customer: Customer): Partial<Customer> {
+  return {
+    deliveryMethodChs: dictText('delivery_method', customer.deliveryMethod),
+    priceOrderKindChs: dictText('price_order_kind', customer.priceOrderKind),
+    settlementMethodChs: dictText('settlement_method', customer.settlementMethod),
+    overrunRuleChs: dictText('customer_overrun_rule', customer.overrunRule),
+    expectedDeliveryDateTypeName: dictText('expected_delivery_date_type', customer.expectedDeliveryDateType),
+  }
+}
 
 function customerView(c: Context<Session>, data: Query): View<Customer> {
   const { tenant } = c.var
   const { isQueryWarehouse } = data
   return (customer) => {
     const { defaultWarehouseId, defaultWarehouseName, ...seen } = withDistance(customer, data)
-    return { ...seen, ...advanceOf(tenant, customer.id), arrearsAmount: debtOf(tenant, customer.id), ...isQueryWarehouse ? { defaultWarehouseId, defaultWarehouseName } : {} }
+    return { ...seen, ...choiceNames(customer), ...advanceOf(tenant, customer.id), arrearsAmount: debtOf(tenant, customer.id), ...isQueryWarehouse ? { defaultWarehouseId, defaultWarehouseName } : {} }
   }
 }
 
@@ -34,12 +46,20 @@ function unchained(c: Context<Session>, data: Query): View<Customer> {
   return customer => customer.isChainStore ? undefined : view(customer)
 }
 
+function chainView({ var: { tenant } }: Context<Session>, data: Query): View<ChainCustomer> {
+  return chain => ({
+    ...withDistance(chain, data),
+    settlementMethodChs: dictText('settlement_method', chain.settlementMethod),
+    chainStoreNo: storesOf(tenant, chain.id).length,
+    arrearsAmount: chainDebtOf(tenant, chain.id),
+  })
+}
+
 export const parties = new Hono<Session>()
   .route('/', recordRoutes(c => customersOf(c.var.tenant), { list: '/customer/listPage' }, ownCustomers))
   .route('/', recordRoutes(c => customersOf(c.var.tenant), { detail: '/customer/getone' }, customerView))
   .route('/', recordRoutes(c => customersOf(c.var.tenant), { list: '/customer/commonListPage' }, unchained))
-  .route('/', recordRoutes(c => chainCustomersOf(c.var.tenant), { list: '/customer/linkage/listPage' }, (c, data) =>
-    chain => ({ ...withDistance(chain, data), arrearsAmount: chainDebtOf(c.var.tenant, chain.id) })))
+  .route('/', recordRoutes(c => chainCustomersOf(c.var.tenant), { list: '/customer/linkage/listPage', detail: '/customer/linkage/queryById' }, chainView))
   .route('/', recordRoutes(c => suppliersOf(c.var.tenant), { list: '/supplier/listPage', detail: '/supplier/getone' }, c =>
     supplier => ({ ...supplier, arrearsAmount: balanceOf(c.var.tenant, 'payable', supplier.id) })))
   .route('/', recordRoutes(c => otherCompaniesOf(c.var.tenant), { list: '/other/company/listPage' }, c =>

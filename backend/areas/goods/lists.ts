@@ -3,10 +3,11 @@ import type { ListQuery, View } from '../../kit/records'
 import type { GoodsItem } from '../../master/goods'
 import type { Session } from '../../system/session'
 import type { OfferedGoodsFilter } from '@/api/bill'
+import { omit } from 'es-toolkit'
 import { Hono } from 'hono'
 import { lastSale } from '../../bills/history'
 import { saleLine } from '../../bills/lines'
-import { goodsRecord, shownLine, withPicture } from '../../bills/lineView'
+import { shownLine, withPicture } from '../../bills/lineView'
 import { billsOf } from '../../bills/store'
 import { answer, bodyOf } from '../../kit/envelope'
 import { stockOf } from '../../ledger/stock'
@@ -14,6 +15,7 @@ import { customersOf } from '../../master/customers'
 import { goodsOf } from '../../master/goods'
 import { isQuoted } from '../../master/prices'
 import { recordRoutes } from '../../system/recordRoutes'
+import { withTexts } from './detail'
 
 const OFTEN_BOUGHT = 20
 const IN_STOCK = 30
@@ -37,12 +39,28 @@ export function offeredGoods(c: Context<Session>, filter: OfferedGoodsFilter): V
   }
 }
 
+/** The list of the goods pages, where flavours stand behind their main goods. */
+const MASTER_DATA = 10
+
+function listedGoods(c: Context<Session>, { scene }: Record<string, unknown>): View<GoodsItem> {
+  return goods => scene === MASTER_DATA && goods.mainGoodsId ? undefined : withTexts(withPicture(c, goods))
+}
+
+/** Other goods that are no flavour yet and have none. Where the main goods' units are told, theirs must hold as much. */
+function possibleFlavours(c: Context<Session>, { mainGoodsId, unitList }: Record<string, unknown>): View<GoodsItem> {
+  const shapeOf = (units: GoodsItem['unitList']) => units.map(({ convertRelation }) => Number(convertRelation)).join()
+  return (goods) => {
+    const fits = !Array.isArray(unitList) || shapeOf(unitList) === shapeOf(goods.unitList)
+    return fits && !goods.isMultiflavor && !goods.mainGoodsId && goods.id !== mainGoodsId ? withPicture(c, goods) : undefined
+  }
+}
+
 export const lists = new Hono<Session>()
-  .get('/goods/detail', c => answer(c, goodsRecord(c, goodsOf(c.var.tenant).find(c.req.query('goodsId')))))
-  .route('/', recordRoutes(c => goodsOf(c.var.tenant), { list: '/goods/listPage' }, c => goods => withPicture(c, goods)))
-  // Goods that are no flavour yet and have none.
-  .route('/', recordRoutes(c => goodsOf(c.var.tenant), { list: '/goods/subref/listpage' }, c =>
-    goods => goods.isMultiflavor || goods.mainGoodsId ? undefined : withPicture(c, goods)))
+  .route('/', recordRoutes(c => goodsOf(c.var.tenant), { list: '/goods/listPage' }, listedGoods))
+  .post('/goods/subref/listpage', async (c) => {
+    const { data = {}, page } = await bodyOf<ListQuery>(c)
+    return answer(c, goodsOf(c.var.tenant).page({ data: omit(data, ['mainGoodsId']), page }, possibleFlavours(c, data)))
+  })
   .post('/goods/app/sale/list/page', async (c) => {
     const { tenant } = c.var
     const query = await bodyOf<ListQuery & { data: OfferedGoodsFilter }>(c)

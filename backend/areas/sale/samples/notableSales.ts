@@ -32,7 +32,7 @@ function delivery(tenant: Tenant): Partial<Bill> {
 function manyGoods(tenant: Tenant, count: number): SoldGoods[] {
   const warehouse = warehouseNamed(tenant, '主仓库')
   const sold = goodsOf(tenant).rows.filter(goods =>
-    !goods.isStop && !goods.isMultiflavor && goods.baseWholesalePrice && isPlentiful(tenant, goods, warehouse.id))
+    !goods.isStop && !goods.isNewcomer && !goods.isMultiflavor && goods.baseWholesalePrice && isPlentiful(tenant, goods, warehouse.id))
   return [...sold, ...sold].slice(0, count).map(({ name, unitList }, index): SoldGoods =>
     [name, 1 + index % 3, { unitType: index < sold.length ? 0 : unitList.at(-1)!.unitType }])
 }

@@ -41,7 +41,7 @@ function plainSale(tenant: Tenant, customerName: CustomerName, index: number, da
   const id = idOf('sale bill', tenant.name, customerName, index)
   const customer = customerNamed(tenant, customerName)
   const { id: warehouseId } = warehouseNamed(tenant, '主仓库')
-  const sold = goodsOf(tenant).rows.filter(({ isStop, isMultiflavor, baseWholesalePrice }) => !isStop && !isMultiflavor && baseWholesalePrice)
+  const sold = goodsOf(tenant).rows.filter(({ isStop, isNewcomer, isMultiflavor, baseWholesalePrice }) => !isStop && !isNewcomer && !isMultiflavor && baseWholesalePrice)
   const others = Array.from({ length: between(1, 5, 'lines', id) }, (_, line) => pick(sold, 'goods', id, line))
   // What isn't delivered yet must still be there.
   const isOpen = billState === SAVED || billState === APPROVED
@@ -71,8 +71,8 @@ function plainSale(tenant: Tenant, customerName: CustomerName, index: number, da
 /** The daily business: many customers, over the last three months. */
 export function plainSales(tenant: Tenant): Bill[] {
   const regular = Array.from({ length: REGULAR_BILLS }, (_, index) => plainSale(tenant, REGULAR_CUSTOMER, index, 1 + Math.floor(index * 0.7), EFFECTIVE))
-  const others = customersOf(tenant).rows.flatMap(({ name, isStop }) => {
-    const count = name === REGULAR_CUSTOMER || isStop ? 0 : between(0, 5, 'bills', name)
+  const others = customersOf(tenant).rows.flatMap(({ name, isStop, isNewcomer }) => {
+    const count = name === REGULAR_CUSTOMER || isStop || isNewcomer ? 0 : between(0, 5, 'bills', name)
     return Array.from({ length: count }, (_, index) => {
       const daysAgo = between(1, 90, 'day', name, index)
       const billState = pick([EFFECTIVE, EFFECTIVE, EFFECTIVE, EFFECTIVE, EFFECTIVE, SAVED, APPROVED, CANCELLED], 'state', name, index)

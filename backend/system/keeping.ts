@@ -1,0 +1,47 @@
+import type { Context } from 'hono'
+import type { Finding } from '../kit/envelope'
+import type { Right } from './rights'
+import type { Session } from './session'
+import dayjs from 'dayjs'
+import { Refusal } from '../kit/envelope'
+import { rightsOf } from './session'
+
+/** What the routes that change master records have in common. */
+
+export const holds = (c: Context<Session>, ...rights: Right[]) => rightsOf(c.var.member).some(right => rights.includes(right))
+
+/** For a right that depends on the record: adding it, or changing it. */
+export function demand(c: Context<Session>, ...rights: Right[]): void {
+  if (!holds(c, ...rights))
+    throw new Refusal('您没有该操作的权限', '4304')
+}
+
+interface Trail {
+  createName?: string
+  createTime?: string
+}
+
+/** Who made the record, and who changes it now. */
+export function trailOf(c: Context<Session>, known?: Trail) {
+  const { name } = c.var.user
+  const now = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  return { createName: known?.createName ?? name, createTime: known?.createTime ?? now, updateName: name, updateTime: now }
+}
+
+let proposals = 0
+
+/** A number that no record has, and that no other open form has been given. */
+export function proposedCode(prefix: string, rows: { code: string }[]): string {
+  const code = `${prefix}${5001 + proposals++}`
+  return rows.some(row => row.code === code) ? proposedCode(prefix, rows) : code
+}
+
+export function refuseUsedCode({ id, code }: { id?: string, code?: string }, rows: { id: string, code: string }[]): void {
+  if (rows.some(row => row.code === code && row.id !== id))
+    throw new Refusal(`编号“${code}”已存在`)
+}
+
+/** How it went with one of several records. */
+export function outcome(objection: string | false | undefined, done: string): Pick<Finding, 'handleFlag' | 'handleMsg'> {
+  return { handleFlag: !objection, handleMsg: objection || done }
+}
