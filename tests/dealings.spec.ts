@@ -23,7 +23,14 @@ test('bills that pay a part of another one are chosen, typed and spread', async 
   const bills = top(page).getByRole('checkbox').filter({ hasText: '可冲抵余额' })
   const sum = top(page).getByText('本次充抵金额合计')
 
+  // The market expenses of a customer in place of the sample's bills: none of them is chosen yet.
+  await page.route('**/query/offset/bill*', route => route.fallback({
+    postData: { ...route.request().postDataJSON(), offsetKind: 4, comegoType: 1, comegoId: '1459844169217636935' },
+  }))
+
   await button(page, '打开冲抵单据').tap()
+  await expect(chosen).toContainText('5.61')
+  await button(page, '冲抵单据').tap()
   await bills.nth(0).tap()
   await bills.nth(2).getByRole('textbox').tap()
   await typeAmount(page, '-3')
@@ -32,7 +39,7 @@ test('bills that pay a part of another one are chosen, typed and spread', async 
   await button(page, '确定').dblclick()
   await expect(chosen).toContainText('91.88')
 
-  await button(page, '打开冲抵单据').tap()
+  await button(page, '冲抵单据').tap()
   await expect(bills.nth(2)).toBeChecked()
   await button(page, '自动分配').tap()
   await top(page).getByText('按负数单据优先').tap()
@@ -42,7 +49,7 @@ test('bills that pay a part of another one are chosen, typed and spread', async 
   await expect(chosen).toContainText('200')
 
   await page.route('**/query/offset/bill*', route => route.abort())
-  await button(page, '打开冲抵单据').tap()
+  await button(page, '冲抵单据').tap()
   await top(page).getByText('知道了').tap()
   // Nothing is known about the bills, so nothing may be handed back.
   await expect(button(page, '确定')).toBeDisabled()

@@ -1,24 +1,5 @@
-import type { Locator, Page } from '@playwright/test'
-import { awake, expect, logIn, settled, tab, test, top } from './support/app'
-
-/** Two taps on one spot: the second falls on whatever the first has brought, as soon as that stands. */
-async function tapTwice(page: Page, target: Locator, brought: Locator) {
-  await target.tap({ trial: true })
-  const { x, y, width, height } = (await target.boundingBox())!
-  const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
-  // However busy the machine is, the taps are 350 ms apart for the app.
-  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 2000))
-  await tap()
-  for (let passed = 0; passed < 350; passed += 50) {
-    await page.clock.runFor(50)
-    await settled(page)
-  }
-  await expect(brought).toBeVisible()
-  await tap()
-  await page.clock.resume()
-  await awake(page)
-  await settled(page)
-}
+import { expect, logIn, tab, test, top } from './support/app'
+import { tapTwice } from './support/thumb'
 
 test.beforeEach(async ({ page }) => {
   await page.clock.install()

@@ -1,5 +1,6 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { expect, logIn, settled, test, top } from './support/app'
+import { swipeLeft } from './support/thumb'
 
 const LIST = '/#/pages/sale/list/list'
 
@@ -40,17 +41,6 @@ async function openSaved(page: Page) {
   await top(page).locator('.pub-selector').getByText('已保存', { exact: true }).tap()
   await top(page).getByText('单据状态', { exact: true }).tap()
   await expect(bills(page).first()).toContainText('已保存')
-}
-
-async function swipeLeft(page: Page, row: Locator) {
-  await row.scrollIntoViewIfNeeded()
-  const { x, y, width, height } = (await row.boundingBox())!
-  const finger = await page.context().newCDPSession(page)
-  const at = (left: number) => [{ x: x + width - left, y: y + height / 2 }]
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(20) })
-  for (let left = 40; left <= 240; left += 40)
-    await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(left) })
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
 test('an old bill of a customer is found by the full filter, and read', async ({ page }) => {

@@ -56,8 +56,8 @@ export interface BillQuery {
 }
 
 /** With `showError` false a missing bill yields nothing instead of a message. */
-export function detailByid(data: BillQuery, cat: BillCat, showError?: boolean) {
-  return request<Bill | null>({ url: `${cat.baseUrl}/detail/byid`, data, showError })
+export function detailByid(data: BillQuery, cat: BillCat, showError?: boolean, errorMessageMode?: boolean) {
+  return request<Bill | null>({ url: `${cat.baseUrl}/detail/byid`, data, showError, errorMessageMode })
 }
 
 /** The lines are numbered in their order, in the caller's bill too. */
@@ -93,7 +93,7 @@ export function billApi(cat: BillCat, { acts = cat, stock = cat }: Borrowed = {}
 
   return {
     create: () => create(cat),
-    detailByid: (query: BillQuery, showError?: boolean) => detailByid(query, cat, showError),
+    detailByid: (query: BillQuery, showError?: boolean, errorMessageMode?: boolean) => detailByid(query, cat, showError, errorMessageMode),
     copy: (bill: BillKey) => copy(bill, cat),
     save: (bill: Partial<Bill>, tradeActionKind = 20, ignoreError = false) => save(bill, tradeActionKind, ignoreError, cat),
 

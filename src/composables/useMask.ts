@@ -1,13 +1,8 @@
 import { computed, ref } from 'vue'
-import { hideLoading, loading, throttle } from '@/common/utils/index'
-
-interface Mask {
-  /** For buttons that come up after the wait: an impatient thumb may still be tapping on what was there before. */
-  dropsLateTaps?: boolean
-}
+import { hideLoading, loading } from '@/common/utils/index'
 
 /** Steps under a loading mask, which stays until the last of them has ended, however it ends. */
-export function useMask({ dropsLateTaps = false }: Mask = {}) {
+export function useMask() {
   const running = ref(0)
 
   /** Hands a failure on, to `useResend` say. */
@@ -20,8 +15,6 @@ export function useMask({ dropsLateTaps = false }: Mask = {}) {
     finally {
       if (!--running.value)
         hideLoading()
-      if (dropsLateTaps)
-        throttle(() => {})
     }
   }
 

@@ -30,6 +30,10 @@ export interface ActingSource {
   act: (bills: BillKey[], action: string, ignoreError: boolean) => Promise<unknown>
   /** Tells the list that a bill has changed. */
   refreshEvent?: string
+  /** The page takes input, which would be lost with it: nothing can be touched while it says that it is done. */
+  takesInput?: boolean
+  /** A request has failed. The server may have acted all the same, or somebody else before. */
+  failed?: () => void
 }
 
 /** What buttons work with: requests that "仍然执行" can repeat, and the page's one way out. */
@@ -39,7 +43,15 @@ export function useActing(source: ActingSource) {
 
   type Send = (ignoreError: boolean) => Promise<unknown>
   /** Never rejects. `send` may run twice: it must hold what it sends, not read it from the page. */
-  const perform = useResend((ignoreError, send: Send) => send(ignoreError))
+  const perform = useResend(async (ignoreError, send: Send) => {
+    try {
+      await send(ignoreError)
+    }
+    catch (failure) {
+      source.failed?.()
+      throw failure
+    }
+  })
 
   function act(key: BillKey, action: string, done: () => void) {
     return perform(async (ignoreError) => {
@@ -53,9 +65,11 @@ export function useActing(source: ActingSource) {
       uni.$emit(source.refreshEvent)
   }
 
-  let isDone = false
+  let doneAt: number | undefined
+  /** While the toast is read, the buttons are still those of the bill as it was. */
+  const isEnding = () => doneAt !== undefined && Date.now() - doneAt < READING
   // Whoever doesn't wait for the next page can tap where he goes.
-  onBeforeUnmount(() => isDone && uni.hideToast())
+  onBeforeUnmount(() => doneAt !== undefined && uni.hideToast())
 
   function moveOn({ done, url, above }: Outcome) {
     if (above) {
@@ -68,8 +82,8 @@ export function useActing(source: ActingSource) {
     }
     if (!done)
       return way.leave(() => redirectTo(url))
-    isDone = true
-    uni.showToast({ title: `${done}成功`, icon: 'none', duration: READING, mask: !way.isLeft() })
+    doneAt = Date.now()
+    uni.showToast({ title: `${done}成功`, icon: 'none', duration: READING, mask: source.takesInput && !way.isLeft() })
     way.leaveLater(() => redirectTo(url), READING)
   }
 
@@ -78,7 +92,7 @@ export function useActing(source: ActingSource) {
     moveOn(outcome)
   }
 
-  return { way, perform, act, tellList, moveOn, finish, open: (url: string) => way.leave(() => navigateTo(url)) }
+  return { way, perform, act, tellList, moveOn, finish, isEnding, open: (url: string) => way.leave(() => navigateTo(url)) }
 }
 
 export type Acting = ReturnType<typeof useActing>

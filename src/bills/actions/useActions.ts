@@ -1,4 +1,5 @@
 import type { Bar, Button } from './button'
+import type { Acting } from './useActing'
 import { computed, proxyRefs } from 'vue'
 
 /** Which buttons a bill has, as it stands now. */
@@ -18,7 +19,8 @@ export function useActions<Page>(page: () => Page | undefined, offers: Offers<Pa
 
   function tap(button: Button<Page>) {
     const current = page()
-    return current && button.run(current)
+    const isEnding = (current as Partial<Acting> | undefined)?.isEnding?.()
+    return current && !isEnding ? button.run(current) : undefined
   }
 
   return proxyRefs({ bar: offered(offers.bar, { sub: [] }), menu: offered(offers.menu, []), tap })

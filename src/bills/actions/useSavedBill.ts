@@ -1,11 +1,12 @@
 import type { GrantKey } from '../core/permissions'
 import type { ActedBill } from './useActing'
+import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { getPageOperPerm } from '../core/permissions'
 
 interface SavedBillSource<B> {
-  /** Nothing when the server has no such bill. */
-  fetch: () => Promise<B | null | undefined>
+  /** Nothing when the server has no such bill. With `isQuiet`, a failure is not to be shown. */
+  fetch: (isQuiet: boolean) => Promise<B | null | undefined>
   /** Where the bill carries what the user may do on this page. */
   grants: () => GrantKey
   /** Hears of a bill before it takes the place of the current one. */
@@ -19,9 +20,12 @@ export function useSavedBill<B extends ActedBill>({ fetch, grants, taken }: Save
 
   /** Counts what is asked and what is known: an answer that comes after either is out of date. */
   let version = 0
+  /** An action has failed since the bill was read. */
+  let isDoubted = false
 
   function take(next?: B) {
     version++
+    isDoubted = false
     taken?.(next, bill.value)
     bill.value = next
   }
@@ -30,7 +34,7 @@ export function useSavedBill<B extends ActedBill>({ fetch, grants, taken }: Save
     isLoading.value = true
     const asked = ++version
     try {
-      const loaded = await fetch()
+      const loaded = await fetch(false)
       if (asked === version)
         take(loaded ?? undefined)
     }
@@ -43,7 +47,19 @@ export function useSavedBill<B extends ActedBill>({ fetch, grants, taken }: Save
     }
   }
 
+  /** After a failed action: it may have been done, and only its answer lost. The user has one message to read already. */
+  async function recheck() {
+    isDoubted = true
+    const asked = ++version
+    const loaded = await fetch(true).catch(failure => console.warn('bill', failure))
+    if (loaded && asked === version)
+      take(loaded)
+  }
+
+  // The network may be back when the message has been read.
+  onShow(() => isDoubted && recheck())
+
   const permissions = computed(() => getPageOperPerm(bill.value?.tblActions, grants()))
 
-  return { bill, isLoading, permissions, load, take }
+  return { bill, isLoading, permissions, load, recheck, take }
 }

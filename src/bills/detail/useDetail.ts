@@ -57,8 +57,8 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
 
   const businessTime = ref('')
 
-  const { bill, isLoading, permissions, load, take } = useSavedBill<Bill>({
-    fetch: () => trade.api.detailByid({ id: billId }),
+  const { bill, isLoading, permissions, load, recheck, take } = useSavedBill<Bill>({
+    fetch: isQuiet => trade.api.detailByid({ id: billId }, !isQuiet, !isQuiet),
     grants: () => GRANT_KEYS.view,
     taken(loaded, before) {
       // What was typed and not sent yet outlives a reload.
@@ -72,6 +72,7 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
     page: 'detail',
     handedOver: () => ({ ...bill.value!, businessTime: businessTime.value }),
     settled: changes => take({ ...bill.value!, ...changes }),
+    failed: recheck,
   })
 
   const timed = () => ({ businessTime: businessTime.value, needUpdateBusinessTime: true })

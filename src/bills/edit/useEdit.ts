@@ -18,6 +18,7 @@ import { usePageResult } from '@/composables/usePageResult'
 import { onLoad } from '@/platform/page-load'
 import { useActions } from '../actions/useActions'
 import { getPageOperPerm, GRANT_KEYS } from '../core/permissions'
+import { withNumericCodes } from '../settlement/rules/debt'
 import { passes } from '../trade/gates'
 import { printTrade } from '../trade/print'
 import { sendWhole, useRoads } from '../trade/roads'
@@ -113,7 +114,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     if (!found)
       return undefined
     const { billDetail, billAssist, billPayment } = found
-    return loaded({ ...found, billDetail: billDetail ?? [], billAssist: billAssist ?? [], billPayment: billPayment ?? [] }, isCopy.value)
+    return loaded({ ...found, billDetail: billDetail ?? [], billAssist: billAssist ?? [], billPayment: withNumericCodes(billPayment ?? []) }, isCopy.value)
   }
 
   function take(next: Bill) {

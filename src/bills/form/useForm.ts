@@ -55,7 +55,7 @@ export function useForm<P extends PartyRecord>(trade: Trade<P>, form: Form<P>) {
   watch(() => omit(bill, ['billDetail']), changed, { deep: true })
 
   const way = useWayOut()
-  const { isBusy, withMask, attempt } = useMask({ dropsLateTaps: true })
+  const { isBusy, withMask, attempt } = useMask()
   const page = useTradePage(trade, { bill: () => bill, way, changed })
   const back = () => isBusy.value || page.back()
   usePageBack(back)

@@ -6,3 +6,8 @@ import { figure } from './calculation'
 export function sumOf(amounts: (Num | undefined)[]): number {
   return amounts.reduce<number>((sum, amount) => calc(sum).plus(figure(amount)).toNum(), 0)
 }
+
+/** Rounds to cents after each addition: three of 10.005 are 30.03. */
+export function sumInCents(amounts: (Num | undefined)[]): number {
+  return amounts.reduce<number>((sum, amount) => calc(sum).plus(figure(amount)).to2(), 0)
+}

@@ -15,6 +15,8 @@ interface Shown {
   handedOver: () => Bill
   /** Hears what that page has changed. */
   settled: (changes: Partial<Bill>) => void
+  /** Hears that an action has failed. */
+  failed?: () => void
 }
 
 /** The bills that paid before are no longer those that pay now. */
@@ -23,13 +25,15 @@ function changesOf(settlement: Settlement): Partial<Bill> {
 }
 
 /** What the detail and the edit page of a trade bill have in common. */
-export function useSavedTrade<P extends PartyRecord>(trade: Trade<P>, { page, handedOver, settled }: Shown) {
+export function useSavedTrade<P extends PartyRecord>(trade: Trade<P>, { page, handedOver, settled, failed }: Shown) {
   const place = reactive<Place>({ page, isAdd: false })
   onLoad(({ isAdd }) => place.isAdd = isAdd === 'true')
 
   const acting = useActing({
     act: (bills, action, ignoreError) => trade.api.doAction(bills, action, 1, ignoreError),
     refreshEvent: trade.names.listRefresh,
+    takesInput: page === 'edit',
+    failed,
   })
   const toSettlement = useHandOver(trade.names.settlement, settlement => settled(changesOf(settlement)))
 

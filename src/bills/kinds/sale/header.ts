@@ -5,7 +5,7 @@ import { getBusiSetup } from '@/common/utils/auth'
 import { calc } from '@/common/utils/calc'
 import { STATES } from '../../core/actions'
 import { figure } from '../../lines/calculation'
-import { sumOf } from '../../lines/sum'
+import { sumInCents, sumOf } from '../../lines/sum'
 import { SALE_ORDER_TYPE } from './constants'
 import { isOnTheSpot, originOf } from './origin'
 
@@ -36,7 +36,7 @@ export function saleAmounts({ billDetail, billAssist, eraseOddAmount }: Bill): A
   const lines = billDetail.map(({ saleAmount }) => figure(saleAmount))
   const goods = sumOf(lines.filter(amount => amount > 0))
   const returned = sumOf(lines.filter(amount => amount < 0))
-  const fees = sumOf((billAssist ?? []).map(({ costAmount }) => costAmount))
+  const fees = sumInCents((billAssist ?? []).map(({ costAmount }) => costAmount))
   const total = calc(sumOf([goods, returned, fees])).to2()
   return { goods, returned, fees, total, due: calc(total).minus(figure(eraseOddAmount)).to2() }
 }

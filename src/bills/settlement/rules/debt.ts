@@ -8,9 +8,14 @@ type RestSpec = Pick<SettlementSpec, 'restCode'>
 /** Days that a customer has to pay, unless something else was agreed. */
 const USUAL_PERIOD = 30
 
+/** Older bills store the code of a line as text. */
+export function withNumericCodes(lines: PaymentLine[]): PaymentLine[] {
+  return lines.map(line => ({ ...line, paymentType: Number(line.paymentType) }))
+}
+
 /** The lines that pay something: all but what stays on account. */
 export function withoutDebt(lines: PaymentLine[], { restCode }: RestSpec): PaymentLine[] {
-  return lines.filter(({ paymentType }) => Number(paymentType) !== restCode)
+  return withNumericCodes(lines).filter(({ paymentType }) => paymentType !== restCode)
 }
 
 /** What the customer owes, and how long he may. */

@@ -18,7 +18,7 @@ export function emptyRow(paymentType = FUND): PaymentLine {
 
 /** The stored lines, each where the user can change it. A section for one line leaves further ones alone. */
 export function restore(lines: PaymentLine[], sections: Section[], spec: Pick<SettlementSpec, 'restCode'>, odd: Num = ''): SettlementForm {
-  const carried = withoutDebt(lines, spec).map(line => ({ ...line, paymentType: Number(line.paymentType) }))
+  const carried = withoutDebt(lines, spec)
 
   function take(code: number, isSingle = false): PaymentLine[] {
     const ofType = carried.filter(({ paymentType }) => paymentType === code)

@@ -91,3 +91,10 @@ it('keeps a new bill on the phone until the server has it', async () => {
   await settlement.pay([{ ...cash, paymentAmount: 100 }])
   expect(openDraft(SALE_KEYS.SALE_BILL_ADD)).toBeUndefined()
 })
+
+it('sends a code that was stored as text as a number, also when nothing was touched', async () => {
+  const billPayment = [{ ...cash, paymentType: '0' as unknown as number }]
+  open({ submit: 'true' }, { billState: 6, billPayment }).confirm(() => true)
+  const saved = await vi.waitUntil(() => device.requests.find(({ url }) => url.includes('payment/save')))
+  expect(JSON.stringify(saved.data)).toContain('"paymentType":0')
+})
