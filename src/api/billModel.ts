@@ -154,6 +154,10 @@ export interface PaymentLine {
   supplierRebateId?: string
   otherCompanyId?: string
   otherCompanyName?: string
+  /** On receipts and fee bills: who has collected the money, and the open bill that pays. */
+  handledBy?: string
+  handledName?: string
+  recepayableId?: string
 }
 
 export interface OffsetBill {

@@ -14,6 +14,10 @@ export interface Offset {
   /** 1 customer, 2 supplier, 3 other company. */
   party: 1 | 2 | 3
   cat: number
+  /** Whose bills they are, if not those of the bill's own party. */
+  of?: Named
+  /** The field of its lines that names the bill, where it isn't the usual one of trade bills. */
+  idField?: 'recepayableId'
   /** The bills are those of a dealing unit, which the user chooses first. */
   unit?: {
     /** Where the selector leaves its choice. */
@@ -41,6 +45,8 @@ export interface Tile {
 export interface Balance {
   load: (of: Pick<BalanceQuery, 'billId' | 'comegoId'>) => Promise<BalanceAnswer | null | undefined>
   usable: keyof BalanceAnswer
+  /** It is offered only to a party for whom this figure isn't zero. */
+  offeredBy?: keyof BalanceAnswer
   compare: 'signed' | 'absolute'
   /** Said when it isn't enough. */
   short: string
@@ -49,10 +55,12 @@ export interface Balance {
 /** A part of the form that combines several ways of paying. */
 export type Section
   = | { is: 'fund', missing: string, unique: boolean, cancelRight?: string }
-    | { is: 'advance', code: number, title: string, balance?: Balance, minus?: true }
+    | { is: 'advance', code: number, title: string, balance?: Balance, minus?: true, isSubtracted?: true }
     | { is: 'person', code: number, fields: [id: keyof PaymentLine, name: keyof PaymentLine] }
     | { is: 'offset', offset: Offset }
     | { is: 'erase' }
+    | { is: 'deposit', code: number }
+    | { is: 'hang', code: number, storageKey: string }
 
 export interface SettlementForm {
   /** One per section, in their order. */
@@ -69,7 +77,10 @@ export interface SettlementSpec<Out = PaymentLine[]> {
   boundBlocks: boolean
   tiles: Tile[]
   sections: Section[]
-  popup: { person?: string, keypad?: true }
+  /** With `presets` it opens with the amount in it, and closes once that is confirmed. */
+  popup: { person?: string, keypad?: true, presets?: true }
+  /** What the line above the sections calls their sum, if not "已选金额". Empty: there is no such line. */
+  totalLabel?: string
   offsetCompare: 'signed' | 'absolute'
   /** `paymentType` of what stays on account, which the form leaves out. Some types send no such line. */
   restCode?: number
@@ -79,6 +90,8 @@ export interface SettlementSpec<Out = PaymentLine[]> {
 /** What a form comes to. Computed, never stored. */
 export interface Settled<Out = PaymentLine[]> {
   total: number
+  /** What the sections leave of the amount due; one of them may hang it on a dealing unit. */
+  rest: number
   boundText: string
   /** In the order of the screen; none when all is well. A field is named by its row and what it holds, as "0.amount". */
   errors: { section: number, field: string, text: string }[]

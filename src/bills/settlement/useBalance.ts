@@ -4,6 +4,7 @@ import { computed, proxyRefs, ref, shallowRef, watch } from 'vue'
 /** What a party has paid in advance, as far as the bill can use it. Read as soon as the party is known. */
 export function useBalance(balance: Balance, of: () => { billId: string, comegoId: string }) {
   const usable = shallowRef<number>()
+  const isOffered = ref(!balance.offeredBy)
   const isAsking = ref(false)
   const isKnown = computed(() => Boolean(of().comegoId))
 
@@ -14,6 +15,7 @@ export function useBalance(balance: Balance, of: () => { billId: string, comegoI
     try {
       const answer = await balance.load(of())
       usable.value = answer ? Number(answer[balance.usable] ?? 0) : undefined
+      isOffered.value ||= Boolean(balance.offeredBy && Number(answer?.[balance.offeredBy]))
     }
     catch (failure) {
       // The figure says so, and a tap on it asks again.
@@ -29,6 +31,7 @@ export function useBalance(balance: Balance, of: () => { billId: string, comegoI
 
   return proxyRefs({
     usable,
+    isOffered,
     isLoading: computed(() => isAsking.value || !isKnown.value),
     load,
   })

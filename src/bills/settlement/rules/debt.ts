@@ -6,7 +6,7 @@ import { isBlank, totalOf } from './amounts'
 type RestSpec = Pick<SettlementSpec, 'restCode'>
 
 /** Days that a customer has to pay, unless something else was agreed. */
-const USUAL_PERIOD = 30
+export const USUAL_PERIOD = 30
 
 /** Older bills store the code of a line as text. */
 export function withNumericCodes(lines: PaymentLine[]): PaymentLine[] {

@@ -1,9 +1,10 @@
 import type { Section, Settled, SettlementForm, SettlementSpec, Typed } from '../types'
 import type { Num, PaymentLine } from '@/api/bill'
 import { isEqual } from 'es-toolkit'
+import { calc } from '@/common/utils/calc'
 import { figure } from '../../lines/calculation'
 import { isBlank, isGiven, totalOf } from './amounts'
-import { withoutDebt } from './debt'
+import { USUAL_PERIOD, withoutDebt } from './debt'
 import { unitOf } from './offset'
 import { amountText, balanceText } from './texts'
 
@@ -35,11 +36,18 @@ export function restore(lines: PaymentLine[], sections: Section[], spec: Pick<Se
       case 'advance':
       case 'person': return orEmpty(take(section.code, true), section.code)
       case 'offset': return take(section.offset.code)
+      case 'deposit': return orEmpty(take(section.code, true), section.code).map(row => ({ ...row, accountingPeriodDays: row.accountingPeriodDays ?? USUAL_PERIOD }))
+      case 'hang': return take(section.code, true)
       case 'erase': return [{ ...emptyRow(ERASED), paymentAmount: figure(odd) || '' }]
     }
   }
 
   return { parts: sections.map(rowsOf).map(rows => ({ rows, unit: unitOf(rows) })), carried }
+}
+
+/** All that stands in the form, also rows that are only half filled in. */
+export function rowsIn({ parts, carried }: SettlementForm): PaymentLine[] {
+  return [...parts.flatMap(({ rows }) => rows), ...carried]
 }
 
 /** The payment lines that the form comes to, without what stays on account. */
@@ -56,7 +64,7 @@ export function erasedIn({ parts }: SettlementForm): number {
   return totalOf(parts.flatMap(({ rows }) => rows).filter(({ paymentType }) => paymentType === ERASED))
 }
 
-type Field = 'account' | 'amount' | 'person'
+type Field = 'account' | 'amount' | 'person' | 'days'
 
 type Flaws = { [field in Field]?: string }
 
@@ -78,6 +86,30 @@ function personFlaws(row: PaymentLine, { fields: [id] }: Extract<Section, { is: 
   return isPaid ? { person: '请选择业务员' } : { amount: '请输入代收金额' }
 }
 
+function depositFlaws({ paymentAmount, accountingPeriodDays: days }: PaymentLine): Flaws {
+  if (days === undefined)
+    return isGiven(paymentAmount) ? { days: '请输入账期' } : {}
+  return Number.isInteger(days) && days >= 0 ? {} : { days: '请输入大于等于0的整数' }
+}
+
+/** What the rows of a section add to the total. */
+function countedRows({ rows }: SettlementForm['parts'][number], section: Section): Pick<PaymentLine, 'paymentAmount'>[] {
+  if (section.is === 'hang')
+    return []
+  return section.is === 'advance' && section.isSubtracted ? rows.map(row => ({ paymentAmount: -figure(row.paymentAmount) })) : rows
+}
+
+/** The form with the rest on the unit that it is hung on. */
+function withHung(form: SettlementForm, sections: Section[], paymentAmount: number): SettlementForm {
+  const parts = form.parts.map(({ rows, unit }, index) => {
+    const section = sections[index]
+    if (section.is !== 'hang')
+      return { rows, unit }
+    return { unit, rows: unit ? [{ paymentType: section.code, paymentAmount, otherCompanyId: unit.id, otherCompanyName: unit.name }] : [] }
+  })
+  return { ...form, parts }
+}
+
 interface Surroundings {
   /** The amount that the bill asks for. */
   due: number
@@ -89,7 +121,7 @@ interface Surroundings {
 
 /** What the form comes to, and what keeps it from being taken. */
 export function settle<Out>(form: SettlementForm, sections: Section[], spec: SettlementSpec<Out>, { due, stored = [], balances = [] }: Surroundings): Settled<Out> {
-  const isStored = (row: PaymentLine) => stored.some(line => isEqual(line, row))
+  const isStored = (row: PaymentLine) => Boolean(row.id) && stored.some(line => isEqual(line, row))
 
   function flawsOf(row: PaymentLine, index: number): Flaws {
     const section = sections[index]
@@ -97,17 +129,21 @@ export function settle<Out>(form: SettlementForm, sections: Section[], spec: Set
       case 'fund': return isStored(row) ? {} : fundFlaws(row, form.parts[index].rows, section)
       case 'person': return isStored(row) ? {} : personFlaws(row, section)
       case 'advance': return section.balance ? { amount: balanceText(row.paymentAmount, balances[index], section.balance) } : {}
+      case 'deposit': return depositFlaws(row)
       default: return {}
     }
   }
 
-  const total = totalOf([...form.parts.flatMap(({ rows }) => rows), ...form.carried])
+  const paid = totalOf([...form.parts.flatMap((part, index) => countedRows(part, sections[index])), ...form.carried])
+  const rest = calc(due).minus(paid).to2()
+  const total = sections.some(({ is }) => is === 'hang') ? due : paid
   return {
     total,
+    rest,
     boundText: amountText(total, due, spec),
     errors: form.parts.flatMap(({ rows }, section) => rows.flatMap((row, index) =>
       Object.entries(flawsOf(row, section)).flatMap(([field, text]) =>
         text ? { section, field: `${index}.${field}`, text } : []))),
-    out: spec.out(form, sections, total),
+    out: spec.out(withHung(form, sections, rest), sections, total),
   }
 }

@@ -8,7 +8,9 @@ export type UsedBill = Pick<OffsetRow, 'recepayableId' | 'billNo'> & { offsetAmo
 /** Market expenses are named by a field of their own. */
 const MARKET_EXPENSES = 4
 
-function idField({ kind }: Offset) {
+function idField({ kind, idField }: Offset) {
+  if (idField)
+    return idField
   return kind === MARKET_EXPENSES ? 'marketExpensesId' : 'supplierRebateId'
 }
 

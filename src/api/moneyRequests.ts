@@ -1,0 +1,24 @@
+import type { BillKey } from './bill'
+import type { MoneyFilter, MoneyPage } from './moneyModel'
+import type { PageQuery } from '@/common/utils/request'
+import { request } from '@/common/utils/request'
+
+/** The calls that receipts and advance receipts have alike, each under its own path. */
+export function moneyRequests<Bill, Row = Bill>(path: string) {
+  const post = <Answer>(call: string, data: object) => request<Answer>({ url: `${path}/${call}`, method: 'POST', data })
+  const action = (name: string) => (bills: BillKey[], issync = 1) => post(`${name}?issync=${issync}`, bills)
+
+  return {
+    getByid: (query: { id: string }) => request<Bill | null>({ url: `${path}/detail/byid`, data: query }),
+    /** A new bill with its id and defaults. It is stored only when it is saved. */
+    create: () => post<Bill>('create', {}),
+    copy: (bill: BillKey) => post<Bill>('copy', bill),
+    save: (bill: Bill & object, ignoreError = false, tradeActionKind = 20) =>
+      post<Bill | null>(`save?tradeActionKind=${tradeActionKind}${ignoreError ? '&ignoreError=true' : ''}`, bill),
+    getList: (query: PageQuery<MoneyFilter>) => post<MoneyPage<Row>>('list/page', query),
+    active: action('active'),
+    inactive: action('inactive'),
+    cancel: action('cancel'),
+    red: action('red'),
+  }
+}

@@ -1,0 +1,64 @@
+import type { BillKey } from '@/api/bill'
+import type { MoneyBill, MoneyFilter, MoneyPage } from '@/api/moneyModel'
+import type { BillCat } from '@/common/config/bills'
+import type { PageQuery } from '@/common/utils/request'
+import { uniq } from 'es-toolkit'
+
+export type StateAction = 'active' | 'inactive' | 'cancel' | 'red'
+
+export type MoneyApi<B> = Record<StateAction, (bills: BillKey[]) => Promise<unknown>> & {
+  getByid: (query: { id: string }) => Promise<B | null>
+  create: () => Promise<B>
+  copy?: (bill: BillKey) => Promise<B>
+  /** An empty answer means that nothing was saved. */
+  save: (bill: B, ignoreError: boolean, tradeActionKind: number) => Promise<unknown>
+  getList: (query: PageQuery<MoneyFilter>) => Promise<MoneyPage<B>>
+}
+
+/** A type of bill that only moves money: what all of its pages must agree on. */
+export interface MoneyType<B extends MoneyBill> {
+  cat: BillCat
+  api: MoneyApi<B>
+  /** Where its bills are parked. */
+  baseUrl: string
+  /** As the page stack names them, without a leading slash. */
+  routes: { list: string, info: string, edit: string }
+  /** Its lists and its detail pages load again when they hear these. */
+  events: { list: string, info: string }
+  /** So many milliseconds a toast stands before the next page opens. */
+  pause: number
+  /** "仍然执行" repeats a save that was warned about. */
+  repeatsSave: boolean
+}
+
+/** `dataSourceType` of a bill that was entered in the app, and of one from a visit. */
+export const SOURCES = { APP: 25, VISIT: 27 }
+
+export function keyOf({ id, billId = id, billNo }: MoneyBill): BillKey {
+  return { billId, billNo }
+}
+
+export function tellChanged({ events }: Pick<MoneyType<MoneyBill>, 'events'>): void {
+  uniq([events.list, events.info]).forEach(event => uni.$emit(event))
+}
+
+/** The bill with these actions on that screen too, whatever the server has granted. */
+export function withGrants<B extends MoneyBill>(bill: B, screen: string, codes: number[]): B {
+  return withOnlyGrants(bill, screen, uniq([...bill.tblActions?.[screen] ?? [], ...codes]))
+}
+
+export function withOnlyGrants<B extends MoneyBill>(bill: B, screen: string, codes: number[]): B {
+  return { ...bill, tblActions: { ...bill.tblActions, [screen]: codes } }
+}
+
+/** The editor for a copy of a bill, or without one for a new bill. */
+export function editorUrl({ routes }: Pick<MoneyType<MoneyBill>, 'routes'>, source?: MoneyBill): string {
+  const attached = encodeURIComponent(JSON.stringify(source ? { type: 'copy', billNo: source.billNo } : { type: 'add' }))
+  return `/${routes.edit}?${source ? `id=${keyOf(source).billId}&` : ''}originUrl=${routes.info}&attachData=${attached}`
+}
+
+/** How many pages lie above the topmost one of that route below this; 0 when there is none. */
+export function levelsTo(route = ''): number {
+  const below = getCurrentPages().slice(0, -1).map(page => page.route)
+  return below.includes(route) ? below.length - below.lastIndexOf(route) : 0
+}

@@ -1,0 +1,27 @@
+import type { Typed } from '../../settlement/types'
+import type { OpenBill } from '@/api/moneyModel'
+import { isBlank } from '../../settlement/rules/amounts'
+
+/** Of a bill with nothing left, nothing can be received. */
+export function isReceivable({ writeoffAbleAmount }: Pick<OpenBill, 'writeoffAbleAmount'>): boolean {
+  return Boolean(Number(writeoffAbleAmount))
+}
+
+export function dayOf({ businessTime }: Pick<OpenBill, 'businessTime'>): string {
+  return (businessTime ?? '').split(' ')[0]
+}
+
+/** Why so much can't be received of a bill on which `open` is left; empty when it can. */
+export function amountObjection(typed: Typed, open: number): string {
+  if (isBlank(typed))
+    return '请输入金额'
+  const amount = Number(typed)
+  if (!amount)
+    return '金额不能为0'
+  if (open < 0 && (amount > 0 || amount < open))
+    return `金额必须在${open}~0之间`
+  return open > 0 && (amount < 0 || amount > open) ? `金额必须在0~${open}之间` : ''
+}
+
+/** Only gives a skeleton its shape. */
+export const PLACEHOLDERS: OpenBill[] = Array.from({ length: 5 }, (_, index) => ({ billId: `placeholder-${index}`, billCatId: 0, writeoffAbleAmount: 0 }))

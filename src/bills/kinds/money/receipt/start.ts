@@ -1,0 +1,80 @@
+import type { Named } from '../../../settlement/types'
+import type { ReceiptForm } from './inProgress'
+import type { WriteoffRow } from '@/api/moneyModel'
+import { omit } from 'es-toolkit'
+import { create } from '@/api/receipt'
+import { getDictsByCode } from '@/common/utils/auth'
+import { navigateTo, topRoute } from '@/common/utils/navigation'
+import { useMask } from '@/composables/useMask'
+import { useWayOut } from '@/composables/useWayOut'
+import { SOURCES } from '../moneyType'
+import { clearStorageAll, replaceForm, setDestination, setWriteoffs } from './inProgress'
+import { payerOf, RECEIPT_TYPE, TYPE_NAMES } from './types'
+
+export const RECEIPT_PAGES = {
+  selectType: '/pages/receipt/selectType/selectType',
+  selectBill: '/pages/receipt/selectBill/selectBill',
+  selectedBill: '/pages/receipt/selectedBill/selectedBill',
+  settlement: '/pages/receipt/settlement/settlement',
+}
+
+/** Where a receipt from a visit leads back to. */
+export const VISIT_ROUTE = 'pages/visit/customer/detail'
+
+/** A new receipt of the server. It is stored nowhere yet. */
+export async function createReceipt(dataSourceType = SOURCES.APP): Promise<ReceiptForm> {
+  return { ...omit(await create(), ['dataSourceTypeName']), dataSourceType }
+}
+
+function debtOf({ id, name }: Named): ReceiptForm {
+  const receiptType = String(RECEIPT_TYPE.DEBT)
+  const entry = getDictsByCode('fin_receipt_payment_type')?.find(({ itemValue }) => String(itemValue) === receiptType)
+  const { comegoType, noun } = payerOf({ receiptType })
+  return {
+    receiptType,
+    receiptTypeName: entry?.itemText ?? TYPE_NAMES[RECEIPT_TYPE.DEBT],
+    comegoType,
+    comegoTypeName: noun,
+    customerId: id,
+    customerName: name,
+    isVisitAdd: true,
+  }
+}
+
+export interface Visit {
+  customerId: string
+  customerName: string
+  /** The record of the visit. */
+  dataSourceId: string
+}
+
+/** The page on which a salesman collects from the customer whom he visits. */
+export function visitReceiptUrl(visit: Visit): string {
+  return `${RECEIPT_PAGES.selectBill}?params=${encodeURIComponent(JSON.stringify({ ...visit, goVisit: 1 }))}`
+}
+
+/** Stores a new receipt for that visit. */
+export async function startVisitReceipt({ customerId, customerName, dataSourceId }: Visit): Promise<void> {
+  const created = await createReceipt(SOURCES.VISIT)
+  replaceForm({ ...created, ...debtOf({ id: customerId, name: customerName }), dataSourceId, goVisit: 1 })
+}
+
+/** For a page that lists a customer's open bills: collects those that were chosen there. After a failure nothing has changed. */
+export function useReceiptFor() {
+  const { isBusy, attempt } = useMask()
+  const { leave } = useWayOut()
+
+  return async function collect(customer: Named, bills: WriteoffRow[]): Promise<void> {
+    const route = topRoute() ?? ''
+    const created = !isBusy.value && await attempt(() => createReceipt())
+    if (!created)
+      return
+    leave(() => {
+      clearStorageAll()
+      replaceForm({ ...created, ...debtOf(customer), isChooseOther: false })
+      setWriteoffs(bills)
+      setDestination(route)
+      navigateTo(`${RECEIPT_PAGES.selectedBill}?isVisit=true`)
+    })
+  }
+}
