@@ -32,6 +32,44 @@ function layerRule(layer, index) {
   }
 }
 
+/** The features of bills, in the same sense. Only `kinds` knows any type of bill. */
+const BILL_FOLDERS = [
+  'core',
+  'lines',
+  'settlement',
+  'actions',
+  'header',
+  'list',
+  'trade',
+  'start',
+  'choosing',
+  'flavours',
+  'taking',
+  'line-editor',
+  'chosen',
+  'form',
+  'settlement-page',
+  'detail',
+  'edit',
+  'kinds',
+]
+
+function billFolderRule(folder, index) {
+  const later = [...BILL_FOLDERS.slice(index + 1), 'pages'].join('|')
+  return {
+    files: [`src/bills/${folder}/**`],
+    ignores: ['**/*.test.ts'],
+    rules: {
+      'no-restricted-imports': ['error', {
+        patterns: [{
+          regex: `^(?:@/|@/bills/|(?:\\.\\./)+)(?:${later})/`,
+          message: `bills/${folder} imports only the folders before it: take a declaration, a slot, a gate or a road.`,
+        }],
+      }],
+    },
+  }
+}
+
 /** An area's pages share code through the layers below, never with each other. */
 const AREAS = readdirSync('src/pages', { withFileTypes: true }).filter(entry => entry.isDirectory()).map(({ name }) => name)
 
@@ -94,6 +132,7 @@ export default antfu(
     },
   },
   ...LAYERS.map(layerRule),
+  ...BILL_FOLDERS.map(billFolderRule),
   ...AREAS.map(areaRule),
   ...BACK_END.slice(0, -1).map((folder, index) => backEndRule(folder, BACK_END.slice(index + 1))),
   ...BACK_END_AREAS.map((area, index) => backEndRule(`areas/${area}`, [...BACK_END_AREAS.slice(index + 1), 'testing'])),

@@ -37,6 +37,9 @@ export interface Line extends Partial<UnitPrice>, Partial<Omit<UnitEntry, 'conve
   goodsDetail?: GoodsRecord
   warehouseId?: string
   brandId?: string
+  brandName?: string
+  goodsKindsId?: string
+  kindName?: string
   mainGoodsId?: string
   name?: string
   code?: string

@@ -43,6 +43,7 @@ export interface GoodsRecord {
     /** Sold by measure: quantities have decimals. */
     isPackingRation?: boolean
     multiflavorName?: string
+    goodsKindsId?: string
   }
   unitList: UnitEntry[]
   priceList?: PriceRow[]

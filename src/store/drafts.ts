@@ -33,6 +33,8 @@ export class Draft<B extends Kept = Bill> {
 
   /** Becomes another bill in place, so that the pages below keep theirs. One that is saved stays gone. */
   replace(bill: B): void {
+    if (this.isClosed)
+      return
     const fields = { ...bill }
     for (const field of Object.keys(this.bill))
       delete this.bill[field as keyof B]

@@ -2,6 +2,12 @@ import type { Component } from 'vue'
 import { camelCase } from 'es-toolkit'
 import { CATS } from '@/common/config/bills'
 
+/** A kind of document that a new bill can be filled from. */
+export interface ImportSource {
+  text: string
+  open: () => unknown
+}
+
 type Load = () => Promise<{ default: Component }>
 
 const found = import.meta.glob<{ default: Component }>('../kinds/*/import-menu.vue')

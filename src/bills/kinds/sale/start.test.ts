@@ -12,6 +12,8 @@ import { sale } from './trade'
 
 vi.mock('@dcloudio/uni-app', () => ({ onShow() {} }))
 
+vi.mock('@dcloudio/uni-app', async () => (await import('../../../../tests/support/page-hooks')).pageHooks)
+
 const created = { id: 'new', billCatId: 5, billState: 11, dataSourceType: 25, warehouseId: '1', warehouseName: '主仓库' }
 const left = { ...created, id: 'left', customerId: '7', customerName: '阳光超市', billDetail: [{ id: 'a' }] }
 

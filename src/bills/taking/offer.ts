@@ -1,0 +1,63 @@
+import type { Line } from '@/api/bill'
+import type { Order } from '@/common/utils/request'
+import type { SelectorOption } from '@/components/public/pub-selector/choice'
+import { calc } from '@/common/utils/calc'
+import { figure, readBack } from '../lines/calculation'
+import { inOtherUnit } from '../lines/price'
+
+/** A line of another document, and what is taken of it. */
+export interface Offer<L extends Line = Line> {
+  /** The line as the document has it. */
+  source: L
+  /** With the quantity and unit that are taken, under the id of its source. */
+  line: L
+  isTicked: boolean
+}
+
+/** What the lines are narrowed down by, on the phone. */
+export interface OfferFilter {
+  keywords: string
+  kinds: SelectorOption[]
+  brands: SelectorOption[]
+  sort: Order[]
+}
+
+export const NO_QUANTITY = { unitQuantity: '', quantity: '', unitAssist: '', quantityAssist: '' }
+
+/** A line without a brand or a category passes that filter. */
+export function matches(line: Line, { keywords, kinds, brands }: OfferFilter): boolean {
+  const isAmong = (chosen: SelectorOption[], own?: string) => !chosen.length || !own || chosen.some(({ id }) => String(id) === String(own))
+  return isAmong(brands, line.brandId)
+    && isAmong(kinds, line.goodsKindsId ?? line.goodsDetail?.baseInfo.goodsKindsId)
+    && [line.name, line.code, line.barcode, line.goodsSpecs].join(' ').includes(keywords)
+}
+
+/** Without a chosen order they stand as in their documents. */
+export function sorted<O extends Offer>(offers: O[], [order]: Order[]): O[] {
+  if (!order)
+    return offers
+  const keyOf = ({ source }: O) => String(source[order.column as keyof Line] ?? '')
+  const direction = order.asc === false ? -1 : 1
+  return [...offers].sort((a, b) => keyOf(a) === keyOf(b) ? 0 : keyOf(a) < keyOf(b) ? -direction : direction)
+}
+
+/** So many small units in the line's own unit. 5 of 12 read as 0.417, and stay 5. */
+export function quantityIn({ unitConvert }: Line, quantity: number): Pick<Line, 'unitQuantity' | 'quantity'> {
+  return { quantity, unitQuantity: readBack(quantity, figure(unitConvert, 1)) }
+}
+
+/** The line in its small unit, at the same price for each, unless that many fill the unit that it has. */
+export function inFilledUnit(line: Line, quantity: number): Partial<Line> {
+  const { unitConvert, unitPrice, originalPrice, goodsDetail } = line
+  if (!calc(quantity).mod(figure(unitConvert, 1)).toNum())
+    return {}
+  const { unitName = '', barcode = '' } = goodsDetail?.unitList.find(({ unitType }) => unitType === 0) ?? {}
+  return {
+    unitType: 0,
+    unitConvert: 1,
+    unitName,
+    barcode,
+    unitPrice: inOtherUnit(unitPrice, unitConvert, 1),
+    originalPrice: inOtherUnit(originalPrice, unitConvert, 1),
+  }
+}

@@ -1,0 +1,144 @@
+import type { Ref } from 'vue'
+import type { CalcTrigger } from '../lines/calculation'
+import type { LinePolicy } from '../lines/policy'
+import type { PricedUnit } from '../lines/price'
+import type { Offer, OfferFilter } from './offer'
+import type { Line, Num } from '@/api/bill'
+import type { AssistQuantity } from '@/components/business/biz-assist-input/assist'
+import { omit } from 'es-toolkit'
+import { computed, nextTick, shallowReactive, shallowRef, toRaw } from 'vue'
+import { CALC_TRIGGER, calcLine, figure } from '../lines/calculation'
+import { inFilledUnit, matches, NO_QUANTITY, quantityIn, sorted } from './offer'
+
+/** How much can be taken of the lines of a document. */
+export interface OfferRules<L extends Line = Line> {
+  /** In small units; nothing for a line without a limit. */
+  most?: (source: L) => number | undefined
+  /** Said when more is asked for. */
+  tooMuch?: string
+  /** In small units, what a tick takes. Without it the most, or else one of the line's unit. */
+  whole?: (source: L) => number
+  /** A tick whose quantity doesn't fill the line's unit takes it in the small one. */
+  fallsBackToSmall?: boolean
+  /** Follows each calculation of a line that has a quantity. */
+  counted?: (line: L, source: L) => void
+}
+
+/** The lines of a document: ticked, given quantities within their limits, and filtered. A key draws only its own row. */
+export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<LinePolicy, 'emptyQuantity' | 'finish'>) {
+  const offers = shallowRef([]) as Ref<Offer<L>[]>
+  const filter = shallowRef<OfferFilter>({ keywords: '', kinds: [], brands: [], sort: [] })
+
+  const ticked = computed(() => offers.value.filter(({ isTicked }) => isTicked))
+  const isAllTicked = computed(() => offers.value.length > 0 && ticked.value.length === offers.value.length)
+
+  /** A line that the bill holds already comes ticked, as it stands there. */
+  function offer(sources: L[], heldOf: (source: L) => Line | undefined = () => undefined) {
+    offers.value = sources.map((source) => {
+      const held = heldOf(source)
+      const line = shallowReactive({ ...source, ...held ?? NO_QUANTITY, id: source.id })
+      return shallowReactive({ source, line, isTicked: Boolean(held) })
+    })
+  }
+
+  function count({ line, source }: Offer<L>, trigger: CalcTrigger = CALC_TRIGGER.QUANTITY) {
+    calcLine(line, trigger, policy)
+    rules.counted?.(line, source)
+  }
+
+  function fill(offer: Offer<L>) {
+    const { line, source } = offer
+    const quantity = rules.whole?.(source) ?? rules.most?.(source) ?? figure(line.unitConvert, 1)
+    if (rules.fallsBackToSmall)
+      Object.assign(line, inFilledUnit(line, quantity))
+    Object.assign(line, quantityIn(line, quantity))
+    count(offer)
+  }
+
+  function refuse(offer: Offer<L>) {
+    uni.showToast({ title: rules.tooMuch ?? '', icon: 'none' })
+    // The field must have shown what was typed, or it wouldn't notice that the most is back.
+    return nextTick(() => fill(offer))
+  }
+
+  function tick(offer: Offer<L>, isOn = !offer.isTicked) {
+    offer.isTicked = isOn
+    if (!isOn)
+      Object.assign(offer.line, NO_QUANTITY)
+    else if (!figure(offer.line.unitQuantity))
+      fill(offer)
+  }
+
+  const tickAll = (isOn = !isAllTicked.value) => offers.value.forEach(offer => tick(offer, isOn))
+
+  /** Counts the line's quantity in its unit. What was typed stays as it is until `round`. */
+  function recount(offer: Offer<L>) {
+    const { line, source } = offer
+    const typed = line.unitQuantity
+    const most = rules.most?.(source)
+    const limit = most === undefined ? Infinity : Number(quantityIn(line, most).unitQuantity)
+    if (figure(typed) > limit)
+      return refuse(offer)
+    Object.assign(line, { unitQuantity: figure(typed), quantity: figure(typed) === limit ? most : '' })
+    count(offer)
+    line.unitQuantity = typed
+  }
+
+  function type(offer: Offer<L>, text: Num) {
+    offer.isTicked = Boolean(figure(text))
+    if (!offer.isTicked)
+      return void Object.assign(offer.line, NO_QUANTITY, { unitQuantity: text })
+    offer.line.unitQuantity = text
+    return recount(offer)
+  }
+
+  /** Shows what the typed quantity comes to: of 0.2 boxes of 24, whole bottles. */
+  function round({ line }: Offer<L>) {
+    Object.assign(line, figure(line.quantity) ? quantityIn(line, figure(line.quantity)) : NO_QUANTITY)
+  }
+
+  function takeAssist(offer: Offer<L>, entered: AssistQuantity) {
+    if (figure(entered.quantity) > (rules.most?.(offer.source) ?? Infinity))
+      return refuse(offer)
+    if (!figure(entered.quantity))
+      return tick(offer, false)
+    Object.assign(offer.line, entered)
+    count(offer, CALC_TRIGGER.ASSIST_QUANTITY)
+  }
+
+  function chooseUnit(offer: Offer<L>, unit: PricedUnit) {
+    // What the new unit doesn't have goes with the old one.
+    Object.assign(offer.line, { barcode: '', grossWeight: undefined, volume: undefined }, omit(unit, ['convertRelation']))
+    if (figure(offer.line.unitQuantity))
+      return recount(offer)
+  }
+
+  /** Nothing is taken that the filter has hidden. */
+  function narrow(change: Partial<OfferFilter>) {
+    filter.value = { ...filter.value, ...change }
+    offers.value.forEach(offer => offer.isTicked &&= matches(offer.source, filter.value))
+  }
+
+  /** Copies of the ticked lines, in the order of the page. */
+  function taken(): L[] {
+    ticked.value.forEach(round)
+    return sorted(ticked.value, filter.value.sort).map(({ line }) => ({ ...toRaw(line) }))
+  }
+
+  return {
+    offers,
+    filter,
+    shown: computed(() => sorted(offers.value.filter(({ source }) => matches(source, filter.value)), filter.value.sort)),
+    tickedCount: computed(() => ticked.value.length),
+    isAllTicked,
+    offer,
+    tick,
+    tickAll,
+    type,
+    round,
+    takeAssist,
+    chooseUnit,
+    narrow,
+    taken,
+  }
+}

@@ -1,0 +1,133 @@
+import type { PricedParty, PricedUnit } from '../lines/price'
+import type { Trade } from '../trade/types'
+import type { Offer } from './offer'
+import type { OfferRules } from './useOffers'
+import type { Bill, Line } from '@/api/bill'
+import type { SortColumn } from '@/composables/selector/list'
+import type { Address } from '@/composables/useListPage'
+import { onShow } from '@dcloudio/uni-app'
+import { proxyRefs, ref, shallowRef, toRaw } from 'vue'
+import { navigateTo } from '@/common/utils/navigation'
+import { useMask } from '@/composables/useMask'
+import { useWayOut } from '@/composables/useWayOut'
+import { onLoad } from '@/platform/page-load'
+import { getGoodsSetup } from '../choosing/goodsSetup'
+import { useDraft } from '../core/useDraft'
+import { getUnitListWithPrice } from '../lines/price'
+import { useLineIds } from '../lines/useLineIds'
+import { useOffers } from './useOffers'
+
+/** How a new bill takes lines of another document. */
+export interface Taking<L extends Line = Line> extends OfferRules<L> {
+  /** The lines that can be taken. */
+  lines: (bill: Bill, address: Address) => L[] | Promise<L[]>
+  /** Said when there are none; then the page closes. */
+  none?: string
+  /** The id of the line that one of the bill was taken from. Without it the page goes by its own ticks alone. */
+  sourceOf?: (line: Line) => string | undefined
+  /** The units of a line with their prices, where they aren't those of the bill's party. */
+  units?: (line: L, source: L) => PricedUnit[]
+  /** What the ticked lines change in the bill. They come under the ids of their sources. */
+  take: (lines: L[], bill: Bill, newIds: (count: number) => Promise<string[]>) => Partial<Bill> | Promise<Partial<Bill>>
+  /** Follows the "?" of the page of the chosen goods. */
+  query?: string
+  settings: { key: string, page: string }
+  sorts?: SortColumn[]
+}
+
+const SORTS: SortColumn[] = [
+  { column: 'code', text: '按编号' },
+  { column: 'kindName', text: '按分类' },
+  { column: 'brandName', text: '按品牌' },
+]
+
+/** The page where the lines of another document are ticked. The bill changes only when they are confirmed. */
+export function useTaking<L extends Line>(trade: Trade, taking: Taking<L>) {
+  const draft = useDraft(trade.names.keys.add)
+  if (!draft)
+    return undefined
+  const { bill } = draft
+
+  const { leave, back, giveUp, isClosed, isLeft } = useWayOut()
+  const { isBusy, attempt } = useMask()
+  const ids = useLineIds()
+  const { offers, offer, taken, ...offered } = useOffers(taking, trade.lines)
+
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const setup = shallowRef(getGoodsSetup(taking.settings.key))
+  let address: Address = {}
+  let party: PricedParty | undefined
+
+  function heldLines() {
+    const held = new Map((toRaw(bill).billDetail ?? []).map(line => [taking.sourceOf?.(line), line]))
+    return ({ id }: L) => held.get(id)
+  }
+
+  /** Fails in silence: a line knows where its price came from, which does for the other units. */
+  function meetParty() {
+    const { id } = trade.party.of(bill)
+    if (id && !taking.units)
+      trade.party.load(id, false).then(record => party = record, failure => console.warn('party', failure))
+  }
+
+  async function load() {
+    state.value = 'loading'
+    const lines = await attempt(async () => taking.lines(bill, address))
+    state.value = lines ? 'ready' : 'failed'
+    if (!lines || isClosed())
+      return
+    if (!lines.length && taking.none)
+      return giveUp(taking.none)
+    offer(lines, heldLines())
+    meetParty()
+  }
+
+  onLoad((query) => {
+    address = query
+    load()
+  })
+
+  let hasGoneOn = false
+
+  onShow(() => {
+    setup.value = getGoodsSetup(taking.settings.key)
+    // What was deleted on the pages above is no longer taken.
+    if (hasGoneOn && taking.sourceOf) {
+      const heldOf = heldLines()
+      offers.value.forEach(offer => offer.isTicked = Boolean(heldOf(offer.source)))
+    }
+    hasGoneOn = false
+  })
+
+  async function confirm() {
+    if (isBusy.value || isLeft())
+      return
+    const lines = taken()
+    if (!lines.length)
+      return uni.showToast({ title: '您还没有选择商品', icon: 'none' })
+    const changes = await attempt(async () => taking.take(lines, toRaw(bill), ids.take))
+    if (!changes)
+      return
+    leave(() => {
+      draft?.replace({ ...toRaw(bill), ...changes })
+      hasGoneOn = true
+      navigateTo([trade.names.pages.goodsList, taking.query].filter(Boolean).join('?'))
+    })
+  }
+
+  return proxyRefs({
+    ...offered,
+    bill,
+    state,
+    setup,
+    sorts: taking.sorts ?? SORTS,
+    unitsOf: ({ line, source }: Offer<L>) =>
+      taking.units?.(line, source) ?? getUnitListWithPrice(line, party ?? { isOffer: bill.isOffer }, trade.lines),
+    load,
+    confirm,
+    openSetup: () => navigateTo(taking.settings.page),
+    back,
+  })
+}
+
+export type TakingPage<L extends Line = Line> = NonNullable<ReturnType<typeof useTaking<L>>>
