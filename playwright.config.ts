@@ -8,7 +8,7 @@ export default defineConfig({
   testDir: 'tests',
   timeout: 60_000,
   fullyParallel: true,
-  workers: process.env.CI ? 4 : undefined,
+  workers: '75%',
   // A machine that is busy with other things can be slower than a thumb is quick. What fails twice is broken.
   retries: process.env.CI ? 1 : 0,
   reporter: 'list',

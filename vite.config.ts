@@ -8,6 +8,7 @@ import { sampleDictation } from './scripts/vite/dictation'
 import { homeFirst } from './scripts/vite/home-first'
 import { localPages } from './scripts/vite/local-pages'
 import { mendLibraries } from './scripts/vite/mend-libraries'
+import { needsHost } from './scripts/vite/needs-host'
 import { oneScript } from './scripts/vite/one-script'
 import { ownPreload } from './scripts/vite/own-preload'
 
@@ -27,14 +28,19 @@ export default defineConfig({
     mendLibraries(),
     ownPreload(),
     uni(),
+    needsHost(),
     oneScript(),
     localPages(),
     homeFirst(),
     backend(),
     sampleDictation(),
   ],
-  // Fewer, larger files: each one is a journey on a bad network.
-  build: { rollupOptions: { output: { experimentalMinChunkSize: 24_000 } } },
+  build: {
+    // The oldest systems, as in manifest.json: `gap` in flex boxes needs them. For a phone's script engine the framework aims lower still.
+    target: process.env.UNI_PLATFORM === 'app' ? undefined : ['chrome84', 'ios14.5'],
+    // Fewer, larger files: each one is a journey on a bad network.
+    rollupOptions: { output: { experimentalMinChunkSize: 24_000 } },
+  },
   optimizeDeps: {
     // Found only when a page needs them, they would reload the app under the user's finger.
     include: ['echarts/charts', 'echarts/components', 'echarts/core', 'echarts/renderers', 'es-toolkit', 'leaflet', 'xss', 'wasm-media-encoders', '@noble/hashes/hmac', '@noble/hashes/sha2'],

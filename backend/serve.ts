@@ -5,12 +5,13 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { createApp } from './app'
 import { serveDictation } from './areas/voice/dictation'
 
-const { PORT = '8080', APP_DIR = 'dist/build/h5' } = process.env
+// Its logins are no secret: other machines reach it only if LISTEN_ON says so.
+const { PORT = '8080', LISTEN_ON = '127.0.0.1', APP_DIR = 'dist/build/h5' } = process.env
 
 const app = createApp()
 app.use(serveStatic({ root: APP_DIR }))
 
-const server = serve({ fetch: app.fetch, port: Number(PORT), hostname: '127.0.0.1' }, ({ address, port }) => {
+const server = serve({ fetch: app.fetch, port: Number(PORT), hostname: LISTEN_ON }, ({ address, port }) => {
   console.log(`http://${address}:${port}`)
 })
 serveDictation(server)

@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import process from 'node:process'
 import { chromium } from '@playwright/test'
 import { installBrowser, root } from '../scripts/setup.mjs'
+import { newPhone } from './phone.mjs'
 
 /** Where each project lies, and where its build goes. */
 const PROJECTS = {
@@ -15,7 +16,7 @@ const PROJECTS = {
 }
 
 const PHONE = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, locale: 'zh-CN' }
-const ARGS = ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run']
+const ARGS = ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run', '--allow-file-access-from-files']
 
 /** In every frame: the launch page is skipped as soon as it stands. Answering for it here would slow down all other requests. */
 function skipLaunchPage() {
@@ -75,9 +76,21 @@ export async function openBench() {
   }
   await logIn()
 
+  const phones = []
+
+  /** The project's phone build in the rig of tests/phone, not yet started. */
+  async function phone(project) {
+    phones.push(await newPhone(PROJECTS[project].folder, { browser, backEnd: servers[project].address }))
+    return phones.at(-1)
+  }
+
   return {
     open,
-    closePages: () => Promise.all(browser.contexts().map(context => context.close())),
+    phone,
+    async closePages() {
+      await Promise.all(phones.splice(0).map(used => used.stop()))
+      await Promise.all(browser.contexts().map(context => context.close()))
+    },
     async close() {
       await browser.close()
       Object.values(servers).forEach(({ stop }) => stop())

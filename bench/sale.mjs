@@ -2,18 +2,18 @@ const GOODS = 500
 const QUANTITIES = 60
 const BILLS = 1000
 
-/** Answers with so many records: those of the sample data, over and over, each with ids of its own. */
+/** The answer with so many records: those of the sample data, over and over, each with ids of its own. */
+export function repeated(answer, count) {
+  const { records } = answer.result
+  const many = Array.from({ length: count }, (_, index) => {
+    const record = records[index % records.length]
+    return { ...record, id: `${record.id}${index}`, goodsId: index < records.length ? record.goodsId : `${record.goodsId}${index}` }
+  })
+  return { ...answer, result: { ...answer.result, records: many, total: count } }
+}
+
 function repeatRecords(count) {
-  return async (route) => {
-    const answer = await (await route.fetch()).json()
-    const { records } = answer.result
-    answer.result.records = Array.from({ length: count }, (_, index) => {
-      const record = records[index % records.length]
-      return { ...record, id: `${record.id}${index}`, goodsId: index < records.length ? record.goodsId : `${record.goodsId}${index}` }
-    })
-    answer.result.total = count
-    await route.fulfill({ json: answer })
-  }
+  return async route => route.fulfill({ json: repeated(await (await route.fetch()).json(), count) })
 }
 
 /** A sale bill whose goods are being chosen, with quantities typed into 60 fields. */

@@ -1,9 +1,13 @@
 // npm run build:test-app: the phone build that tests/phone runs. Its host leads nowhere but in those tests.
+// The bench names a project of its own.
 import { join } from 'node:path'
-import { root, runPackage } from './setup.mjs'
+import process from 'node:process'
+import { root, run } from './setup.mjs'
 
-runPackage('uni', ['build', '-p', 'app'], {
+const project = join(root, process.argv[2] ?? '.')
+
+run(join(root, 'node_modules/.bin/uni'), ['build', '-p', 'app'], {
   VITE_ENV: 'dev',
   VITE_DEV_HOST: 'http://back-end.test',
-  UNI_OUTPUT_DIR: join(root, 'dist/test/app'),
-})
+  UNI_OUTPUT_DIR: join(project, 'dist/test/app'),
+}, project)

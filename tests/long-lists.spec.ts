@@ -40,6 +40,8 @@ test('in a long list of goods nothing jumps, is blank or gets lost', async ({ pa
   await field.tap()
   await page.locator('.digital-keyboard').getByText('7', { exact: true }).tap()
 
+  // As in the web views of iOS and of older scanners.
+  await page.addStyleTag({ content: '* { overflow-anchor: none }' })
   // Past rows that have never been drawn, and back over them.
   let before = await scroll(page, { top: 30_000 })
   for (let step = 0; step < 40; step++) {

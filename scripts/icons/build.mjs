@@ -4,6 +4,7 @@ import { toGif } from './gif.mjs'
 import { facePicture, greetingPictures, newsPicture, toDoPicture } from './home.mjs'
 import { launchPicture } from './launch.mjs'
 import { mapPictures, medalPicture, signFailurePicture } from './map.mjs'
+import { packagePictures } from './package.mjs'
 import { paperPictures } from './papers.mjs'
 import { cartPictures, functionPicture, loadingFrames, logo, menuPictures, tabPictures } from './pictures.mjs'
 import { printPictures } from './print.mjs'
@@ -57,6 +58,10 @@ write('static/img/commission/medal.png', toPng(medalPicture, 72, 32))
 
 for (const [name, svg] of Object.entries(printPictures))
   write(`static/img/print/${name}.png`, toPng(svg, 288, 32))
+
+// Only the phone build takes this folder along.
+for (const [name, svg, width] of packagePictures)
+  write(`static/app-plus/${name}.png`, toPng(svg, width, 128))
 
 write('static/img/news.png', toPng(newsPicture, 72, 32))
 write('static/img/undo.png', toPng(toDoPicture, 132, 64))

@@ -31,11 +31,12 @@ export function toPng(svg, width, colours = 256) {
   header.writeUInt32BE(image.height, 4)
   header.set([8, 3, 0, 0, 0], 8)
 
+  const opacities = palette.map(colour => colour[3])
   return Buffer.concat([
     Buffer.from('\x89PNG\r\n\x1A\n', 'latin1'),
     chunk('IHDR', header),
     chunk('PLTE', Buffer.from(palette.flatMap(colour => colour.slice(0, 3)))),
-    chunk('tRNS', Buffer.from(palette.map(colour => colour[3]))),
+    ...opacities.every(opacity => opacity === 255) ? [] : [chunk('tRNS', Buffer.from(opacities))],
     chunk('IDAT', deflateSync(lines, { level: 9 })),
     chunk('IEND', Buffer.alloc(0)),
   ])

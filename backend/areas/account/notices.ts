@@ -26,7 +26,9 @@ export const notices = new Hono<Session>()
   .get('/detail/byid', (c) => {
     const notice = noticesOf(c.var.member).find(c.req.query('id'))
     notice.readStatus = 1
-    return answer(c, notice)
+    // A phone app has no address of its own for a picture's path to begin at.
+    const msgContent = notice.msgContent.replaceAll('src="/', `src="${new URL(c.req.url).origin}/`)
+    return answer(c, { ...notice, msgContent })
   })
   .post('/:action{read|unread|delete}/batch', async (c) => {
     const notices = noticesOf(c.var.member)

@@ -1,3 +1,5 @@
+import { businessHost } from './env'
+
 /** The environment key of this build. */
 export const ENV: string = import.meta.env.VITE_ENV || 'pro'
 
@@ -15,7 +17,7 @@ export const CONTACT_US: string = import.meta.env.VITE_CONTACT_PHONE || ''
 export const ABOUT_US: string = import.meta.env.VITE_ABOUT_TEXT
   || 'Orbeda 是批发分销企业的移动工作台，<br>开单、配送、收款、库存与拜访，一部手机就能完成。'
 
-export const BARCODE_VOICE_SRC = `${import.meta.env.VITE_MEDIA_HOST || ''}/media/inventory.mp3`
+export const BARCODE_VOICE_SRC = `${import.meta.env.VITE_MEDIA_HOST || businessHost(ENV)}/media/inventory.mp3`
 
 /** Where the newest version of the app is announced; without it every version counts as current. */
 export const UPGRADE_URL: string = import.meta.env.VITE_UPGRADE_URL || ''
@@ -23,7 +25,7 @@ export const UPGRADE_URL: string = import.meta.env.VITE_UPGRADE_URL || ''
 /** Base address of the agreement pages. */
 export const AGREEMENT_URL: string = import.meta.env.VITE_AGREEMENT_URL || ''
 
-const FILE_SCHEME: string = import.meta.env.VITE_FILE_SCHEME || (ENV === 'dev' ? 'http' : 'https')
+const FILE_SCHEME: string = import.meta.env.VITE_FILE_SCHEME || (ENV === 'dev' || businessHost(ENV).startsWith('http:') ? 'http' : 'https')
 
 /** File records carry host and path without a scheme. */
 export function fileUrl(address = ''): string {

@@ -13,8 +13,12 @@ export type HostKey = keyof EndpointSet
 const settings: Record<string, string | undefined> = import.meta.env
 
 /** Hosts are settings of the deployment; without one the app talks to the address that served it. */
+export function businessHost(environment: string): string {
+  return settings[`VITE_${environment.toUpperCase().replace('PROD', 'PRO')}_HOST`] ?? ''
+}
+
 function endpoints(setting: string): EndpointSet {
-  const business = settings[`VITE_${setting}_HOST`] ?? ''
+  const business = businessHost(setting)
   const management = settings[`VITE_${setting}_MANAGE_HOST`] ?? business
   return {
     baseUrl: `${business}/api/v1/biz/`,

@@ -1,0 +1,38 @@
+import type { InjectionKey, Ref } from 'vue'
+import { onHide, onShow } from '@dcloudio/uni-app'
+import { computed, inject, onBeforeUnmount, provide, ref, shallowReactive, watch } from 'vue'
+import { holdScroll } from '@/platform/page-scroll'
+import { ownPage } from './ownPage'
+
+const DROP_DOWNS: InjectionKey<Set<Readonly<Ref<boolean>>>> = Symbol('drop-downs')
+
+/** Above every bar of a page, below every popup. */
+const RAISED_LAYER = 1000
+
+/**
+ * For a bar with a layer of its own, out of which nothing that drops down from it could rise: the
+ * layer that it takes meanwhile, and nothing at other times.
+ */
+export function useRaisedLayer(): Readonly<Ref<number | undefined>> {
+  const dropDowns = shallowReactive(new Set<Readonly<Ref<boolean>>>())
+  provide(DROP_DOWNS, dropDowns)
+  return computed(() => [...dropDowns].some(isOpen => isOpen.value) ? RAISED_LAYER : undefined)
+}
+
+/** While something has dropped down, the bar that holds it lies above the page's other bars. */
+export function raiseBarWhile(isOpen: Readonly<Ref<boolean>>): void {
+  const dropDowns = inject(DROP_DOWNS, undefined)
+  dropDowns?.add(isOpen)
+  onBeforeUnmount(() => dropDowns?.delete(isOpen))
+}
+
+/** The page doesn't scroll while something has dropped down over it. */
+export function restPageWhile(isOpen: Readonly<Ref<boolean>>): void {
+  const page = ownPage()
+  const isShown = ref(true)
+  const isHeld = computed(() => isOpen.value && isShown.value)
+  onShow(() => isShown.value = true)
+  onHide(() => isShown.value = false)
+  watch(isHeld, held => holdScroll(page, held), { flush: 'sync' })
+  onBeforeUnmount(() => isHeld.value && holdScroll(page, false))
+}
