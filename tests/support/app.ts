@@ -30,6 +30,8 @@ export const test = base.extend<Fixtures>({
     await page.route(url => !url.href.startsWith(`${baseURL}/`) && url.protocol.startsWith('http'), route => route.abort())
     await page.route('**/hybrid/html/advertise/**', route => route.fulfill({ contentType: 'text/html', body: SKIPPED }))
     await use(page)
+    // An answer that a test still holds back is of no interest any more.
+    await page.unrouteAll({ behavior: 'ignoreErrors' })
   },
 })
 
