@@ -75,5 +75,5 @@ test('a bill is read again when the answer to an action is lost, and can be left
   await page.clock.runFor(100)
   await top(page).getByLabel('返回').tap({ timeout: 5000 })
   await page.clock.resume()
-  await expect(page).toHaveURL(/list\/list/)
+  await expect(top(page).getByText('常用功能', { exact: true })).toBeVisible()
 })
