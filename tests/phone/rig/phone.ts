@@ -110,6 +110,8 @@ export class Phone extends Runtime {
   }
 
   async pressBack(): Promise<void> {
+    // Right after a page has changed, a press counts as the second of a double tap.
+    await this.page.locator('.tap-shield').first().waitFor({ state: 'detached' })
     this.native.events.emit('backbutton')
     await this.settled()
   }
