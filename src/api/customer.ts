@@ -1,4 +1,5 @@
 import type { ListOptions, RecordFilter } from './lists'
+import type { CustomerTraits } from './visit'
 import type { Finding, Page, PageQuery } from '@/common/utils/request'
 import { request } from '@/common/utils/request'
 import { withAll } from './lists'
@@ -163,6 +164,13 @@ export function saveCustomer(customer: Partial<Customer>) {
 
 export function deleteCustomer(customers: Pick<Customer, 'id' | 'name'>[]) {
   return request<Finding[] | null>({ url: 'customer/delete', method: 'POST', data: customers })
+}
+
+export type MapCustomer = Pick<Customer, 'name' | 'latitude' | 'longitude'>
+
+/** All customers that are found, however many. */
+export function getCustomerWithMap(query: Partial<CustomerTraits> & { keywords: string, salesmanIds?: string[] }) {
+  return request<MapCustomer[] | null>({ url: 'customer/map/list/query', method: 'POST', data: query })
 }
 
 /** One new record id, issued by the server. */

@@ -1,0 +1,70 @@
+import type { Ref } from 'vue'
+import type { VisitDetail } from '@/api/visit'
+import { computed } from 'vue'
+import { SALE_DATASOURCE_TYPE } from '@/bills/kinds/sale/constants'
+import { saleStart } from '@/bills/kinds/sale/start'
+import { useCreate } from '@/bills/start/useCreate'
+import { getBusiSetup, getUserInfo } from '@/common/utils/auth'
+import { canOpen, navigateTo } from '@/common/utils/navigation'
+import { isOpen } from './visitState'
+
+export interface Entry {
+  name: string
+  icon: string
+  color: string
+  badge?: number
+  open: () => unknown
+}
+
+const [BLUE, TEAL, YELLOW] = ['#1A8BFF', '#1ABEC4', '#FAAD14']
+
+const RECEIPT = '/pages/receipt/selectBill/selectBill'
+
+const tell = (title: string) => uni.showToast({ title, icon: 'none' })
+
+const openWith = (page: string, params: object) => navigateTo(`${page}?params=${encodeURIComponent(JSON.stringify(params))}`)
+
+/** All that can be begun from a visit. */
+export function useEntries(detail: Ref<VisitDetail | undefined>, dueRevisits: Ref<number>) {
+  const createBill = useCreate()
+
+  function entriesOf(visit: VisitDetail): Entry[] {
+    const { id: recordId, customerId, customerName } = visit
+    const openPage = (page: string) => navigateTo(`/pages/visit/${page}?customerId=${customerId}&recordId=${recordId ?? ''}`)
+
+    function sell(dataSourceType: number, id = '', name = '') {
+      return createBill(saleStart, { customer: { id: customerId, name: customerName }, warehouse: { id, name }, dataSourceType, dataSourceId: recordId ?? '' })
+    }
+
+    function sellOnVisit() {
+      if (getBusiSetup()?.isSignVisitSaling && !isOpen(visit))
+        return tell('请先签到再访销开单')
+      const user = getUserInfo()?.user
+      return sell(SALE_DATASOURCE_TYPE.VISIT, user?.defaultWarehouseId, user?.defaultWarehouseName)
+    }
+
+    function sellFromCar() {
+      if (getBusiSetup()?.isSignCarSaling && !isOpen(visit))
+        return tell('请先签到再车销开单')
+      const user = getUserInfo()?.user
+      return sell(SALE_DATASOURCE_TYPE.CAR, user?.vehicleSalesDefaultWarehouseId, user?.vehicleSalesDefaultWarehouseName)
+    }
+
+    const takePhotos = () => visit.isClick && recordId ? openPage('customer/photo/index') : tell('未签到')
+    const collect = () => openWith(RECEIPT, { customerId, customerName, dataSourceId: recordId, goVisit: 1 })
+    const showDealings = () => openWith('/pages/components/customerDealings/index', { customerIds: [customerId], customerName })
+
+    return [
+      { name: '访销开单', icon: 'sale-visit-open', color: BLUE, open: sellOnVisit },
+      { name: '车销开单', icon: 'sale-car-open', color: TEAL, open: sellFromCar },
+      { name: '拍照', icon: 'camera', color: YELLOW, open: takePhotos },
+      ...canOpen(RECEIPT) ? [{ name: '收款', icon: 'payment', color: YELLOW, open: collect }] : [],
+      { name: '往来', icon: 'comego-filled', color: BLUE, open: showDealings },
+      { name: '速记', icon: 'edit-filled', color: TEAL, badge: Number(visit.shorthandCount) || 0, open: () => openPage('customer/shorthand/list') },
+      { name: '销售流水', icon: 'sale-record', color: BLUE, open: () => openPage('customer/salesFlow/list') },
+      { name: '市场活动回访', icon: 'a-shichanghuodonghuifang', color: TEAL, badge: dueRevisits.value, open: () => openPage('marketSigning/list') },
+    ]
+  }
+
+  return computed(() => detail.value ? entriesOf(detail.value) : [])
+}

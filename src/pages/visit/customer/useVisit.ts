@@ -1,0 +1,125 @@
+import type { SignBody, VisitDetail } from '@/api/visit'
+import { onPullDownRefresh } from '@dcloudio/uni-app'
+import { onBeforeUnmount, ref, shallowRef } from 'vue'
+import { customerList, REVISIT_STATE } from '@/api/activityVisit'
+import { getCustomerVisitDetail, signinVisit, signoutVisit, skipVisit } from '@/api/visit'
+import { checkLocationPermission, getLocation } from '@/common/utils/location'
+import { askUser } from '@/common/utils/plugin'
+import { useArrival } from '@/composables/useArrival'
+import { useLatest } from '@/composables/useLatest'
+import { useMask } from '@/composables/useMask'
+import { useWayOut } from '@/composables/useWayOut'
+import { onLoad } from '@/platform/page-load'
+import { VISIT_CHANGED } from './visitState'
+
+export interface SignFailure {
+  title: string
+  address?: string
+  /** HTML. */
+  message?: string
+}
+
+const WAITING = '加载中...'
+
+const SIGN_IN = { name: '签到', send: signinVisit }
+const SIGN_OUT = { name: '签退', send: signoutVisit }
+
+/** The visit to one customer: what is known of him, and signing in, signing out and passing by. */
+export function useVisit(showFailure: (failure: SignFailure) => void) {
+  const { withMask, attempt, isBusy } = useMask()
+  const { isClosed } = useWayOut()
+  const { ask, failed } = useLatest()
+
+  const customerId = ref('')
+  const visit = shallowRef<VisitDetail>()
+  const dueRevisits = ref(0)
+  /** A sign-in or sign-out got no answer: the server may have taken it all the same. */
+  let isUncertain = false
+
+  async function countDueRevisits(): Promise<number> {
+    const query = { data: { label: REVISIT_STATE.DUE, customerId: customerId.value }, page: { current: 1, size: 999999 } }
+    const page = await customerList(query).catch(failure => console.warn('revisits', failure))
+    return page?.records?.length ?? 0
+  }
+
+  function tellList() {
+    isUncertain = false
+    uni.$emit(VISIT_CHANGED)
+  }
+
+  function load() {
+    return withMask(async () => {
+      if (!await ask(() => getCustomerVisitDetail(customerId.value), found => visit.value = found ?? undefined))
+        return
+      if (isUncertain)
+        tellList()
+      dueRevisits.value = await countDueRevisits()
+    }, WAITING)
+  }
+
+  async function finish(title: string) {
+    if (isClosed())
+      return
+    await load()
+    uni.showToast({ title })
+  }
+
+  async function send({ name, send }: typeof SIGN_IN, body: SignBody): Promise<boolean> {
+    const answer = await send(body).catch((failure: { message?: string }) => {
+      isUncertain = true
+      return { success: false, message: failure.message }
+    })
+    if (!answer.success)
+      showFailure({ title: `${name}失败`, address: body.addressDetail, message: answer.message })
+    return answer.success
+  }
+
+  async function sign(way: typeof SIGN_IN, recordId?: string) {
+    if (!await checkLocationPermission() || isBusy.value || isClosed())
+      return
+    const fix = await withMask(() => getLocation(true, true), WAITING)
+    if (isClosed())
+      return
+    if ('error' in fix)
+      return uni.showToast({ title: (fix.error as { errMsg?: string })?.errMsg || '当前定位失败~', icon: 'none', duration: 2000 })
+
+    const { longitude, latitude, addressDetail } = fix
+    if (await withMask(() => send(way, { customerId: customerId.value, longitude, latitude, addressDetail, recordId }), WAITING)) {
+      tellList()
+      await finish(`${way.name}成功`)
+    }
+  }
+
+  async function signOut() {
+    if (isBusy.value)
+      return
+    dueRevisits.value = await withMask(countDueRevisits, WAITING)
+    if (isClosed())
+      return
+    if (!dueRevisits.value || await askUser({ title: '提示', content: '有市场活动回访未完成，是否确认签退？' }))
+      await sign(SIGN_OUT, visit.value?.id)
+  }
+
+  async function skip(skipReasonName: string) {
+    if (!isBusy.value && await attempt(() => skipVisit({ customerId: customerId.value, skipReasonName }).then(() => true), WAITING))
+      await finish('跳店成功')
+  }
+
+  onLoad(({ id = '' }) => customerId.value = id)
+  useArrival(load)
+  onPullDownRefresh(load)
+  onBeforeUnmount(() => isUncertain && tellList())
+
+  return {
+    customerId,
+    visit,
+    dueRevisits,
+    failed,
+    load,
+    signIn: () => sign(SIGN_IN),
+    signOut,
+    skip,
+    /** After a failure has been read: finds out what became of a request without answer. */
+    makeSure: () => isUncertain && load(),
+  }
+}

@@ -1,0 +1,93 @@
+import type { Traits } from '../traits'
+import type { TodayChoice, VisitTab } from './visitTabs'
+import type { VisitList, VisitRow } from '@/api/visit'
+import type { Page } from '@/common/utils/request'
+import type { PageNumber } from '@/composables/usePagedList'
+import { computed, ref } from 'vue'
+import { getAllVisit, getTodayHasVisit, getTodayVisit } from '@/api/visit'
+import { getPageData } from '@/common/utils/index'
+import { checkLocationPermission, getLocation } from '@/common/utils/location'
+import { useHandOver } from '@/composables/useHandOver'
+import { useListPage } from '@/composables/useListPage'
+import { useMask } from '@/composables/useMask'
+import { LIST_FILTER, noTraits, traitsQuery } from '../traits'
+import { VISIT_CHANGED } from './visitState'
+import { TODAY_CHOICES } from './visitTabs'
+
+interface Filter {
+  tab: VisitTab
+  today: TodayChoice
+  traits: Traits
+  keywords: string
+  position: { employeeLongitude: string | number, employeeLatitude: string | number }
+}
+
+const PAGE = { current: 1, size: 20 }
+
+function ask({ tab, today, traits, keywords, position }: Filter) {
+  const common = { keyword: keywords, ...position }
+  return tab === 'today'
+    ? getTodayVisit({ data: { ...today.query, ...common }, page: PAGE })
+    : getAllVisit({ data: { searchType: tab !== 'filter', ...traitsQuery(traits), ...common }, page: PAGE })
+}
+
+/** The customers to visit, seen from where the user stands. */
+export function useVisitList() {
+  const { withMask } = useMask()
+  const hasToday = ref(false)
+  /** All rows come at once; they are drawn page by page. */
+  let whole: VisitList | null = null
+
+  async function load(filter: Filter, { current, size }: PageNumber): Promise<VisitList & Page<VisitRow>> {
+    if (current === 1)
+      whole = await ask(filter)
+    const rows = whole?.records ?? []
+    return { records: getPageData(rows, current, size), total: rows.length, pages: 0, aggregate: whole?.aggregate }
+  }
+
+  const list = useListPage<VisitRow, Filter, VisitList & Page<VisitRow>>({
+    filter: () => ({
+      tab: 'all',
+      today: TODAY_CHOICES[0],
+      traits: noTraits(),
+      keywords: '',
+      position: { employeeLongitude: '', employeeLatitude: '' },
+    }),
+    load,
+    prepare: () => checkToday().then(locate),
+    searched: () => ({ traits: noTraits() }),
+    refreshEvents: [VISIT_CHANGED],
+  })
+
+  async function checkToday() {
+    hasToday.value = await getTodayHasVisit().catch(() => false) === true
+    if (hasToday.value)
+      list.change({ tab: 'today' })
+    else if (list.filter.value.tab === 'today')
+      list.change({ tab: 'all' })
+  }
+
+  /** Without a fix the position from before stays. */
+  async function locate() {
+    const isAllowed = await checkLocationPermission().catch(() => false)
+    const fix = isAllowed && await withMask(() => getLocation(), '定位中...')
+    if (fix)
+      list.change({ position: { employeeLongitude: fix.longitude, employeeLatitude: fix.latitude } })
+  }
+
+  async function relocate() {
+    await locate()
+    await list.search()
+  }
+
+  const openFilter = useHandOver(LIST_FILTER, traits => list.search({ traits }))
+
+  function choose(tab: VisitTab, today: TodayChoice) {
+    if (tab !== 'filter')
+      return list.search({ tab, today, traits: noTraits() })
+    list.change({ tab })
+    return openFilter(list.filter.value.traits)
+  }
+
+  return { ...list, hasToday, counts: computed(() => list.answer.value?.aggregate), relocate, choose }
+}

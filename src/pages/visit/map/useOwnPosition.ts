@@ -1,0 +1,29 @@
+import type { Point } from '@/platform/map/types'
+import { shallowRef } from 'vue'
+import { checkLocationPermission, getLocation } from '@/common/utils/location'
+import { useArrival } from '@/composables/useArrival'
+import { useWayOut } from '@/composables/useWayOut'
+import { pointOf } from '@/platform/map/geometry'
+
+/**
+ * Where the user stands, which every map begins with. It is asked for whenever he comes to the page,
+ * until it is known. Without the right to ask, the page closes.
+ */
+export function useOwnPosition(onFix: (own: Point) => void) {
+  const { giveUp, isClosed } = useWayOut()
+  const own = shallowRef<Point>()
+
+  async function locate() {
+    if (!await checkLocationPermission().catch(() => false))
+      return giveUp()
+    const point = pointOf(await getLocation(true) || {})
+    if (!point || isClosed())
+      return
+    own.value = point
+    onFix(point)
+  }
+
+  useArrival(() => own.value || locate())
+
+  return { own, locate }
+}

@@ -1,0 +1,71 @@
+import type { DayKind, PlanBody, PlanCustomer, PlanDay, PlanMonth, VisitRoute } from '@/api/visit'
+
+export const DAY_KIND = { REST: 0, ROUTE: 1, CUSTOM: 2 } as const
+
+/** What a day can be given. Rest and customers picked by hand go as routes with the ids 0 and 2. */
+export interface RouteOption {
+  id: string
+  visitId: string | number
+  name: string
+  visitRouteType: DayKind
+  customerCnt?: number
+}
+
+const REST: RouteOption = { id: '0', visitId: 0, name: '休息', visitRouteType: DAY_KIND.REST }
+export const CUSTOM: RouteOption = { id: '2', visitId: 2, name: '自定义', visitRouteType: DAY_KIND.CUSTOM, customerCnt: 0 }
+
+/** The route customer page finds a day's customers under this key, and tells each change of them by this event. */
+export const DAY_CUSTOMERS = { key: 'customerDetail', event: 'customerChange' }
+
+export function routeOptions(routes: VisitRoute[]): RouteOption[] {
+  return [...routes.map(route => ({ ...route, id: String(route.visitId), visitRouteType: DAY_KIND.ROUTE })), REST, CUSTOM]
+}
+
+/** Nothing for a route, which has the colour of the text around it. */
+export function kindColor(kind?: DayKind | null): string | undefined {
+  return ['#FF4D4F', undefined, '#1ABEC4'][kind ?? DAY_KIND.ROUTE]
+}
+
+export const hasKind = ({ visitRouteType }: PlanDay) => visitRouteType !== undefined && visitRouteType !== null
+
+export function routeText(day: PlanDay): string {
+  return hasKind(day) ? [REST.name, day.visitRouteName, CUSTOM.name][day.visitRouteType!] ?? '' : ''
+}
+
+export const customerIdOf = ({ customerId, id }: PlanCustomer) => customerId || id
+
+/** The listed customers, and behind them those of the chosen ones that are new. */
+export function withAdded(listed: PlanCustomer[], chosen: PlanCustomer[]): PlanCustomer[] {
+  const known = new Set(listed.map(customerIdOf))
+  return [...listed, ...chosen.filter(({ id }) => !known.has(id))]
+}
+
+export function withCustomers(day: PlanDay, customers: PlanCustomer[]): PlanDay {
+  return { ...day, detailList: customers, customerIds: customers.map(customerIdOf), visitNums: customers.length }
+}
+
+export function withRoute(day: PlanDay, { visitId, name, visitRouteType, customerCnt }: RouteOption, customers: PlanCustomer[]): PlanDay {
+  return { ...withCustomers(day, customers), visitRouteId: visitId, visitRouteName: name, visitRouteType, visitNums: customerCnt }
+}
+
+/** Only days that can be changed and have a plan are sent. */
+export function planBody({ year, month, employeeId }: PlanMonth, days: PlanDay[]): PlanBody {
+  const planDayList = days
+    .filter(({ isEdit, visitRouteId }) => isEdit && visitRouteId !== undefined && visitRouteId !== null)
+    .map(({ dateId, dateName, weekName, visitRouteType, visitRouteId, visitRouteName, customerIds, detailList }) => ({
+      dateName,
+      weekName,
+      visitRouteType,
+      visitRouteId,
+      visitRouteName,
+      planDate: dateId,
+      customerIds: customerIds ?? (detailList ?? []).map(customerIdOf),
+    }))
+  return { planYear: year, planMonth: month, employeeId, planDayList }
+}
+
+/** The year and month of a date, or of a month written as 2024-03. */
+export function monthOf(date: string) {
+  const [year, month] = date.split('-')
+  return { year, month }
+}

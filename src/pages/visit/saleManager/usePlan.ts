@@ -1,0 +1,86 @@
+import type { RouteOption } from './planDays'
+import type { PlanCustomer, PlanDay, PlanMonth } from '@/api/visit'
+import { onBeforeUnmount, shallowRef } from 'vue'
+import { getCustomerByRoute, getMyVisitPlan, getVisitDetail, saveVisitInfo } from '@/api/visit'
+import { navigateTo } from '@/common/utils/navigation'
+import { storage } from '@/common/utils/storage'
+import { useLatest } from '@/composables/useLatest'
+import { useMask } from '@/composables/useMask'
+import { useWayOut } from '@/composables/useWayOut'
+import { DAY_CUSTOMERS, DAY_KIND, hasKind, monthOf, planBody, withCustomers, withRoute } from './planDays'
+
+export interface PlanOwner {
+  employeeId: string
+  employeeName: string
+  /** The user's own plan, which he only reads. */
+  isOwn?: boolean
+}
+
+const CUSTOMERS_PAGE = '/pages/visit/saleManager/routeCustomer'
+
+/** One salesman's month, changed on the page until it is saved. */
+export function usePlan() {
+  const { ask, loading, failed } = useLatest()
+  const { attempt, isBusy } = useMask()
+  const { back } = useWayOut()
+
+  const days = shallowRef<PlanDay[]>([])
+  /** Whose days these are, and of which month; nothing until they have come. */
+  const loaded = shallowRef<{ owner: PlanOwner, month: PlanMonth }>()
+  let openedDay: string | undefined
+
+  function load(owner: PlanOwner, date: string) {
+    const month = { ...monthOf(date), employeeId: owner.employeeId }
+    days.value = []
+    loaded.value = undefined
+    return ask(() => (owner.isOwn ? getMyVisitPlan : getVisitDetail)(month), (found) => {
+      days.value = found ?? []
+      loaded.value = { owner, month }
+    })
+  }
+
+  function change(dateId: string | undefined, changed: (day: PlanDay) => PlanDay) {
+    days.value = days.value.map(day => day.dateId === dateId ? changed(day) : day)
+  }
+
+  /** The day stays as it is when the route's customers can't be read. */
+  async function setRoute(dateId: string, route: RouteOption) {
+    const customers = route.visitRouteType === DAY_KIND.ROUTE
+      ? await attempt(async () => await getCustomerByRoute({ visitId: route.visitId }) ?? [])
+      : []
+    if (customers)
+      change(dateId, day => withRoute(day, route, customers))
+  }
+
+  function openCustomers(day: PlanDay) {
+    const { dateId, visitRouteId, detailList, isEdit } = day
+    const owner = loaded.value?.owner
+    if (!owner || !hasKind(day))
+      return
+    if (owner.isOwn)
+      return navigateTo(`${CUSTOMERS_PAGE}?planDate=${dateId}&isEdit=0&isFormMine=1`)
+
+    openedDay = dateId
+    if (detailList?.length)
+      storage.set(DAY_CUSTOMERS.key, detailList)
+    else
+      storage.remove(DAY_CUSTOMERS.key)
+    return navigateTo(`${CUSTOMERS_PAGE}?routeId=${visitRouteId}&dateStr=${encodeURIComponent(owner.employeeName + dateId)}&isEdit=${isEdit ? 1 : 0}`)
+  }
+
+  function takeCustomers(customers: PlanCustomer[]) {
+    storage.remove(DAY_CUSTOMERS.key)
+    change(openedDay, day => day.isEdit ? withCustomers(day, customers) : day)
+  }
+
+  uni.$on(DAY_CUSTOMERS.event, takeCustomers)
+  onBeforeUnmount(() => uni.$off(DAY_CUSTOMERS.event, takeCustomers))
+
+  async function save() {
+    const month = loaded.value?.month
+    if (month && !isBusy.value && await attempt(() => saveVisitInfo(planBody(month, days.value)).then(() => true)))
+      back()
+  }
+
+  return { days, loaded, loading, failed, load, setRoute, openCustomers, save }
+}
