@@ -189,6 +189,7 @@ export const customersOf = belongingTo((tenant: Tenant) => {
   return new Records(rows.map(({ name, area }, index) => customer(tenant, name, area, index)), {
     filters: {
       keywords: containedIn('name', 'code', 'phone', 'contacter', 'address'),
+      ids: equalTo('id'),
       status: equalTo('isStop'),
       customerAreaIds: filedUnder(tenant, 'customerArea', 'customerAreaId'),
       chainCustomerId: equalTo('chainCustomerId'),

@@ -10,9 +10,11 @@ export const day = (offset = 0) => dayjs().add(offset, 'day').format(DATE)
 
 export const dateOf = (time: string) => time.slice(0, 10)
 
+export const daysSince = (time: string) => dayjs(day()).diff(dateOf(time), 'day')
+
 /** How long ago a day was, in words. */
 export function agoText(time: string): string {
-  const days = dayjs(day()).diff(dateOf(time), 'day')
+  const days = daysSince(time)
   return ['今天', '昨天'][days] ?? `${days}天前`
 }
 
