@@ -17,6 +17,8 @@ test.use({
       args: [
         ...launchOptions.args ?? [],
         '--use-fake-device-for-media-stream',
+        // The headless shell has nobody to ask for the camera.
+        '--use-fake-ui-for-media-stream',
         `--use-file-for-fake-video-capture=${FILM}`,
       ],
     })

@@ -1,8 +1,11 @@
 import { readFileSync } from 'node:fs'
+import { setTimeout as sleep } from 'node:timers/promises'
 import { Script } from 'node:vm'
 
 export const name = 'Phone: the script up to the first page, against an empty app'
 export const unit = 'ms'
+
+const PATIENCE = 10_000
 
 let starts = 0
 
@@ -13,9 +16,12 @@ async function start(bench, project) {
   const code = `${readFileSync(`${phone.windows.folder}/app-service.js`, 'utf8')}\n// ${starts++}`
   const before = performance.now()
   phone.engine.run(new Script(code))
+  while (!phone.engine.globals.getCurrentPages().length) {
+    if (performance.now() - before > PATIENCE)
+      throw new Error(`${project} shows no page: ${phone.errors}`)
+    await sleep(1)
+  }
   const time = performance.now() - before
-  if (!phone.engine.globals.getCurrentPages().length)
-    throw new Error(`${project} has no page after its script`)
   await phone.stop()
   return time
 }
