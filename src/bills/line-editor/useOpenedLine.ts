@@ -3,14 +3,14 @@ import type { GoodsLine, LineSettings } from './editing'
 import type { Bill } from '@/api/bill'
 import { onShow } from '@dcloudio/uni-app'
 import { computed, shallowRef } from 'vue'
-import { canOpen, navigateTo } from '@/common/utils/navigation'
+import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { useWayOut } from '@/composables/useWayOut'
 import { useUserStore } from '@/store/user'
+import { openGoodsRecord } from '../lines/goodsRecord'
 import { getLineSetup } from './lineSetup'
 
 const HISTORY = '/pages/components/historyPrice/index'
-const RECORD = '/pages/good/detail/detail'
 
 /** A line of a saved bill brings its party along. */
 export type OpenedLine = GoodsLine & Pick<Bill, 'customerId' | 'customerName'>
@@ -40,18 +40,13 @@ export function useOpenedLine({ names, party }: Trade, settings: LineSettings) {
     navigateTo(`${HISTORY}?params=${encodeURIComponent(JSON.stringify(params))}`)
   }
 
-  function openRecord() {
-    if (canOpen(RECORD))
-      navigateTo(`${RECORD}?id=${goods.value!.goodsId}&view=true`)
-  }
-
   return {
     goods,
     setup,
     seesCosts: computed(() => Boolean(user.user.hasCostPricePerm)),
     take,
     openHistory,
-    openRecord,
+    openRecord: () => openGoodsRecord(goods.value!),
     openSetup: () => navigateTo(settings.page),
   }
 }

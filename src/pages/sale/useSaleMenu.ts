@@ -1,31 +1,31 @@
 import type { Button } from '@/bills/actions/button'
 import type { SharedBill } from '@/bills/kinds/selling/useShare'
+import type { Start } from '@/bills/start/useCreate'
 import type { SavedTradePage } from '@/bills/trade/useSavedTrade'
 import { foldButtons } from '@/bills/actions/folds'
 import { endingQuestion, saleMenu } from '@/bills/kinds/sale/buttons'
 import { billButtons as looks } from '@/bills/kinds/sale/constants'
-import { saleStart } from '@/bills/kinds/sale/start'
-import { sale } from '@/bills/kinds/sale/trade'
 import { useShare } from '@/bills/kinds/selling/useShare'
 import { useCreate } from '@/bills/start/useCreate'
 import { ending, toCopy } from '@/bills/trade/buttons'
 import { isIOS } from '@/platform/system'
 
 function sharing(pass: (bill: SharedBill) => unknown): Button<SavedTradePage>['run'] {
-  return ({ bill: { id, billNo = '', billCatId, billCatName = sale.cat.name, customerName } }) =>
+  return ({ trade, bill: { id, billNo = '', billCatId, billCatName = trade.cat.name, customerName } }) =>
     pass({ billId: id, billNo, billCatId, billCatName, customerName })
 }
 
-/** The menu of the pages that show a saved sale. */
-export function useSaleMenu() {
+/** The menu of the pages that show a saved sale or return. */
+export function useSaleMenu(start: Start) {
+  const { cat } = start.trade
   const createBill = useCreate()
-  const share = useShare(sale.cat)
+  const share = useShare(cat)
 
   const buttons = {
     copy: toCopy(looks.copy),
-    new: { ...looks.new, run: () => createBill(saleStart) },
-    cancel: ending(looks.cancel, bill => endingQuestion(looks.cancel.text, bill)),
-    red: ending(looks.red, bill => endingQuestion(looks.red.text, bill)),
+    new: { ...looks.new, run: () => createBill(start) },
+    cancel: ending(looks.cancel, bill => endingQuestion(looks.cancel.text, bill, cat.name)),
+    red: ending(looks.red, bill => endingQuestion(looks.red.text, bill, cat.name)),
     shares: [
       { ...looks.share, run: sharing(share.link) },
       { ...looks.shareImage, run: sharing(share.image) },

@@ -14,7 +14,7 @@ export type SaleBarButtons<Entry> = Record<'change' | 'approval' | 'deapproval' 
 }
 
 export function saleBar<Entry extends { text: string }>(bill: Bill, may: Permissions, buttons: SaleBarButtons<Entry>): Bar<Entry> {
-  const check = may.billcomparing && bill.billState !== STATES.INVALID.code && (bill.verifyState === 1 ? buttons.unverifyBill : buttons.verifyBill)
+  const check = may.billcomparing && bill.billState !== STATES.INVALID.code && (Number(bill.verifyState) === 1 ? buttons.unverifyBill : buttons.verifyBill)
   if (bill.billState === STATES.VALID.code)
     return { main: buttons.effective?.receipt, sub: compact([may.inactive && buttons.effective?.inactive, check]) }
 
@@ -40,8 +40,8 @@ export function saleMenu<Entry>(bill: Bill, may: Permissions, place: Place, butt
   ])
 }
 
-export function endingQuestion(action: string, { billNo }: Pick<Bill, 'billNo'>): string {
-  return `您确定要${action}此销售单"${billNo}"吗？`
+export function endingQuestion(action: string, { billNo }: Pick<Bill, 'billNo'>, noun = '销售单'): string {
+  return `您确定要${action}此${noun}"${billNo}"吗？`
 }
 
 /** Says what else the action undoes. */

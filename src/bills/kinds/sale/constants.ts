@@ -19,6 +19,8 @@ export const SALE_KEYS = {
   /** Spelt like this on every phone that holds one. */
   SALE_BILL_MARKET_DATA: '_sale_bill_market_dara_',
   SALE_RETURN_ADD: '_sale_return_add_',
+  SALE_RETURN_TYPED: '_sale_return_goods_typed_',
+  SALE_IN_GOODS_LIST: '_sale_in_goods_list_',
 } as const
 
 export const SALE_EVENTS = {
@@ -44,6 +46,8 @@ export const SALE_DATASOURCE_TYPE = {
   STORE: 50,
   EXHIBIT: 55,
   MARKET_SIGN: 65,
+  /** Returns made from sale bills: from that of a fixed or an earmarked order, or from any others. */
+  PREPAID_SALE_IN: 70,
   SALE_IN: 71,
 } as const
 

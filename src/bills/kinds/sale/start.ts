@@ -32,7 +32,7 @@ function headerOf(bill: Bill, { dataSourceType = APP, dataSourceId = '', custome
 }
 
 /** The choice of customer and warehouse that leads to the goods. What is known already is passed over. */
-function firstPage({ names: { keys, goods } }: Trade, { customerId, warehouseId, dataSourceType }: Bill, isNew: boolean): string {
+function firstPage({ names: { keys, goods } }: Trade, { customerId, warehouseId, dataSourceType }: Bill, isNew: boolean, promptContent: string): string {
   const toWarehouse: SelectorParams = {
     destUrl: goods.page,
     destType: 'navigate',
@@ -55,7 +55,7 @@ function firstPage({ names: { keys, goods } }: Trade, { customerId, warehouseId,
     toDest: Boolean(customerId),
     isShowMore: true,
     isPrompt: true,
-    promptContent: CUSTOMER_PROMPT,
+    promptContent,
     storageKey: keys.party,
     defaultQueryParam: { status: false, isQueryWarehouse: withWarehouse, needSalesManDept: true, qwh: withWarehouse },
     placeholder: '客户名称/客户编号/联系电话',
@@ -63,7 +63,7 @@ function firstPage({ names: { keys, goods } }: Trade, { customerId, warehouseId,
 }
 
 /** Sales and returns begin alike. Only one that was entered by hand is taken up again. */
-export function startOf(trade: Trade): Start {
+export function startOf(trade: Trade, customerPrompt: string): Start {
   return {
     trade,
     question: `您当前有尚未保存的${trade.cat.name}，是否继续编辑？`,
@@ -71,9 +71,9 @@ export function startOf(trade: Trade): Start {
     enter(bill, options, isNew) {
       Object.assign(bill, headerOf(bill, options))
       storage.set(SALE_KEYS.SALE_BILL_CAT, trade.cat)
-      return firstPage(trade, bill, isNew)
+      return firstPage(trade, bill, isNew, customerPrompt)
     },
   }
 }
 
-export const saleStart = startOf(sale)
+export const saleStart = startOf(sale, CUSTOMER_PROMPT)

@@ -9,7 +9,7 @@ import { ON_ACCOUNT } from './debt'
 import { repriceSold } from './reprice'
 
 /** A saved bill goes to another customer: with his header, at his prices, and all of it on his account. */
-export function customerChange(trade: Trade<Customer>): PartyChange<Customer> {
+export function customerChange(trade: Trade<Customer>, promptContent = CUSTOMER_PROMPT): PartyChange<Customer> {
   async function moveTo(bill: Bill, customer: Customer): Promise<Bill> {
     const { salesmanId = '', salesmanName = '', salesmanDeptId = '', salesmanDeptName = '' } = customer
     const destination = { billId: bill.id, partyId: customer.id, warehouseId: bill.warehouseId }
@@ -31,7 +31,7 @@ export function customerChange(trade: Trade<Customer>): PartyChange<Customer> {
     params: {
       backLevel: 2,
       isPrompt: true,
-      promptContent: CUSTOMER_PROMPT,
+      promptContent,
       defaultQueryParam: { status: false, needSalesManDept: true },
       destUrl: '',
     },

@@ -8,6 +8,7 @@ import { ACTION_CODES } from '@/bills/core/permissions'
 import { endingQuestion } from '@/bills/kinds/sale/buttons'
 import { SALE_DATASOURCE_TYPE } from '@/bills/kinds/sale/constants'
 import { sale } from '@/bills/kinds/sale/trade'
+import { saleReturn } from '@/bills/kinds/saleReturn/trade'
 import { questionOf } from '@/bills/list/filter'
 import { granted, rowAct } from '@/bills/list/useRowActions'
 import { PAY_STATUS } from '@/bills/settlement/rules/payStatus'
@@ -24,9 +25,12 @@ async function isBeingPaid({ id }: SaleBillRow): Promise<boolean> {
   return bill?.billPayment?.[0]?.payStatus === PAY_STATUS.PAYING
 }
 
-async function settlementOf({ id }: SaleBillRow): Promise<string> {
-  storage.set(sale.names.settlement.key, await sale.api.detailByid({ id }))
-  return `${sale.names.settlement.page}?edit=true&submit=true&path=list`
+const tradeOf = ({ billCatId }: SaleBillRow) => Number(billCatId) === saleReturn.cat.id ? saleReturn : sale
+
+async function settlementOf(bill: SaleBillRow): Promise<string> {
+  const { api, names: { settlement } } = tradeOf(bill)
+  storage.set(settlement.key, await api.detailByid({ id: bill.id }))
+  return `${settlement.page}?edit=true&submit=true&path=list`
 }
 
 function doing(action: string) {
@@ -58,9 +62,9 @@ export const saleList: BillList<SaleBillRow, SaleBillPage> & { filterPage: Filte
   pulledDown: () => ({ keywords: '' }),
   buttons: bill => granted(buttons, bill),
   pageOf(bill) {
-    const isReturn = bill.billCatId === CATS.SALE_RETURN.id
-    const detail = `/pages/sale/${isReturn ? 'return/' : ''}detail/detail?billId=${bill.id}&backLevel=1`
-    const edit = `/pages/sale/${isReturn ? 'return/edit' : 'edit/edit'}?billId=${bill.id}`
+    const { pages } = tradeOf(bill).names
+    const detail = `${pages.detail}?billId=${bill.id}&backLevel=1`
+    const edit = `${pages.edit}?billId=${bill.id}`
     if (bill.billState !== STATES.SAVED.code || !hasPermission(SAVE))
       return detail
     if (Number(bill.dataSourceType) !== SALE_DATASOURCE_TYPE.STORE)

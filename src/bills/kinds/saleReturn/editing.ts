@@ -1,0 +1,66 @@
+import type { GoodsLine, LineEditing } from '../../line-editor/editing'
+import type { LineViewing } from '../../line-editor/useLineView'
+import type { LineWords } from '../../line-editor/words'
+import type { Line } from '@/api/bill'
+import { calc } from '@/common/utils/calc'
+import { convertUnitAssist, getUnitInfo } from '@/common/utils/unit'
+import { figure } from '../../lines/calculation'
+import { QUOTATION } from '../../lines/price'
+import { LINE_SETTINGS } from '../sale/editing'
+import { sale } from '../sale/trade'
+import { AGREED_PRICES } from '../selling/saleLine'
+import { isSpecialFixedSale } from './origin'
+
+const FIXED_PRICES = [QUOTATION, ...AGREED_PRICES]
+
+/** How much of a sale's line can still come back: in small units, and as text unless there is nothing. */
+export function returnableOf(sold: Line) {
+  const canReturnQuantity = calc(figure(sold.quantity)).minus(Math.max(sold.returnedQuantity ?? 0, 0)).toNum()
+  return { canReturnQuantity, shippableQuantityUnit: canReturnQuantity ? convertUnitAssist(canReturnQuantity, getUnitInfo(sold)) : '' }
+}
+
+/** The line of a sale bill that this one takes back, as it is by now. */
+async function soldLineOf({ billRelationId, busiOrderGoodsId }: GoodsLine, isQueryGoodsAll?: true): Promise<Line | undefined> {
+  if (!billRelationId || !busiOrderGoodsId)
+    return undefined
+  const sold = await sale.api.detailByid({ id: billRelationId, ...isQueryGoodsAll && { isQueryGoodsAll } })
+  return sold?.billDetail.find(({ id }) => id === busiOrderGoodsId)
+}
+
+export const returnWords: LineWords = {
+  quantity: '退货数量',
+  amount: '销售退货金额',
+  limit: '已发货数量',
+  price: ({ priceSource }) => priceSource ? `单价(${priceSource})` : '单价',
+}
+
+export const returnEditing: LineEditing = {
+  settings: LINE_SETTINGS,
+  roundsBatchesUp: true,
+
+  permits: (bill, { busiOrderGoodsId, associatedFlag, priceSource = '' }) => ({
+    price: !isSpecialFixedSale(bill) && !FIXED_PRICES.includes(priceSource),
+    type: !busiOrderGoodsId,
+    quantity: !associatedFlag,
+    negative: false,
+    batches: true,
+    gift: false,
+    rows: !busiOrderGoodsId,
+  }),
+
+  checks: {
+    unitQuantity: ({ quantity }, { canReturnQuantity }) => figure(quantity) > (canReturnQuantity ?? Infinity) ? '数量不能超过已发货数量' : '',
+  },
+
+  most: ({ canReturnQuantity }) => canReturnQuantity ?? undefined,
+
+  async limit(_, goods) {
+    const sold = await soldLineOf(goods, true)
+    return sold ? returnableOf(sold) : {}
+  },
+}
+
+export const returnViewing: LineViewing = {
+  settings: LINE_SETTINGS,
+  limit: async line => (await soldLineOf(line))?.unitAssist ?? '',
+}

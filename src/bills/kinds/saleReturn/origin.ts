@@ -1,0 +1,15 @@
+import type { Bill } from '@/api/bill'
+import { SALE_DATASOURCE_TYPE } from '../sale/constants'
+import { originOf } from '../sale/origin'
+
+const { PREPAID_SALE_IN, SALE_IN } = SALE_DATASOURCE_TYPE
+
+/** The return was made from sale bills: its customer is theirs. */
+export function isSaleIn({ dataSourceType }: Pick<Bill, 'dataSourceType'>): boolean {
+  return Number(dataSourceType) === PREPAID_SALE_IN || Number(dataSourceType) === SALE_IN
+}
+
+/** The goods go back to an order that was paid before: no money changes hands. */
+export function isSpecialFixedSale(bill: Bill): boolean {
+  return originOf(bill).isSpecialFixedOrder
+}

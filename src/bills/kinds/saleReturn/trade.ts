@@ -1,0 +1,50 @@
+import type { Names, Trade } from '../../trade/types'
+import type { Customer } from '@/api/customer'
+import { billApi } from '@/api/bill'
+import { CATS } from '@/common/config/bills'
+import { SALE_KEYS } from '../sale/constants'
+import { sale } from '../sale/trade'
+import { saleBody } from '../selling/body'
+import { customers } from '../selling/customers'
+import { RETURNED, saleReason, soldLines, soldMarks } from '../selling/soldLines'
+import { returnAmounts } from './sums'
+
+/** Keys and events are the sale's, but for the new bill: a sale and a return in progress leave each other alone. */
+const names: Names = {
+  keys: { ...sale.names.keys, add: SALE_KEYS.SALE_RETURN_ADD },
+  pages: {
+    goodsList: '/pages/sale/return/addGoodsList',
+    add: '/pages/sale/return/add',
+    edit: '/pages/sale/return/edit',
+    detail: '/pages/sale/return/detail/detail',
+    lineView: '/pages/sale/return/detail/goodsDetail',
+  },
+  listRefresh: sale.names.listRefresh,
+  goods: { ...sale.names.goods, page: '/pages/sale/return/goodsSelect' },
+  line: { ...sale.names.line, page: '/pages/sale/return/goodsDetail' },
+  settlement: { ...sale.names.settlement, page: '/pages/sale/return/settlement/settlement' },
+}
+
+export const saleReturn: Trade<Customer> = {
+  cat: CATS.SALE_RETURN,
+  names,
+  api: billApi(CATS.SALE_RETURN, { acts: CATS.SALE, stock: CATS.SALE }),
+  party: customers,
+  lines: {
+    ...soldLines,
+    // A quotation is an offer to sell: it says nothing about taking goods back.
+    quotation: false,
+    comesIn: () => true,
+    reason: { ...saleReason, isNeeded: () => true },
+    types: { ...soldLines.types, gift: undefined },
+    forEditor: (_, tapped) => tapped,
+    look: { ...soldLines.look, count: RETURNED, marks: line => soldMarks(line, '调入') },
+  },
+  amounts: returnAmounts,
+
+  // Goods that were sold out of several warehouses all come back into one.
+  body(bill) {
+    const billDetail = bill.billDetail.map(line => ({ ...line, warehouseId: bill.warehouseId || line.warehouseId }))
+    return saleBody({ ...bill, billDetail }, returnAmounts(bill).due)
+  },
+}

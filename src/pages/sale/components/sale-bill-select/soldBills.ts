@@ -1,0 +1,53 @@
+import type { Bill, Line, SaleBillRow } from '@/api/bill'
+import { omit, pick, pickBy } from 'es-toolkit'
+import { SALE_DATASOURCE_TYPE } from '@/bills/kinds/sale/constants'
+import { returnableOf } from '@/bills/kinds/saleReturn/editing'
+import { figure } from '@/bills/lines/calculation'
+
+const { DEFINE_ORDER, SPECIAL_ORDER, PREPAID_SALE_IN, SALE_IN } = SALE_DATASOURCE_TYPE
+
+/** It was made from an order that fixes the goods or earmarks the money. Such a sale is taken back alone. */
+export function isSpecialSale({ dataSourceType }: SaleBillRow): boolean {
+  return Number(dataSourceType) === DEFINE_ORDER || Number(dataSourceType) === SPECIAL_ORDER
+}
+
+/** Whether a bill can join those that are ticked. */
+export function fits(bill: SaleBillRow, [first]: SaleBillRow[]): boolean {
+  return !first || (bill.customerId === first.customerId && !isSpecialSale(first) && !isSpecialSale(bill))
+}
+
+/** What can still come back of a sale. The production dates are those on the goods that do. */
+export function returnableLines({ id, billNo, billDetail }: Bill): Line[] {
+  return billDetail
+    .map(line => ({
+      ...line,
+      ...returnableOf(line),
+      billRelationId: id,
+      billRelationNo: billNo,
+      busiOrderGoodsId: line.id,
+      manufactureDate: '',
+      manufactureDateRemarks: '',
+      billManufactureDate: [],
+      returnReason: '',
+    }))
+    .filter(({ quantity, canReturnQuantity }) => figure(quantity) > 0 && canReturnQuantity > 0)
+}
+
+const OF_ORDER = ['busiType', 'busiTypeName', 'saleBookingId', 'originalOrderNo'] as const
+const OF_SALE = ['warehouseId', 'warehouseName', 'customerId', 'customerName', 'isOffer', 'address', 'handledBy', 'handledName', 'departmentId', 'departmentName'] as const
+
+/**
+ * The return as one against that sale. `original` is the return before the import: of a sale that was
+ * ticked earlier nothing stays, nor of what was filled in for another customer.
+ */
+export function returnAgainst(sale: SaleBillRow, current: Bill, original: Bill): Bill {
+  const filledIn = current.customerId === sale.customerId ? current : { ...original, billDetail: current.billDetail }
+  return {
+    ...omit(filledIn, [...OF_ORDER, ...OF_SALE]),
+    ...pick(original, [...OF_SALE]),
+    ...pickBy(pick(sale, [...OF_ORDER, ...OF_SALE]), value => value !== undefined && value !== null),
+    ...isSpecialSale(sale)
+      ? { dataSourceType: String(PREPAID_SALE_IN) }
+      : { dataSourceType: String(SALE_IN), busiTypeName: '', saleBookingId: '', originalOrderNo: '' },
+  }
+}
