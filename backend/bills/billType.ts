@@ -91,6 +91,8 @@ export interface BillType<B extends Stored = StoredBill> extends Rules<B> {
   complete: (bill: B, tenant: Tenant) => B
   /** Makes it a bill of goods: fills in a line, priced for the customer or supplier. */
   line?: (tenant: Tenant, wanted: WantedLine, partyId?: string) => Line
+  /** How a list shows, filters and sums it, where its pages tell it otherwise. */
+  listed?: (bill: B) => B
   /** Runs before the other checks, and alone when only the payments are saved. */
   checkPayments?: Check<B>
   /** What a copy takes over. */

@@ -9,7 +9,7 @@ import { filedUnder } from '../master/kinds'
 import { entriesOf } from '../system/dictionaries'
 import { menuFor } from '../system/menu'
 import { rightsOf } from '../system/session'
-import { billTypes } from './registry'
+import { billTypes, typeOf } from './registry'
 import { APPROVED, DRAFT, EFFECTIVE, SAVED } from './states'
 import { billsOf } from './store'
 import { ACTION } from './usualActions'
@@ -47,7 +47,8 @@ function usualFilters(tenant: Tenant): Record<string, Filter<StoredBill>> {
 export function listOf(tenant: Tenant, { cat, filters, list = {} }: BillType): Records<StoredBill> {
   const { cats = [cat.id], sorts, totals } = list
   const bills = billsOf(tenant).rows.filter(({ billCatId }) => cats.includes(billCatId))
-  return new Records(bills.map(bill => asItStands(tenant, bill)), {
+  const listed = (bill: StoredBill) => typeOf(bill.billCatId).listed?.(bill) ?? bill
+  return new Records(bills.map(bill => listed(asItStands(tenant, bill))), {
     filters: { ...usualFilters(tenant), ...filters?.(tenant) },
     sorts: {
       businessTime: ({ businessTime }) => businessTime,

@@ -273,6 +273,10 @@ export interface OfferedGoodsFilter {
   unitType?: UnitType
   saleOrderId?: string
   isNotOfferControl?: boolean
+  /** Of the bill that the goods are priced for; a sale when left out. */
+  billCatId?: number
+  /** 1 in use; below 0, no longer sold. */
+  busiState?: number[]
 }
 
 export function getGoodsList(query: PageQuery<OfferedGoodsFilter>) {

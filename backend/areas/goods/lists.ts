@@ -6,7 +6,8 @@ import type { OfferedGoodsFilter } from '@/api/bill'
 import { omit } from 'es-toolkit'
 import { Hono } from 'hono'
 import { lastSale } from '../../bills/history'
-import { saleLine } from '../../bills/lines'
+import { CATS } from '../../../src/common/config/bills'
+import { lineFor } from '../../bills/save'
 import { shownLine, withPicture } from '../../bills/lineView'
 import { billsOf } from '../../bills/store'
 import { answer, bodyOf } from '../../kit/envelope'
@@ -29,7 +30,7 @@ export function offeredGoods(c: Context<Session>, filter: OfferedGoodsFilter): V
   const needsStock = filter.stockQuery || queryType === IN_STOCK
   const onlyQuoted = customer.isOnlyOfferGoods && !filter.isNotOfferControl
   return (goods) => {
-    const isOffered = !goods.isStop
+    const isOffered = (!goods.isStop || filter.busiState?.some(state => state < 0))
       && (filter.mainGoodsId || !goods.mainGoodsId)
       && (!brands.length || brands.some(({ brandId }) => brandId === goods.brandId))
       && (!onlyQuoted || isQuoted(goods, customer))
@@ -64,14 +65,14 @@ export const lists = new Hono<Session>()
   .post('/goods/app/sale/list/page', async (c) => {
     const { tenant } = c.var
     const query = await bodyOf<ListQuery & { data: OfferedGoodsFilter }>(c)
-    const { customerId, warehouseId, unitType } = query.data
+    const { customerId, warehouseId, unitType, billCatId = CATS.SALE.id } = query.data
     const { records, ...page } = goodsOf(tenant).page(query, offeredGoods(c, query.data))
     const customer = customersOf(tenant).find(customerId)
     return answer(c, {
       ...page,
       records: records.map(({ id, unitList }) => {
         const wanted = { id: '', goodsId: id, warehouseId, unitType: unitType ?? unitList.at(-1)!.unitType }
-        return shownLine(c, saleLine(tenant, customer, wanted, lastSale(tenant, customer.id, id)), customer)
+        return shownLine(c, lineFor(c, billCatId, customer.id, wanted), customer)
       }),
     })
   })

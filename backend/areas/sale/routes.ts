@@ -1,5 +1,6 @@
+import type { StoredBill } from '../../bills/billType'
 import type { Session } from '../../system/session'
-import type { CompletionQuery, WantedLine } from '@/api/bill'
+import type { CompletionQuery, Num, WantedLine } from '@/api/bill'
 import { Hono } from 'hono'
 import { CATS } from '../../../src/common/config/bills'
 import { saleHistory } from '../../bills/history'
@@ -23,12 +24,19 @@ function percent(part: number, whole: number): string {
   return whole ? `${times(2, part, 100, 1 / whole).toFixed(2)}%` : ''
 }
 
+/** What the lines of a bill add to the sales: those of a return take away. */
+function netLines({ billCatId, billDetail }: StoredBill) {
+  const net = (figure?: Num) => Number(figure || 0) * (billCatId === CATS.SALE_RETURN.id ? -1 : 1)
+  return billDetail.map(({ quantity, saleAmount, grossProfitAmount, subsidyAmount }) =>
+    ({ quantity: net(quantity), saleAmount: net(saleAmount), grossProfitAmount: net(grossProfitAmount), subsidyAmount: net(subsidyAmount) }))
+}
+
 /** What only sale bills and sale returns have. */
 export const sales = new Hono<Session>()
   .route('/', recordRoutes(c => saleHistory(c.var.tenant), { list: '/bill/sale/history/list/page' }))
   .post('/bill/sale/appAggr', async (c) => {
     const found = listOf(c.var.tenant, typeOf(CATS.SALE.id)).filter(await bodyOf(c))
-    const lines = found.flatMap(({ billDetail }) => billDetail)
+    const lines = found.flatMap(netLines)
     const profit = rounded(sumOf(lines, ({ grossProfitAmount }) => grossProfitAmount))
     const subsidy = rounded(sumOf(lines, ({ subsidyAmount }) => subsidyAmount))
     const amount = rounded(sumOf(lines, ({ saleAmount }) => saleAmount))
@@ -45,7 +53,7 @@ export const sales = new Hono<Session>()
           billStateName: itemText,
           billStateCount: bills.length,
           billStateAmount: rounded(sumOf(bills, ({ receivableAmount }) => receivableAmount)),
-          billStateReturnAmount: rounded(sumOf(bills.flatMap(({ billDetail }) => billDetail).filter(({ quantity }) => Number(quantity) < 0), ({ saleAmount }) => saleAmount)),
+          billStateReturnAmount: rounded(sumOf(bills.flatMap(netLines).filter(({ quantity }) => quantity < 0), ({ saleAmount }) => saleAmount)),
         }
       }),
     })

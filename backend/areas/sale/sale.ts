@@ -48,7 +48,8 @@ export const saleBill: BillType = {
     verifyStates: equalTo('verifyState'),
     deliveryStates: (bill, wanted) => among(wanted, deliveryStateOf(bill)),
     pickingStates: (bill, wanted) => among(wanted, pickingStateOf(bill)),
-    onlyReturn: ({ billDetail }, isWanted) => !isWanted || billDetail.some(({ quantity }) => Number(quantity) < 0),
+    onlyReturn: ({ billCatId, billDetail }, isWanted) =>
+      !isWanted || billCatId === CATS.SALE_RETURN.id || billDetail.some(({ quantity }) => Number(quantity) < 0),
     beginBillAmount: ({ receivableAmount = 0 }, least) => receivableAmount >= Number(least),
     endBillAmount: ({ receivableAmount = 0 }, most) => receivableAmount <= Number(most),
   }),

@@ -16,7 +16,7 @@ import { Client } from '../../testing/client'
 
 it('every open sample bill can be saved as it is and take effect, but for the one that is short of goods', async () => {
   const boss = await new Client(createApp()).logIn('王建国')
-  const { records } = await boss.get<Page<StoredBill>>('bill/sale/list/page', { data: { state: [0, 6] }, page: { size: 999 } })
+  const { records } = await boss.get<Page<StoredBill>>('bill/sale/list/page', { data: { state: [0, 6], billCatIds: [CATS.SALE.id] }, page: { size: 999 } })
   const refused: unknown[] = []
   for (const { id, billState, remarks, saleAmount, receivableAmount, openAmount } of records) {
     if (billState === 0) {

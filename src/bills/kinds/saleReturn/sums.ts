@@ -2,13 +2,13 @@ import type { Sum } from '../../trade/sums'
 import type { Bill } from '@/api/bill'
 import { calc } from '@/common/utils/calc'
 import { figure } from '../../lines/calculation'
-import { sumOf } from '../../lines/sum'
+import { sumInCents, sumOf } from '../../lines/sum'
 import { isSpecialFixedSale } from './origin'
 
 /** The amount is owed to the customer, so what the return costs him is taken off. */
 export function returnAmounts({ billDetail, billAssist, eraseOddAmount }: Bill) {
   const goods = sumOf(billDetail.map(({ saleAmount }) => saleAmount))
-  const fees = sumOf((billAssist ?? []).map(({ costAmount }) => costAmount))
+  const fees = sumInCents((billAssist ?? []).map(({ costAmount }) => costAmount))
   const total = calc(goods).minus(fees).to2()
   return { goods, fees, total, due: calc(total).minus(figure(eraseOddAmount)).to2() }
 }

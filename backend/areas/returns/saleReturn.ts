@@ -1,0 +1,52 @@
+import type { BillType } from '../../bills/billType'
+import { pick } from 'es-toolkit'
+import { CATS } from '../../../src/common/config/bills'
+import { requireLines } from '../../bills/checks'
+import { copiedGoods, negated, reversedGoods } from '../../bills/copies'
+import { lastSale } from '../../bills/history'
+import { goodsLine, saleLine } from '../../bills/lines'
+import { IN, stockPostings } from '../../ledger/stock'
+import { customersOf } from '../../master/customers'
+import { checkSums, requireCustomer } from '../sale/checks'
+import { customerPostings, withSettlement } from '../sale/money'
+import { checkPayments } from '../sale/paymentChecks'
+import { saleBill } from '../sale/sale'
+import { sellingActions, withSaleFigures } from '../sale/selling'
+import { checkReasonsAndDates, checkSold } from './checks'
+import { takenBack } from './takingBack'
+
+export const saleReturn: BillType = {
+  cat: CATS.SALE_RETURN,
+  prefix: 'XT',
+  states: saleBill.states,
+  waiting: saleBill.waiting,
+  actions: sellingActions,
+
+  // A quotation says nothing about taking goods back.
+  line: (tenant, wanted, customerId) => customerId
+    ? saleLine(tenant, { ...customersOf(tenant).find(customerId), isOffer: false }, wanted, lastSale(tenant, customerId, wanted.goodsId))
+    : goodsLine(tenant, wanted),
+
+  complete: (bill, tenant) => withSaleFigures(bill, tenant, -1),
+  checkPayments,
+  checks: [requireLines, requireCustomer, checkSums, checkReasonsAndDates, checkSold],
+  postings: (bill, tenant) => [...customerPostings(bill, -1), ...stockPostings(tenant, bill.billDetail, IN), ...takenBack(bill, tenant)],
+  shown: (bill, tenant) => withSettlement(bill, tenant, -1),
+
+  // Among the sales it takes away; its fees are the customer's to pay, as theirs are.
+  listed: bill => ({
+    ...bill,
+    saleAmount: negated(bill.saleAmount),
+    eraseOddAmount: negated(bill.eraseOddAmount),
+    receivableAmount: negated(bill.receivableAmount),
+  }),
+
+  // The dates are those on the goods, not of batches in stock.
+  copy(bill) {
+    const { billDetail = [], ...header } = copiedGoods(bill)
+    return { ...header, billDetail: billDetail.map((line, index) => ({ ...line, ...pick(bill.billDetail[index], ['manufactureDate', 'billManufactureDate']) })) }
+  },
+
+  reverse: reversedGoods,
+  filters: saleBill.filters,
+}

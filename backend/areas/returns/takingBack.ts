@@ -1,0 +1,46 @@
+import type { Amendment, StoredBill } from '../../bills/billType'
+import type { Posting } from '../../ledger/ledger'
+import type { Tenant } from '../../system/tenants'
+import type { Line } from '@/api/bill'
+import { CATS } from '../../../src/common/config/bills'
+import { knownBill } from '../../bills/store'
+import { ledgerOf } from '../../ledger/ledger'
+import { isPrepaid } from '../sale/money'
+
+/** The sale that a returned line goes back to, and its line there. */
+export function soldAs(tenant: Tenant, { billRelationId, busiOrderGoodsId }: Line) {
+  const sale = knownBill(tenant, billRelationId)
+  const line = sale?.billDetail.find(({ id }) => id === busiOrderGoodsId)
+  return sale && line && { sale, line }
+}
+
+export function returnedOf(tenant: Tenant, saleId: string, lineId: string) {
+  const read = (book: 'taken' | 'takenAmount') => ledgerOf(tenant).read({ book, of: saleId, item: lineId }).balance
+  return { returnedQuantity: read('taken'), returnedAmount: read('takenAmount') }
+}
+
+function taken(of: string, item: string, quantity: number, amount: number): Posting[] {
+  return [{ book: 'taken', of, item, amount: quantity }, { book: 'takenAmount', of, item, amount }]
+}
+
+/** A return takes its lines out of their sales. What an order was paid for beforehand can be shipped once more. */
+export function takenBack({ billDetail }: StoredBill, tenant: Tenant): Posting[] {
+  return billDetail.flatMap((returned) => {
+    const sold = soldAs(tenant, returned)
+    if (!sold)
+      return []
+    const { sale, line } = sold
+    const quantity = Number(returned.quantity)
+    const toOrder = isPrepaid(sale) && sale.saleBookingId && line.busiOrderGoodsId
+      ? taken(sale.saleBookingId, line.busiOrderGoodsId, -quantity, -Number(returned.unitAmount))
+      : []
+    return [...taken(sale.id, line.id, quantity, Number(returned.saleAmount)), ...toOrder]
+  })
+}
+
+/** The lines of a sale tell how much of them has come back. */
+export const takingBack: Amendment = {
+  cats: [CATS.SALE.id],
+  detail: (bill, { var: { tenant } }) =>
+    ({ ...bill, billDetail: bill.billDetail.map(line => ({ ...line, ...returnedOf(tenant, bill.id, line.id) })) }),
+}
