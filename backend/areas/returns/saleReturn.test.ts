@@ -23,7 +23,7 @@ async function sold() {
     const amount = times(2, line.unitPrice, quantity)
     const figures = { unitQuantity: quantity, quantity, unitAmount: amount, saleAmount: amount }
     const billDetail = [{ ...line, ...figures, id: created.id, billRelationId: saleId, busiOrderGoodsId: line.id, returnReason: '滞销', ...changes }]
-    const saved = await client.ask('bill/sale/return/save?tradeActionKind=50&ignoreError=true', { ...created, customerId, billDetail, ...header })
+    const saved = await client.ask('bill/sale/return/save?tradeActionKind=50&ignoreError=true', { ...created, customerId, billDetail, receivableAmount: amount, ...header })
     return { amount, saved, act: (action: string) => sale.act(action, true, { billId: created.id }) }
   }
 

@@ -16,6 +16,7 @@ import { customersOf } from '../../master/customers'
 import { goodsOf } from '../../master/goods'
 import { entriesOf } from '../../system/dictionaries'
 import { recordRoutes } from '../../system/recordRoutes'
+import { directionOf } from './soldLines'
 
 /** So many small units bring one of the others along, for nothing. */
 const companions = [{ of: '洞庭春浓香白酒', units: 6, bring: '江畔年货礼盒' }]
@@ -25,9 +26,9 @@ function percent(part: number, whole: number): string {
 }
 
 /** What the lines of a bill add to the sales: those of a return take away. */
-function netLines({ billCatId, billDetail }: StoredBill) {
-  const net = (figure?: Num) => Number(figure || 0) * (billCatId === CATS.SALE_RETURN.id ? -1 : 1)
-  return billDetail.map(({ quantity, saleAmount, grossProfitAmount, subsidyAmount }) =>
+function netLines(bill: StoredBill) {
+  const net = (figure?: Num) => Number(figure || 0) * directionOf(bill)
+  return bill.billDetail.map(({ quantity, saleAmount, grossProfitAmount, subsidyAmount }) =>
     ({ quantity: net(quantity), saleAmount: net(saleAmount), grossProfitAmount: net(grossProfitAmount), subsidyAmount: net(subsidyAmount) }))
 }
 

@@ -1,0 +1,64 @@
+import type { OfferRules } from './useOffers'
+import type { Line } from '@/api/bill'
+import { expect, it } from 'vitest'
+import { soldLines } from '../kinds/selling/soldLines'
+import { getUnitListWithPrice } from '../lines/price'
+import { useOffers } from './useOffers'
+
+const unitList = [{ unitType: 0 as const, unitName: '瓶', convertRelation: 1 }, { unitType: 1 as const, unitName: '箱', convertRelation: 12 }]
+
+/** Ten boxes of 12 at 60, of which so many bottles are left. */
+function sold(id: string, left: number, fields: Partial<Line> = {}): Line {
+  const prices = { originalPrice: 60, discountRate: 100, unitPrice: 60, unitAmount: 600, saleAmount: 600 }
+  const unit = { unitType: 1 as const, unitName: '箱', unitConvert: 12 }
+  return { id, goodsId: id, name: id, goodsDetail: { baseInfo: {}, unitList }, ...unit, ...prices, unitQuantity: 10, quantity: 120, unitAssist: '10箱', canReturnQuantity: left, ...fields }
+}
+
+function offered(lines: Line[], rules: OfferRules = {}, held?: Line) {
+  const page = useOffers<Line>({ most: line => line.canReturnQuantity, tooMuch: '太多', ...rules }, soldLines)
+  page.offer(lines, () => held)
+  return { ...page, first: page.offers.value[0] }
+}
+
+it.each<[string, number, OfferRules, Partial<Line>]>([
+  ['all that is left', 24, {}, { unitQuantity: 2, quantity: 24, saleAmount: 120 }],
+  ['five bottles, which stay five', 5, {}, { unitQuantity: 0.417, quantity: 5, unitAssist: '5瓶' }],
+  ['a broken box in bottles', 5, { fallsBackToSmall: true }, { unitName: '瓶', unitQuantity: 5, unitPrice: 5, saleAmount: 25 }],
+  ['one unit of a line without a limit', 5, { most: undefined }, { unitQuantity: 1, quantity: 12 }],
+])('a tick takes %s', (_, left, rules, line) => {
+  const { first, tick, taken } = offered([sold('beer', left)], rules)
+  tick(first)
+  expect(taken()).toMatchObject([line])
+})
+
+it.each([['0.2', 3], ['0.417', 5], ['0.418', 5], ['7', 5]])('%s boxes of which five bottles are left come to %i', async (typed, quantity) => {
+  const { first, type, taken } = offered([sold('beer', 5)])
+  await type(first, typed)
+  expect(taken()).toMatchObject([{ quantity, saleAmount: quantity === 3 ? 15 : 25.02 }])
+})
+
+it('keeps to the limit in another unit, and in several at once', async () => {
+  const { first, type, chooseUnit, takeAssist } = offered([sold('beer', 20)])
+  const [bottle, box] = getUnitListWithPrice(first.line, {}, soldLines)
+  chooseUnit(first, bottle)
+  type(first, '2')
+  await chooseUnit(first, box)
+  expect(first.line).toMatchObject({ unitName: '箱', quantity: 20 })
+  type(first, '1')
+  await takeAssist(first, { unitQuantity: 1.75, quantity: 21, unitAssist: '1箱9瓶', quantityAssist: '21瓶' })
+  expect(first.line.quantity).toBe(20)
+})
+
+it('takes a line that the bill holds with its own amounts', () => {
+  const held = sold('taken', 120, { unitQuantity: 2, quantity: 24, unitPrice: 50, saleAmount: 100 })
+  expect(offered([sold('beer', 120)], {}, held).taken()).toMatchObject([{ id: 'beer', unitQuantity: 2, saleAmount: 100 }])
+})
+
+it('takes nothing that a filter hides, unless all is ticked afterwards', () => {
+  const { tickAll, narrow, taken } = offered([sold('beer', 12, { brandId: '1' }), sold('wine', 12, { brandId: '2' }), sold('rice', 12)])
+  tickAll()
+  narrow({ brands: [{ id: '2', name: '' }] })
+  expect(taken().map(({ id }) => id)).toEqual(['wine', 'rice'])
+  tickAll()
+  expect(taken()).toHaveLength(3)
+})

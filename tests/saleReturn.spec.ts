@@ -1,0 +1,146 @@
+import type { Page } from '@playwright/test'
+import { expect, logIn, test, top } from './support/app'
+import { key, sell } from './support/sale'
+
+const NEW_RETURN = '/#/pages/sale/list/list?add=true&billCatId=6'
+
+const tap = (page: Page, text: string) => top(page).getByText(text, { exact: true }).tap()
+const stored = (page: Page, name: string) => page.evaluate(name => Object.entries(localStorage).find(([key]) => key.includes(name))?.[1], name)
+
+async function type(page: Page, ...keys: string[]) {
+  for (const text of keys)
+    await key(page, text).tap()
+}
+
+/** From the customer page to the lines of the sale with those remarks. */
+async function openSale(page: Page, remarks: string) {
+  await page.goto(NEW_RETURN)
+  await expect(top(page).getByText('选择客户')).toBeVisible()
+  await top(page).getByRole('button', { name: '更多' }).tap()
+  await tap(page, '调入')
+  await tap(page, '销售单')
+  await expect(top(page).getByText('下一步')).toBeVisible()
+  await top(page).locator('.pub-search input').fill(remarks)
+  await top(page).locator('.pub-search input').press('Enter')
+  await expect(top(page).locator('.sold-card')).toHaveCount(1)
+  await top(page).locator('.sold-card').tap()
+  await expect(top(page).locator('.sold-card')).toBeChecked()
+  await tap(page, '下一步')
+  await expect(top(page).locator('.offer-row').first()).toBeVisible()
+}
+
+test.beforeEach(({ page }) => logIn(page))
+
+test('dated goods come back by hand, and are paid out in cash', async ({ page }) => {
+  await page.goto(NEW_RETURN)
+  await tap(page, '阳光超市')
+  await expect(top(page).locator('.goods-row').first()).toBeVisible()
+  await top(page).locator('.pub-search input').fill('晨露纯牛奶')
+  await expect(top(page).locator('.goods-row')).toHaveCount(1)
+  await expect(top(page).getByText('赠送')).toHaveCount(0)
+  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+  await type(page, '7', '确定')
+  await tap(page, '选好了')
+  await tap(page, '去下单')
+
+  await tap(page, '去录入')
+  await expect(top(page).getByText('销售退货金额')).toBeVisible()
+  await expect(top(page).getByText('先进先出')).toHaveCount(0)
+  await top(page).getByRole('button', { name: '批次', exact: true }).tap()
+  await tap(page, '请选择')
+  await page.locator('.uni-picker-action-confirm:visible').tap()
+  await top(page).getByRole('textbox').last().tap()
+  await type(page, '7', '确定')
+  await top(page).locator('.pub-suspend').getByText('确定').tap()
+  await tap(page, '保存')
+  await tap(page, '去下单')
+
+  await expect(top(page).getByText('销售退货单信息')).toBeVisible()
+  const due = (await top(page).locator('.due').textContent())!.trim()
+  await tap(page, '保存并结算')
+  await tap(page, '现金账户支出')
+  await tap(page, '总部现金')
+  await tap(page, '全')
+  await type(page, '确定')
+  const sent = page.waitForRequest('**/bill/sale/return/save*')
+  await top(page).locator('.pub-popup').getByText('确定').tap()
+
+  await expect(top(page).getByText('销售退货单详情')).toBeVisible()
+  expect((await sent).postDataJSON()).toMatchObject({
+    billDetail: [{ quantity: 7, returnReason: '临期', billManufactureDate: [{ quantity: 7 }] }],
+    billPayment: [{ paymentType: 0, paymentAmount: Number(due.slice(1)) }],
+  })
+  await expect(top(page).locator('.pub-collapse-card').filter({ hasText: '退货合计' })).toContainText(due)
+})
+
+test('a whole sale is taken back, once though the answer got lost, and leaves no draft behind', async ({ page }) => {
+  await openSale(page, '带赠品，可整单退')
+  await tap(page, '全选')
+  await tap(page, '确定')
+  await expect(top(page).locator('.chosen-row')).toHaveCount(3)
+  await tap(page, '去下单')
+
+  let first = ''
+  await page.route('**/bill/sale/return/save*', async (route) => {
+    first = (await (await route.fetch()).json()).result.id
+    await route.abort()
+  }, { times: 1 })
+  await tap(page, '保存')
+  await tap(page, '知道了')
+  await tap(page, '保存')
+  await expect(top(page).getByText('销售退货单详情')).toBeVisible()
+  await expect(page).toHaveURL(new RegExp(`billId=${first}`))
+  const due = await top(page).locator('.sums-card .amount').textContent()
+
+  await tap(page, '修改')
+  await expect(top(page).getByText('销售退货单修改')).toBeVisible()
+  await expect(top(page).locator('.sums-card .amount')).toHaveText(due!)
+  await top(page).getByText('银丝挂面').tap()
+  await expect(top(page).getByText('已发货数量：5把')).toBeVisible()
+  for (const title of ['商品详情', '销售退货单修改', '销售退货单详情']) {
+    await expect(top(page).getByText(title)).toBeVisible()
+    await top(page).getByRole('button', { name: '返回' }).tap()
+  }
+  await expect(page).not.toHaveURL(/sale\/return/)
+  expect(await stored(page, '_sale_return_add_')).toBeUndefined()
+})
+
+test('no more comes back than is left, and backing out undoes the import', async ({ page }) => {
+  await openSale(page, '已退过一部分')
+  const tea = top(page).locator('.offer-row').filter({ hasText: '竹影绿茶' })
+  await expect(tea).toContainText('可退货：6瓶')
+  await tea.getByRole('textbox').tap()
+  await type(page, '6', '7')
+  await expect(page.getByText('数量不能超过可退货数量')).toBeVisible()
+  await expect(tea.getByRole('textbox')).toHaveText('6')
+  await type(page, '确定')
+  await top(page).locator('.pub-suspend').getByText('确定').tap()
+  await expect(top(page).locator('.chosen-row')).toContainText('6瓶')
+
+  for (const text of ['去下单', '全选', '下一步']) {
+    await expect(top(page).getByText(text)).toBeVisible()
+    await top(page).getByRole('button', { name: '返回' }).tap()
+  }
+  await expect(top(page).getByText('调入类型')).toBeVisible()
+  expect(await stored(page, '_sale_return_add_')).not.toMatch(/竹影绿茶|四方坪/)
+})
+
+test('a sale and a return in progress are both offered again after the end of the app', async ({ page }) => {
+  await sell(page)
+  await page.goto(NEW_RETURN)
+  await tap(page, '阳光超市')
+  for (const row of [0, 1]) {
+    await top(page).locator('.goods-row').nth(row).getByRole('textbox').first().tap()
+    await type(page, '3')
+  }
+  await type(page, '确定')
+  await expect.poll(() => stored(page, '_sale_return_add_')).toContain('4L')
+
+  for (const [address, question, count] of [['/#/pages/sale/list/list?add=true', '尚未保存的销售单', '1'], [NEW_RETURN, '尚未保存的销售退货单', '2']]) {
+    await page.goto('about:blank')
+    await page.goto(address)
+    await expect(top(page).getByText(question)).toBeVisible()
+    await tap(page, '继续')
+    await expect(top(page).locator('.cart-bar .count')).toHaveText(count)
+  }
+})
