@@ -51,7 +51,7 @@ test('dated goods come back by hand, and are paid out in cash', async ({ page })
   await page.locator('.uni-picker-action-confirm:visible').tap()
   await top(page).getByRole('textbox').last().tap()
   await type(page, '7', '确定')
-  await top(page).locator('.pub-suspend').getByText('确定').tap()
+  await top(page).locator('.pub-suspend').getByText('确定', { exact: true }).tap()
   await tap(page, '保存')
   await tap(page, '去下单')
 
@@ -114,7 +114,7 @@ test('no more comes back than is left, and backing out undoes the import', async
   await expect(page.getByText('数量不能超过可退货数量')).toBeVisible()
   await expect(tea.getByRole('textbox')).toHaveText('6')
   await type(page, '确定')
-  await top(page).locator('.pub-suspend').getByText('确定').tap()
+  await top(page).locator('.pub-suspend').getByText('确定', { exact: true }).tap()
   await expect(top(page).locator('.chosen-row')).toContainText('6瓶')
 
   for (const text of ['去下单', '全选', '下一步']) {

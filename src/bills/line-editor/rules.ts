@@ -6,7 +6,7 @@ import type { PriceRow } from '@/api/goods'
 import type { AssistQuantity } from '@/components/business/biz-assist-input/assist'
 import { calc } from '@/common/utils/calc'
 import { AWAY_FROM_ZERO, CALC_TRIGGER, calcLine, figure, TYPED_PRICE } from '../lines/calculation'
-import { inOtherUnit } from '../lines/price'
+import { inOtherUnit, putInUnit } from '../lines/price'
 import { needsReason, usualReason } from '../lines/rules'
 import { sumOf } from '../lines/sum'
 
@@ -128,28 +128,6 @@ export function typeAmount(row: Row, field: TypedField, text: Num, rules: LineRu
     return setPrice(row, { originalPrice: Number(text), priceId: '' }, rules)
   calcLine(row.line, TYPED[field], rules)
   priceGift(row, rules, field === 'unitAmount')
-}
-
-const OF_UNIT = [
-  'unitType',
-  'unitName',
-  'unitConvert',
-  'barcode',
-  'grossWeight',
-  'volume',
-  'threePartyCode',
-  'retailPrice',
-  'priceSource',
-  'originalPrice',
-  'discountRate',
-  'unitPrice',
-  'autoDiscountRate',
-  'autoUnitPrice',
-] as const
-
-/** What the new unit doesn't have, a barcode say, goes with the old one. */
-function putInUnit(line: EditedLine, unit: PricedUnit): void {
-  Object.assign(line, Object.fromEntries(OF_UNIT.map(field => [field, unit[field]])))
 }
 
 /** What an order has agreed on for each small unit holds in every unit. */

@@ -89,3 +89,25 @@ export function getUnitListWithPrice(line: Line, party: PricedParty, rules: Rule
     }
   })
 }
+
+const OF_UNIT = [
+  'unitType',
+  'unitName',
+  'unitConvert',
+  'barcode',
+  'grossWeight',
+  'volume',
+  'threePartyCode',
+  'retailPrice',
+  'priceSource',
+  'originalPrice',
+  'discountRate',
+  'unitPrice',
+  'autoDiscountRate',
+  'autoUnitPrice',
+] as const
+
+/** What the new unit doesn't have, a barcode say, goes with the old one. */
+export function putInUnit(line: Line, unit: PricedUnit): void {
+  Object.assign(line, Object.fromEntries(OF_UNIT.map(field => [field, unit[field]])))
+}

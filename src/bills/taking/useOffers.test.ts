@@ -40,10 +40,11 @@ it.each([['0.2', 3], ['0.417', 5], ['0.418', 5], ['7', 5]])('%s boxes of which f
 it('keeps to the limit in another unit, and in several at once', async () => {
   const { first, type, chooseUnit, takeAssist } = offered([sold('beer', 20)])
   const [bottle, box] = getUnitListWithPrice(first.line, {}, soldLines)
-  chooseUnit(first, bottle)
+  // The picker answers with its own option.
+  await chooseUnit(first, { ...bottle, ...{ id: 0, name: '瓶' } })
   type(first, '2')
   await chooseUnit(first, box)
-  expect(first.line).toMatchObject({ unitName: '箱', quantity: 20 })
+  expect(first.line).toMatchObject({ id: 'beer', name: 'beer', unitName: '箱', quantity: 20 })
   type(first, '1')
   await takeAssist(first, { unitQuantity: 1.75, quantity: 21, unitAssist: '1箱9瓶', quantityAssist: '21瓶' })
   expect(first.line.quantity).toBe(20)

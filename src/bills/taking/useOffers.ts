@@ -5,9 +5,9 @@ import type { PricedUnit } from '../lines/price'
 import type { Offer, OfferFilter } from './offer'
 import type { Line, Num } from '@/api/bill'
 import type { AssistQuantity } from '@/components/business/biz-assist-input/assist'
-import { omit } from 'es-toolkit'
 import { computed, nextTick, shallowReactive, shallowRef, toRaw } from 'vue'
 import { CALC_TRIGGER, calcLine, figure } from '../lines/calculation'
+import { putInUnit } from '../lines/price'
 import { inFilledUnit, matches, NO_QUANTITY, quantityIn, sorted } from './offer'
 
 /** How much can be taken of the lines of a document. */
@@ -106,11 +106,11 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
     count(offer, CALC_TRIGGER.ASSIST_QUANTITY)
   }
 
-  function chooseUnit(offer: Offer<L>, unit: PricedUnit) {
-    // What the new unit doesn't have goes with the old one.
-    Object.assign(offer.line, { barcode: '', grossWeight: undefined, volume: undefined }, omit(unit, ['convertRelation']))
+  async function chooseUnit(offer: Offer<L>, unit: PricedUnit) {
+    putInUnit(offer.line, unit)
     if (figure(offer.line.unitQuantity))
-      return recount(offer)
+      await recount(offer)
+    round(offer)
   }
 
   /** Nothing is taken that the filter has hidden. */
