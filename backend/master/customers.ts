@@ -194,7 +194,6 @@ export const customersOf = belongingTo((tenant: Tenant) => {
       customerAreaIds: filedUnder(tenant, 'customerArea', 'customerAreaId'),
       chainCustomerId: equalTo('chainCustomerId'),
       excludeChain: ({ isChainStore }, isWanted) => !(isWanted && isChainStore),
-      ids: equalTo('id'),
       ...Object.fromEntries(CHOICES.map(field => [field, equalTo<Customer>(field)])),
       isManageInvoices: ({ isManageInvoices }, wanted) => among(wanted, isManageInvoices ? 1 : 0),
       customerLabels: (customer, wanted) => [wanted].flat().some(label => customer[LABELS[String(label)]]),
