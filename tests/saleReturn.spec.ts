@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, test, top } from './support/app'
-import { key, sell } from './support/sale'
+import { key, sell, tapFoot } from './support/sale'
 
 const NEW_RETURN = '/#/pages/sale/list/list?add=true&billCatId=6'
 
@@ -92,7 +92,7 @@ test('a whole sale is taken back, once though the answer got lost, and leaves no
   await expect(page).toHaveURL(new RegExp(`billId=${first}`))
   const due = await top(page).locator('.sums-card .amount').textContent()
 
-  await tap(page, '修改')
+  await tapFoot(page, '修改')
   await expect(top(page).getByText('销售退货单修改')).toBeVisible()
   await expect(top(page).locator('.sums-card .amount')).toHaveText(due!)
   await top(page).getByText('银丝挂面').tap()
