@@ -1,0 +1,118 @@
+import type { ReadyJob } from './job'
+import type { LowEnergy, OnAnswer, SerialPlugin } from '@/platform/bluetooth'
+import { describe, expect, it, vi } from 'vitest'
+import { accepted, device } from '../../../../tests/support/uni'
+import { lowEnergyRoad } from './bluetooth/lowEnergy'
+import { serialRoad } from './bluetooth/serial'
+import { faultOf } from './job'
+import { printOnBluetooth } from './runs'
+
+const PRINTER = { deviceId: 'AA:BB' }
+const bills: ReadyJob = {
+  billCatId: 5,
+  bills: [{ billId: '1', billNo: 'XS1' }],
+  printUrl: '/bill/sale/print/data',
+  printTimesUrl: '/bill/sale/print/times/add',
+  printCopies: 2,
+  templateId: '7',
+}
+const faceSheet: ReadyJob = { mode: 'common', billCatId: '118', printUrl: '/face', data: { ids: ['9'] }, printCopies: 3, templateId: '7' }
+
+function serve(rendered: string) {
+  device.onRequest = ({ url }) => url.includes('template/') ? { statusCode: 200, data: new TextEncoder().encode(rendered).buffer } : accepted()
+}
+
+const counts = () => device.requests.filter(({ url }) => url.includes('times/add')).map(({ data }) => data)
+
+const answering = (success: boolean, msg = '') => vi.fn((...args: unknown[]) => (args.at(-1) as OnAnswer)({ success, msg }))
+
+function plugin(script: Partial<SerialPlugin> = {}) {
+  const calls = ['hasPermission', 'isOpen', 'listBondedBT', 'connect', 'disconnectAll', 'sendBytes']
+  return { ...Object.fromEntries(calls.map(call => [call, answering(true)])), ...script } as SerialPlugin
+}
+
+it.each([
+  [undefined, '未获取到待打印数据'],
+  [{ ...faceSheet, printUrl: '' }, '待打印数据不完整'],
+  [{ ...bills, bills: [{ billId: '1', billNo: 'XS1' }, { billId: '2' }] }, '待打印单据不完整'],
+  [{ ...bills, bills: [] }, '待打印单据不完整'],
+  [faceSheet, ''],
+])('tells what a job lacks: %#', (job, fault) => {
+  expect(faultOf(job)).toBe(fault)
+})
+
+describe('through the serial plug-in', () => {
+  it('sends a bill and counts its copies; a label is not counted', async () => {
+    const blueModule = plugin()
+    serve('ÿ')
+    await printOnBluetooth(bills, PRINTER, serialRoad(blueModule))
+    await printOnBluetooth(faceSheet, PRINTER, serialRoad(blueModule))
+    expect(blueModule.sendBytes).toHaveBeenCalledWith([0xC3, 0xBF], expect.anything())
+    expect(counts()).toEqual([[{ billId: '1', billNo: 'XS1', printTimes: 2 }]])
+    expect(device.requests.at(-1)).toMatchObject({
+      url: expect.stringContaining('template/cpcl'),
+      data: { requests: '[{"type":"request","url":"/face","data":{"ids":["9"]}}]', settings: '{"printCopies":3,"templateId":"7"}' },
+    })
+  })
+
+  it.each([['{"success":false,"message":"模板不存在"}', '模板不存在'], ['', '打印失败']])('prints no refusal: %s', async (rendered, message) => {
+    const blueModule = plugin()
+    serve(rendered)
+    await expect(printOnBluetooth(bills, PRINTER, serialRoad(blueModule))).rejects.toThrow(message)
+    expect(blueModule.sendBytes).not.toHaveBeenCalled()
+    expect(counts()).toEqual([])
+  })
+
+  it('tries to connect six times, each time it is asked to', async () => {
+    const blueModule = plugin({ connect: answering(false, '设备不在附近') })
+    const road = serialRoad(blueModule)
+    for (const attempts of [6, 12]) {
+      await expect(road.connectBluetooth(PRINTER)).rejects.toThrow('设备不在附近')
+      expect(blueModule.connect).toHaveBeenCalledTimes(attempts)
+    }
+  })
+
+  it('takes progress for no pairing, and pairs no bonded printer again', async () => {
+    const road = serialRoad(plugin({
+      listBondedBT: done => done({ success: true, msg: '', data: [{ address: 'known' }] }),
+      pairBT(_, done) {
+        done({ success: true, msg: '正在配对' })
+        done({ success: false, msg: '配对被拒绝' })
+      },
+    }))
+    await road.pairBluetooth('known')
+    await expect(road.pairBluetooth('new')).rejects.toThrow('配对被拒绝')
+  })
+})
+
+describe('by low energy', () => {
+  function radio(script: Partial<LowEnergy>) {
+    const calls = ['openAdapter', 'adapterState', 'connect', 'disconnect', 'write']
+    return {
+      ...Object.fromEntries(calls.map(call => [call, vi.fn(async () => {})])),
+      services: async () => ['info', 'print', 'other'],
+      characteristics: async (_, serviceId) => [{ uuid: 'in', properties: { write: serviceId !== 'info' } }],
+      ...script,
+    } as LowEnergy
+  }
+
+  it('writes to the first service that takes bytes, and has printed although the connection will not close', async () => {
+    const lowEnergy = radio({ disconnect: () => Promise.reject(new Error('stuck')) })
+    serve('x'.repeat(250))
+    await printOnBluetooth(bills, PRINTER, lowEnergyRoad(lowEnergy))
+    const written = vi.mocked(lowEnergy.write).mock.calls.map(([{ serviceId }, bytes]) => [serviceId, bytes.byteLength])
+    expect(written).toEqual([['print', 120], ['print', 120], ['print', 10]])
+    expect(counts()).toHaveLength(1)
+  })
+
+  it.each([
+    [{ services: async () => ['info'] }, '未获取到打印特征值'],
+    [{ characteristics: () => Promise.reject(new Error('busy')) }, '获取打印特征值失败'],
+  ])('lets go of a printer that takes nothing: %#', async (script, message) => {
+    const lowEnergy = radio(script)
+    serve('x')
+    await expect(printOnBluetooth(bills, PRINTER, lowEnergyRoad(lowEnergy))).rejects.toThrow(message)
+    expect(lowEnergy.disconnect).toHaveBeenCalledOnce()
+    expect(counts()).toEqual([])
+  })
+})
