@@ -56,11 +56,11 @@ test('a receipt reaches the Bluetooth printer whole, and only what has arrived i
   await text(page, PRINTER_NAME).tap()
   await expect(paper(page)).toContainText('红星批发部')
 
-  /** The printer takes two chunks, and does that about so many writes after them. */
-  async function print(deed: 'refuse' | 'drop', times: number, outcome: string, button: string) {
+  /** The printer takes two chunks, and refuses the third so many times. */
+  async function print(times: number, outcome: string, button: string) {
     let writes = 0
     printer.chunks.length = 0
-    printer.onWrite = () => ++writes > 2 && writes <= 2 + times ? deed : 'accept'
+    printer.refuses = () => ++writes > 2 && writes <= 2 + times
     const rendered = page.waitForResponse(/esc-pos/)
     await tapFoot(page, '打印')
     await expect(text(page, outcome)).toBeVisible({ timeout: 20_000 })
@@ -68,11 +68,12 @@ test('a receipt reaches the Bluetooth printer whole, and only what has arrived i
     return (await rendered).body()
   }
 
-  await print('refuse', 21, '打印失败', '知道了')
-  await print('drop', 1, '打印失败', '知道了')
+  await print(21, '打印失败', '知道了')
+  await page.route(/esc-pos/, route => printer.dropLine().then(() => route.fallback()), { times: 1 })
+  await print(0, '打印失败', '知道了')
   expect(counts).toEqual([])
 
-  const rendered = await print('refuse', 20, '打印完成', '退出打印')
+  const rendered = await print(20, '打印完成', '退出打印')
   expect(Buffer.concat(printer.chunks)).toEqual(rendered)
   expect(Math.max(...printer.chunks.map(({ length }) => length))).toBe(120)
   expect(iconv.decode(rendered, 'gb18030')).toContain('客户：红星批发部')
@@ -82,7 +83,7 @@ test('a receipt reaches the Bluetooth printer whole, and only what has arrived i
   await expect(page).toHaveURL(/sale\/detail/)
   await page.reload()
   await tapIcon(page)
-  await print('refuse', 0, '打印完成', '继续')
+  await print(0, '打印完成', '继续')
   expect(counts).toHaveLength(2)
 })
 

@@ -69,7 +69,8 @@ test('a spoken line joins the bill, and is saved like a typed one', async ({ pag
   const encoderRequests: string[] = []
   page.on('request', request => request.url().endsWith('.wasm') && encoderRequests.push(request.url()))
   await chooseGoods(page)
-  await top(page).locator('.goods-row').filter({ hasText: '100%橙汁' }).getByRole('textbox').first().tap()
+  const juice = top(page).locator('.goods-row').filter({ hasText: '100%橙汁' })
+  await juice.locator('.quantity-line').filter({ hasText: '/箱' }).getByRole('textbox').tap()
   await key(page, '3').tap()
   await key(page, '确定').tap()
   expect(encoderRequests).toEqual([])

@@ -46,7 +46,9 @@ function onPhone({ id, owner, selector, onLoaded }: ChildViewOptions): ChildView
     hide: () => view?.setVisible(false),
     place() {
       const { statusBarHeight = 0, windowHeight } = uni.getWindowInfo()
-      uni.createSelectorQuery().in(owner).select(selector).boundingClientRect((box) => {
+      // Without being told, the platform would look on the page that is on top.
+      const query = (uni.createSelectorQuery as (context: object) => UniApp.SelectorQuery)(owner)
+      query.in(owner).select(selector).boundingClientRect((box) => {
         if (!box)
           return
         const { top = 0, bottom = 0 } = box as UniApp.NodeInfo

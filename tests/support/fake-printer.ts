@@ -15,8 +15,10 @@ export async function fakePrinter(browser: Browser, page: Page) {
   const printer = {
     /** What it has accepted. */
     chunks: [] as Buffer[],
-    /** What it does about the next write. */
-    onWrite: (): 'accept' | 'refuse' | 'drop' => 'accept',
+    /** Asked about each write. */
+    refuses: () => false as boolean,
+    /** Not while a write waits for its answer: the emulation doesn't get over that. */
+    dropLine: () => radio.send('BluetoothEmulation.simulateGATTDisconnection', { address }),
     switchOff: () => radio.send('BluetoothEmulation.disable'),
   }
 
@@ -24,7 +26,7 @@ export async function fakePrinter(browser: Browser, page: Page) {
   await radio.send('BluetoothEmulation.simulatePreconnectedPeripheral', { address, name: PRINTER_NAME, manufacturerData: [], knownServiceUuids: [SERVICE] })
 
   radio.on('BluetoothEmulation.gattOperationReceived', async ({ type }) => {
-    // The emulation forgets the services with each connection.
+    // The emulation forgets the services when the line drops.
     if (type === 'discovery') {
       const { serviceId } = await radio.send('BluetoothEmulation.addService', { address, serviceUuid: SERVICE })
       await radio.send('BluetoothEmulation.addCharacteristic', { serviceId, characteristicUuid: CHARACTERISTIC, properties: { write: true } })
@@ -32,13 +34,10 @@ export async function fakePrinter(browser: Browser, page: Page) {
     await radio.send('BluetoothEmulation.simulateGATTOperationResponse', { address, type, code: ACCEPTED })
   })
   radio.on('BluetoothEmulation.characteristicOperationReceived', async ({ characteristicId, type, data = '' }) => {
-    const deed = printer.onWrite()
-    if (deed === 'accept')
+    const code = printer.refuses() ? REFUSED : ACCEPTED
+    if (code === ACCEPTED)
       printer.chunks.push(Buffer.from(data, 'base64'))
-    if (deed === 'drop')
-      await radio.send('BluetoothEmulation.simulateGATTDisconnection', { address })
-    else
-      await radio.send('BluetoothEmulation.simulateCharacteristicOperationResponse', { characteristicId, type, code: deed === 'accept' ? ACCEPTED : REFUSED })
+    await radio.send('BluetoothEmulation.simulateCharacteristicOperationResponse', { characteristicId, type, code })
   })
 
   const window = await page.context().newCDPSession(page)

@@ -130,6 +130,8 @@ export class WebView {
 
   append(): void {}
 
+  setVisible(): void {}
+
   beginPullToRefresh(): void {
     this.windows.engine.answer(() => this.events.emit('pullToRefresh'))
   }
@@ -151,7 +153,7 @@ export class WebView {
   }
 
   private async load(): Promise<void> {
-    const address = new URL(`file://${this.windows.folder}/${this.url.replace(/^_www\//, '')}`)
+    const address = new URL(this.url.replace(/^_www\//, ''), `file://${this.windows.folder}/`)
     address.searchParams.set('view', this.id)
     const page = await this.windows.pages.take()
     this.watch(page)

@@ -105,6 +105,15 @@ describe('by low energy', () => {
     expect(counts()).toHaveLength(1)
   })
 
+  it('ends at once when the connection drops under a write that is never answered', async () => {
+    let tell: (isConnected: boolean) => void
+    const lowEnergy = radio({ connect: async (_, onStateChange) => tell = onStateChange, write: vi.fn(() => new Promise(() => tell(false))) })
+    serve('x'.repeat(250))
+    await expect(printOnBluetooth(bills, PRINTER, lowEnergyRoad(lowEnergy))).rejects.toThrow('打印失败')
+    expect(lowEnergy.write).toHaveBeenCalledOnce()
+    expect(counts()).toEqual([])
+  })
+
   it.each([
     [{ services: async () => ['info'] }, '未获取到打印特征值'],
     [{ characteristics: () => Promise.reject(new Error('busy')) }, '获取打印特征值失败'],

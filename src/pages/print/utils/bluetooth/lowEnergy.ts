@@ -7,27 +7,30 @@ const CONNECT_TIMEOUT = 5000
 const CHUNK_SIZE = 120
 const TRIES_PER_CHUNK = 21
 const RETRY_PAUSE = 10
+const LONGEST_SILENCE = 10_000
 
-/** One connection. A call that is under way when it drops may never be answered, so none is waited for beyond that. */
+/** One connection. A call that is under way when it drops may never be answered, and not every drop is reported. */
 function createLine() {
   let isDropped = false
   let breakOff = () => {}
 
-  return {
-    drop() {
-      isDropped = true
-      breakOff()
-    },
-    whileUp<T>(call: () => Promise<T>): Promise<T> {
-      return new Promise((resolve, reject) => {
-        breakOff = () => reject(new PrintFailure(PRINT_FAILED))
-        if (isDropped)
-          breakOff()
-        else
-          call().then(resolve, reject)
-      })
-    },
+  function drop() {
+    isDropped = true
+    breakOff()
   }
+
+  function whileUp<T>(call: () => Promise<T>): Promise<T> {
+    const silence = setTimeout(drop, LONGEST_SILENCE)
+    return new Promise<T>((resolve, reject) => {
+      breakOff = () => reject(new PrintFailure(PRINT_FAILED))
+      if (isDropped)
+        breakOff()
+      else
+        call().then(resolve, reject)
+    }).finally(() => clearTimeout(silence))
+  }
+
+  return { drop, whileUp }
 }
 
 /** iPhones and browsers: the bytes go in small chunks to the first characteristic that takes them. */

@@ -1,0 +1,64 @@
+import type { Phone } from './rig'
+import { Buffer } from 'node:buffer'
+import { createMp3Encoder } from 'wasm-media-encoders'
+import { WebSocket } from 'ws'
+import { expect, test } from './rig'
+
+/** A recorder that leaves one second of sound in a file. */
+async function fakeRecorder(phone: Phone) {
+  const encoder = await createMp3Encoder()
+  encoder.configure({ channels: 1, sampleRate: 16000, outputSampleRate: 16000, bitrate: 32 })
+  const sound = Buffer.from([...encoder.encode([new Float32Array(16000)]), ...encoder.finalize()])
+  let stopped: (path: string) => void
+
+  Object.assign(phone.native.plus.audio, {
+    getRecorder: () => ({ record: (_: object, done: typeof stopped) => stopped = done, stop: () => stopped('_doc/said.mp3') }),
+  })
+  Object.assign(phone.native.plus.io, {
+    resolveLocalFileSystemURL: (path: string, found: (entry: object) => void) => path.endsWith('.mp3') && found({ file: (read: () => void) => read() }),
+    FileReader: class {
+      result = `data:audio/mpeg;base64,${sound.toString('base64')}`
+      onload = () => {}
+      readAsDataURL = () => this.onload()
+    },
+  })
+}
+
+/** The phone's socket leads to the development back end, under the host name that the app has signed. */
+function connectTo(phone: Phone, backEnd: string) {
+  Object.assign(phone.uni, {
+    connectSocket({ url }: { url: string }) {
+      const { host, pathname, search } = new URL(url)
+      const socket = new WebSocket(backEnd + pathname + search, { headers: { host } })
+      return {
+        onOpen: (listener: () => void) => socket.on('open', listener),
+        onClose: (listener: () => void) => socket.on('close', listener),
+        onError: (listener: () => void) => socket.on('error', listener),
+        onMessage: (listener: (message: object) => void) => socket.on('message', data => listener({ data: String(data) })),
+        send: ({ data, success }: { data: string, success?: () => void }) => socket.send(data, success),
+        close: () => socket.close(),
+      }
+    },
+  })
+}
+
+test('a line is spoken onto a new sale', async ({ phone, baseURL }) => {
+  await phone.logIn()
+  await fakeRecorder(phone)
+  connectTo(phone, baseURL!)
+  await phone.tap('开销售单')
+  await phone.tap('阳光超市')
+  await phone.tap(page => page.getByRole('button', { name: '语音开单' }))
+
+  const button = await phone.see(page => page.locator('.hold'))
+  await expect(button).toBeInViewport({ ratio: 1 })
+  const { x, y, width, height } = (await button.boundingBox())!
+  const screen = await phone.page.context().newCDPSession(phone.page)
+  await screen.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + width / 2, y: y + height / 2 }] })
+  await phone.see('松开确定')
+  await screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+
+  await phone.see('添加成功！')
+  await phone.pressBack()
+  await expect(phone.page.locator('.cart .count')).toHaveText('1')
+})
