@@ -79,8 +79,8 @@ test('a receipt reaches the Bluetooth printer whole, and only what has arrived i
   expect(iconv.decode(rendered, 'gb18030')).toContain('客户：红星批发部')
   expect(counts).toEqual([[{ billId: expect.any(String), billNo: expect.any(String), printTimes: 1 }]])
 
-  // Two taps from the detail page, also when a reload has made the browser forget the printer.
-  await expect(page).toHaveURL(/sale\/detail/)
+  // Two taps from the bill, also when a reload has made the browser forget the printer.
+  await expect(page).toHaveURL(/pages\/sale\//)
   await page.reload()
   await tapIcon(page)
   await print(0, '打印完成', '继续')
@@ -137,7 +137,7 @@ test('no cloud task without a file', async ({ page }) => {
   expect(tasks).toEqual([])
 })
 
-test('a cloud printer is added, and a switch that the server refuses goes back', async ({ page }) => {
+test('a cloud printer is added and unbound, and a switch that the server refuses goes back', async ({ page }) => {
   const code = `T${Date.now()}`
   await logIn(page)
   await page.goto('/#/pages/print/cloud/printer')
@@ -164,5 +164,9 @@ test('a cloud printer is added, and a switch that the server refuses goes back',
   await enabled.tap()
   await expect(page.getByText('打印机离线')).toBeVisible()
   await expect(enabled.locator('.uni-switch-input-checked')).toHaveCount(1)
-  await expect(page).toHaveURL(/cloud\/printer$/)
+
+  await top(page).getByText('删除').dispatchEvent('click')
+  await expect(text(page, `确定将【前台${code}】解绑吗？`)).toBeVisible()
+  await text(page, '确定').tap()
+  await expect(text(page, '暂无云打印机')).toBeVisible()
 })

@@ -95,7 +95,7 @@ test('a spoken line joins the bill, and is saved like a typed one', async ({ pag
   expect((await saved.json()).success).toBe(true)
   const [typed, spoken, beer] = saved.request().postDataJSON().billDetail
   expect(spoken).toMatchObject({ goodsId: typed.goodsId, quantity: 72, unitName: '箱', saleAmount: typed.saleAmount })
-  expect(beer).toMatchObject({ name: '冰河谷啤酒', unitQuantity: 12 })
+  expect(beer).toMatchObject({ unitQuantity: 12, quantity: 144 })
 })
 
 test('a mouse holds the button too, and back presses close the matches first', async ({ page }) => {

@@ -25,7 +25,7 @@ const TITLE_BAR = 46
 const GAP = 4
 
 function onPhone({ id, owner, selector, onLoaded }: ChildViewOptions): ChildView {
-  const parent = (owner.$root as unknown as { $getAppWebview: () => PlusWebviewWebviewObject }).$getAppWebview()
+  const page = owner.$root as unknown as { $getAppWebview: () => PlusWebviewWebviewObject }
   let edges = { top: '254px', bottom: '68px' }
   let view: PlusWebviewWebviewObject | undefined
 
@@ -41,13 +41,13 @@ function onPhone({ id, owner, selector, onLoaded }: ChildViewOptions): ChildView
       view = plus.webview.create(url, id, style as PlusWebviewWebviewStyles)
       view.addEventListener('loaded', onLoaded, false)
       view.addEventListener('error', onLoaded, false)
-      parent.append(view)
+      page.$getAppWebview().append(view)
     },
     hide: () => view?.setVisible(false),
     place() {
       const { statusBarHeight = 0, windowHeight } = uni.getWindowInfo()
       // Without being told, the platform would look on the page that is on top.
-      const query = (uni.createSelectorQuery as (context: object) => UniApp.SelectorQuery)(owner)
+      const query = (uni.createSelectorQuery as (page: object) => UniApp.SelectorQuery)(page)
       query.in(owner).select(selector).boundingClientRect((box) => {
         if (!box)
           return
