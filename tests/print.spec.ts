@@ -82,6 +82,7 @@ test('a receipt reaches the Bluetooth printer whole, and only what has arrived i
   // Two taps from the bill, also when a reload has made the browser forget the printer.
   await expect(page).toHaveURL(/pages\/sale\//)
   await page.reload()
+  await printer.switchOn()
   await tapIcon(page)
   await print(0, '打印完成', '继续')
   expect(counts).toHaveLength(2)

@@ -19,11 +19,16 @@ export async function fakePrinter(browser: Browser, page: Page) {
     refuses: () => false as boolean,
     /** Not while a write waits for its answer: the emulation doesn't get over that. */
     dropLine: () => radio.send('BluetoothEmulation.simulateGATTDisconnection', { address }),
+    /** Again after a reload, which takes the emulation's adapter away. */
+    async switchOn() {
+      await printer.switchOff()
+      await radio.send('BluetoothEmulation.enable', { state: 'powered-on', leSupported: true })
+      await radio.send('BluetoothEmulation.simulatePreconnectedPeripheral', { address, name: PRINTER_NAME, manufacturerData: [], knownServiceUuids: [SERVICE] })
+    },
     switchOff: () => radio.send('BluetoothEmulation.disable'),
   }
 
-  await radio.send('BluetoothEmulation.enable', { state: 'powered-on', leSupported: true })
-  await radio.send('BluetoothEmulation.simulatePreconnectedPeripheral', { address, name: PRINTER_NAME, manufacturerData: [], knownServiceUuids: [SERVICE] })
+  await printer.switchOn()
 
   radio.on('BluetoothEmulation.gattOperationReceived', async ({ type }) => {
     // The emulation forgets the services when the line drops.
