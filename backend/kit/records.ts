@@ -42,6 +42,8 @@ export interface Rules<R> {
   sorts?: Record<string, (row: R) => string | number | undefined>
   /** Sums over all that was found, for lists that show them. */
   aggregate?: (found: R[]) => Record<string, unknown>
+  /** A new record goes to the end: what a list begins with stays the same. */
+  addsLast?: boolean
   /** Says why a record can't be saved, if so. */
   objection?: (record: R, rows: R[]) => string | undefined
 }
@@ -112,7 +114,7 @@ export class Records<R extends Row> {
       throw new Refusal(objection)
     if (known)
       return Object.assign(known, saved)
-    this.rows.unshift(saved)
+    this.rows.splice(this.rules.addsLast ? this.rows.length : 0, 0, saved)
     return saved
   }
 

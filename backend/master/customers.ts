@@ -187,6 +187,7 @@ const CHOICES = ['customerType', 'customerLevel', 'salesmanId', 'applySupplyPric
 export const customersOf = belongingTo((tenant: Tenant) => {
   const rows = Object.entries({ ...shops, 望城片区: youngStores }).flatMap(([area, names]) => names.map(name => ({ name, area: area as keyof typeof shops })))
   return new Records(rows.map(({ name, area }, index) => customer(tenant, name, area, index)), {
+    addsLast: true,
     filters: {
       keywords: containedIn('name', 'code', 'phone', 'contacter', 'address'),
       ids: equalTo('id'),
@@ -233,6 +234,7 @@ export const chainCustomersOf = belongingTo((tenant: Tenant) => new Records(
     ...MADE,
   })),
   {
+    addsLast: true,
     filters: { keywords: containedIn('name', 'code', 'phone', 'contacter'), status: equalTo('isStop') },
     sorts: { ...byDistance, code: ({ code }) => code, name: ({ name }) => name },
   },

@@ -184,6 +184,7 @@ function companionsOf(tenant: Tenant, name: string): Material[] {
 const MARKS = ['isNewGoods', 'isEnableExpiration', 'isSeasonal', 'isMultiflavor', 'isMaterialGood'] as const
 
 export const goodsOf = belongingTo((tenant: Tenant) => new Records(samples.map((sample, index) => goods(tenant, sample, index)), {
+  addsLast: true,
   filters: {
     keywords: containedIn('name', 'code', 'smallUnitBarcode', 'goodsSpecs', 'remarks'),
     status: equalTo('isStop'),
@@ -198,5 +199,5 @@ export const goodsOf = belongingTo((tenant: Tenant) => new Records(samples.map((
     labels: ({ isNewGoods, isEnableExpiration, isMultiflavor, isMaterialGood }, wanted) =>
       [wanted].flat().some(label => ({ 1: isNewGoods, 2: isEnableExpiration, 4: isMultiflavor, 5: isMaterialGood })[Number(label)]),
   },
-  sorts: { code: ({ code }) => code, kindName: ({ kindName }) => kindName, brandName: ({ brandName }) => brandName },
+  sorts: { createTime: ({ createTime }) => createTime, code: ({ code }) => code, kindName: ({ kindName }) => kindName, brandName: ({ brandName }) => brandName },
 }))

@@ -50,7 +50,7 @@ export const brandsOf = belongingTo((tenant: Tenant) => new Records(
     name,
     isStop: name === '榨坊',
   })),
-  { filters: { keywords: containedIn('name', 'code'), status: equalTo('isStop') } },
+  { addsLast: true, filters: { keywords: containedIn('name', 'code'), status: equalTo('isStop') } },
 ))
 
 export function brandNamed(tenant: Tenant, name: BrandName): Brand {

@@ -95,7 +95,8 @@ export interface GoodsPrice extends PriceFormula {
   pricetypeName: string
   isFixed: boolean
   fixedPricetypeId?: string
-  price: Figure
+  /** A text where it keeps a last 0; 0 and the empty text mean that it isn't set. */
+  price: number | string
 }
 
 /** So many small units of a goods go with so many of another. */

@@ -111,3 +111,6 @@ export function takeOverPage(keyboard: Closable): void {
 export function closePageKeyboard(): void {
   pageInFront()?.digitalKeyboardRef?.close()
 }
+
+/** In px: a margin of 8 and four rows of keys. */
+export const KEYBOARD_HEIGHT = 232

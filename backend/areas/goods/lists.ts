@@ -15,7 +15,6 @@ import { stockOf } from '../../ledger/stock'
 import { customersOf } from '../../master/customers'
 import { goodsOf } from '../../master/goods'
 import { isQuoted } from '../../master/prices'
-import { recordRoutes } from '../../system/recordRoutes'
 import { withTexts } from './detail'
 
 const OFTEN_BOUGHT = 20
@@ -40,7 +39,7 @@ export function offeredGoods(c: Context<Session>, filter: OfferedGoodsFilter): V
   }
 }
 
-/** The list of the goods pages, where flavours stand behind their main goods. */
+/** The list of the goods pages, where the newest come first and flavours stand behind their main goods. */
 const MASTER_DATA = 10
 
 function listedGoods(c: Context<Session>, { scene }: Record<string, unknown>): View<GoodsItem> {
@@ -57,7 +56,11 @@ function possibleFlavours(c: Context<Session>, { mainGoodsId, unitList }: Record
 }
 
 export const lists = new Hono<Session>()
-  .route('/', recordRoutes(c => goodsOf(c.var.tenant), { list: '/goods/listPage' }, listedGoods))
+  .post('/goods/listPage', async (c) => {
+    const { data = {}, page } = await bodyOf<ListQuery>(c)
+    const orders = [...page?.orders ?? [], ...data.scene === MASTER_DATA ? [{ column: 'createTime', asc: false }] : []]
+    return answer(c, goodsOf(c.var.tenant).page({ data, page: { ...page, orders } }, listedGoods(c, data)))
+  })
   .post('/goods/subref/listpage', async (c) => {
     const { data = {}, page } = await bodyOf<ListQuery>(c)
     return answer(c, goodsOf(c.var.tenant).page({ data: omit(data, ['mainGoodsId']), page }, possibleFlavours(c, data)))

@@ -123,7 +123,9 @@ function refuseDoubles(tenant: Tenant, drafts: Draft[], leaving: GoodsItem[]): v
   if (!setupOf(tenant).enableGoodbarcdeRepeat)
     return
   for (const { id, unitList } of changed) {
-    const twice = unitList.find(({ barcode }) => barcode && all.some(other => other.id !== id && other.unitList.some(unit => unit.barcode === barcode)))
+    // One that was shared before the rule was made stays.
+    const held = goodsOf(tenant).rows.find(row => row.id === id)?.unitList.map(({ barcode }) => barcode) ?? []
+    const twice = unitList.find(({ barcode }) => barcode && !held.includes(barcode) && all.some(other => other.id !== id && other.unitList.some(unit => unit.barcode === barcode)))
     if (twice)
       throw new Refusal(`条码“${twice.barcode}”已存在`)
   }

@@ -47,6 +47,8 @@ interface Row<M> {
   placeholder?: string
   /** The user has changed it. */
   changed?: (model: M) => void
+  /** See `within`. */
+  part?: (model: M) => object
 }
 
 interface Stored<M> extends Row<M> {
@@ -62,7 +64,7 @@ export type Field<M>
     /** Several choices are a list of ids under `key`, with their options under `nameKey`; one is an id, with its name. */
     | Stored<M> & { kind: 'choice', from: Source, nameKey?: Key<M>, multiple?: boolean, clearable?: boolean, addition?: Addition }
     /** `inverse`: on while the value is false. `allows` is asked before it flips. */
-    | Stored<M> & { kind: 'switch', inverse?: boolean, allows?: (isOn: boolean, model: M) => Promise<boolean> }
+    | Stored<M> & { kind: 'switch', inverse?: boolean, hint?: string, allows?: (isOn: boolean, model: M) => Promise<boolean> }
     /** `everyYear`: only month and day are kept. */
     | Stored<M> & { kind: 'date', everyYear?: boolean }
     /** The JSON text of one file, the JSON text of several with a main one, or ids joined by commas. */
@@ -97,6 +99,20 @@ export function block<M extends object>(model: M, fields: Field<M>[], heading: H
   return { model, fields, ...heading } as unknown as Block
 }
 
+/** Fields of a part of the record, to stand among its own. */
+export function within<M, Part extends object>(part: (model: M) => Part, fields: Field<Part>[]): Field<M>[] {
+  return fields.map(field => ({ ...field, part }) as unknown as Field<M>)
+}
+
+/** The fields that a block shows, each with the model that it stands on. */
+export function rowsOf({ model: whole, fields, isLocked }: Block) {
+  return fields.flatMap((field, place) => {
+    const model = field.part?.(whole) as Model | undefined ?? whole
+    const isShown = !field.shown || field.shown(model)
+    return isShown ? { field, model, place, disabled: Boolean(isLocked || field.locked?.(model)) } : []
+  })
+}
+
 export interface Tab {
   /** A page with one tab shows no tab bar. */
   text?: string
@@ -108,8 +124,6 @@ export interface Tab {
 export function isBlank(value: unknown): boolean {
   return value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
 }
-
-export const isShown = (field: Field<Model>, model: Model) => !field.shown || Boolean(field.shown(model))
 
 export const isRequired = (field: Field<Model>, model: Model) => Boolean(field.required && (!field.needed || field.needed(model)))
 
@@ -129,8 +143,7 @@ export function objectionTo(field: Field<Model>, model: Model): string {
 
 /** Only what the user sees and may change counts: he could not put anything else right. */
 export function isTabRight({ blocks = [] }: Tab): boolean {
-  return blocks.every(({ model, fields, isLocked }) => isLocked
-    || fields.every(field => !isShown(field, model) || field.locked?.(model) || !objectionTo(field, model)))
+  return blocks.flatMap(rowsOf).every(({ field, model, disabled }) => disabled || !objectionTo(field, model))
 }
 
 /** A check of the length. */

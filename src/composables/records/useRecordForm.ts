@@ -27,7 +27,8 @@ export interface Saved<M, Answer> {
 }
 
 export interface RecordForm<M, Answer> {
-  title: (isAdd: boolean) => string
+  /** Without it the page has the system's title bar. */
+  title?: (isAdd: boolean) => string
   /** HTML. */
   help?: string
   blank: () => M
@@ -124,7 +125,7 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
   }
 
   return proxyRefs({
-    title: computed(() => form.title(isAdd.value)),
+    title: computed(() => form.title?.(isAdd.value)),
     help: form.help,
     model,
     isAdd,

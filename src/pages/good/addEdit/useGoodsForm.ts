@@ -1,0 +1,85 @@
+import type { Editor } from './editors'
+import type { GoodsForm } from './model'
+import type { Steps } from './tabs'
+import type { GoodsDetail } from '@/api/goods'
+import { batchMultiflavor, createGoodsCode, getDetail, getPriceType, goodsSave } from '@/api/goods'
+import { goBack } from '@/common/utils/navigation'
+import { askUser } from '@/common/utils/plugin'
+import { useRecordForm } from '@/composables/records/useRecordForm'
+import { useHandOver } from '@/composables/useHandOver'
+import { useMask } from '@/composables/useMask'
+import { useOpener } from '@/composables/useOpener'
+import { DeleteSubGoodsTip, helpContent, MultiflavorTip } from '../constants'
+import { removeFlavour } from './changes'
+import { unitValuesEditor } from './editors'
+import { UNIT_PAGE } from './flavourPages'
+import { blankGoods, handleEditBasicInfoData, handleFinallyData, handlePriceList } from './model'
+import { tabsOf } from './tabs'
+
+const BATCHES = 1
+const FLAVOURS = 2
+
+interface Popups {
+  setUpUnits: () => void
+  edit: (editor: Editor) => void
+}
+
+export function useGoodsForm({ setUpUnits, edit }: Popups) {
+  const tellOpener = useOpener()
+  const { attempt } = useMask()
+
+  const form = useRecordForm<GoodsForm>({
+    title: isAdd => isAdd ? '新增商品' : '编辑商品',
+    help: helpContent,
+    blank: blankGoods,
+    async create(): Promise<Partial<GoodsForm>> {
+      const [created, types] = await Promise.all([createGoodsCode(), getPriceType()])
+      const priceTypeList = types ?? []
+      // Units may have been chosen while the server could not be reached.
+      return { ...created, priceTypeList, priceList: handlePriceList(priceTypeList, form.model.unitList) }
+    },
+    async load(goodsId) {
+      const [stored, types] = await Promise.all([getDetail<GoodsDetail>({ goodsId }), getPriceType()])
+      return handleEditBasicInfoData(stored, types ?? [])
+    },
+    tabs: goods => tabsOf(goods, stepsFor(goods)),
+    beginsWithFirst: true,
+    save: goods => goodsSave(handleFinallyData(goods)),
+    saved: ({ answer, cheer, leave }) => leave(async () => {
+      await goBack()
+      tellOpener('editBack')
+      if (answer)
+        cheer()
+    }),
+  })
+
+  const toUnitPage = useHandOver(UNIT_PAGE, flavours => form.model.subGoodsList = flavours)
+
+  /** A stored goods is switched on the server at once, which may refuse. */
+  async function switchStored(modifyContent: 1 | 2, status: boolean): Promise<boolean> {
+    return form.isAdd || Boolean(await attempt(() => batchMultiflavor({ goodsId: form.model.id, modifyContent, status })))
+  }
+
+  function stepsFor(goods: GoodsForm): Steps {
+    return {
+      setUpUnits,
+      editUnitValues: field => edit(unitValuesEditor(goods, field)),
+      editFlavourValues: field => toUnitPage({ subGoodsList: goods.subGoodsList, field }),
+      async removeFlavour(index) {
+        const verb = goods.subGoodsList[index].baseInfo.isFlavorAddByLink ? '解除' : '删除'
+        if (await askUser({ title: '提示', content: verb + DeleteSubGoodsTip }))
+          removeFlavour(goods, index)
+      },
+      maySwitchBatches: isOn => switchStored(BATCHES, isOn),
+      async maySwitchFlavours(isOn) {
+        if (goods.subGoodsList.length) {
+          uni.showToast({ title: '当前商品存在口味信息，请解除后操作', icon: 'none' })
+          return false
+        }
+        return (!isOn || await askUser({ title: '提示', content: MultiflavorTip })) && switchStored(FLAVOURS, isOn)
+      },
+    }
+  }
+
+  return form
+}

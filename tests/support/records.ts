@@ -1,0 +1,43 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, top } from './app'
+import { key } from './sale'
+
+/** Rows are swiped by touch only where the browser says that it runs on a phone. */
+export const PHONE = 'Mozilla/5.0 (Linux; Android 13; Pixel 7) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/120.0.0.0 Mobile Safari/537.36'
+
+export const sheet = (page: Page) => top(page).locator('.pub-popup--open').last()
+export const cards = (page: Page) => top(page).locator('.pub-skeleton:not(.pub-skeleton--loading) .swipe-rows .card')
+
+export function row(within: Locator, label: string): Locator {
+  const exactly = new RegExp(`^\\s*${label.replace(/[()]/g, '\\$&')}\\s*\\*?\\s*$`)
+  return within.locator('.form-row, .fact-row').filter({ has: within.page().locator('.label', { hasText: exactly }), visible: true })
+}
+
+export const tap = (page: Page, text: string) => top(page).getByText(text, { exact: true }).filter({ visible: true }).last().tap()
+
+export async function fill(page: Page, label: string, text: string) {
+  const input = row(top(page), label).locator('input')
+  await input.fill(text)
+  await input.blur()
+}
+
+export async function choose(page: Page, label: string, option: string) {
+  await row(top(page), label).tap()
+  await sheet(page).getByText(option, { exact: true }).tap()
+  await expect(row(top(page), label)).toContainText(option)
+}
+
+export async function typeNumber(field: Locator, number: string) {
+  await field.getByRole('textbox').tap()
+  for (const text of [...number.replace('.', '·'), '确定'])
+    await key(field.page(), text).tap()
+}
+
+export async function search(page: Page, words: string) {
+  const box = top(page).locator('.title-bar input').first()
+  await box.fill(words)
+  await box.press('Enter')
+}
+
+/** A name that no other test uses, and no earlier run against the same back end. */
+export const unique = (name: string) => `${name}${Date.now() % 1e8}`
