@@ -257,6 +257,9 @@ export interface OfferedGoods extends Line {
   imageList?: { url?: string, thUrl?: string }[]
 }
 
+/** Only goods in stock. For bills without a customer, 10 goes by the available stock and 20 by the book stock. */
+export type StockCondition = boolean | 10 | 20
+
 export interface OfferedGoodsFilter {
   customerId?: string
   warehouseId: string
@@ -267,7 +270,7 @@ export interface OfferedGoodsFilter {
   goodsKindsIds?: string[]
   /** 1 new goods, 4 goods with flavours. */
   labels?: number[]
-  stockQuery?: boolean
+  stockQuery?: StockCondition
   /** Only the flavours of this goods. */
   mainGoodsId?: string
   unitType?: UnitType

@@ -132,6 +132,11 @@ export interface Line extends Partial<UnitPrice>, Partial<Omit<UnitEntry, 'conve
   belongToMonth?: string
   incomeExpenditureCode?: string
   incomeExpenditureName?: string
+  /** Its shares of freight and unloading, where the tenant adds them to the cost. */
+  freightAllocation?: number
+  unloadGoodsAllocation?: number
+  /** Its flavours have a stock of their own. */
+  isFlavorIndepAccting?: boolean
 }
 
 /** One way in which a bill is paid, or left on account. */
@@ -164,6 +169,8 @@ export interface PaymentLine {
 }
 
 export interface OffsetBill {
+  recepayableId?: string
+  otherCompanyName?: string
   billNo?: string
   offsetAmount?: Num
 }
@@ -175,6 +182,16 @@ export interface FeeLine {
   costAmount?: Num
   incomeExpenditureCode?: string
   incomeExpenditureName?: string
+
+  // Freight and unloading of a purchase
+  amount?: number
+  /** Owed to a dealing unit, not paid from an account. */
+  isOweMoney?: boolean | 0 | 1
+  otherCompanyId?: string
+  otherCompanyName?: string
+  fundAccountId?: string
+  fundAccountName?: string
+  remarks?: string
 }
 
 export interface Shipper {
@@ -187,8 +204,7 @@ export interface Shipper {
 
 export interface Bill extends Carried<
   'signBillNo' | 'ignoreError' | 'placeOrderBy' | 'placeOrderName' | 'placeOrderTime' | 'belongToMonth' | 'rebateAmount'
-  | 'recordType' | 'recordTypeName' | 'receiverName' | 'receiverTime' | 'incomeExpenditureCode' | 'freight'
-  | 'unloadGoodsCost' | 'isShowFreightAlightingFeeShare' | 'isOpenFreightAlightingFeeShare'
+  | 'recordType' | 'recordTypeName' | 'incomeExpenditureCode'
 > {
   id: string
   billId?: string
@@ -262,9 +278,25 @@ export interface Bill extends Carried<
   lockId?: string
   lockScene?: number
 
+  // On the purchase side
+  receiverBy?: string
+  receiverName?: string
+  receiverTime?: string
+  purchaseOrderId?: string
+  /** A return that was made from the lines of a purchase. */
+  isPurchase?: boolean
+  prepaidBalance?: number
+  prepaidLockAmount?: number
+  prepaidAmount?: number
+  freight?: Num
+  unloadGoodsCost?: Num
+  /** The tenant's switches, as they stood when the bill was first saved. */
+  isShowFreightAlightingFeeShare?: boolean
+  isOpenFreightAlightingFeeShare?: boolean
+
   billDetail: Line[]
   billAssist?: FeeLine[]
   billPayment?: PaymentLine[]
   /** The bills that took the place of money. */
-  paymentDetail?: { rebates?: OffsetBill[] }
+  paymentDetail?: { rebates?: OffsetBill[], offsetOtherRece?: OffsetBill[] }
 }

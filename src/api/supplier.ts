@@ -14,6 +14,10 @@ export interface Supplier {
   address?: string
   /** What is owed to him. */
   arrearsAmount?: number
+  /** Paid to him in advance: all of it, what bills have locked, and what is free. */
+  prepaidBalance?: number
+  prepaidLockAmount?: number
+  prepaidAmount?: number
   /** The brands that he delivers; without any he may deliver all. */
   supplierBrandIds?: string[]
   defaultWarehouseId?: string

@@ -2,6 +2,7 @@ import type { PricedParty } from '../lines/price'
 import type { Named } from '../settlement/types'
 import type { PartyRecord } from '../trade/types'
 import type { Entry, Layout } from './entry'
+import type { GoodsSettings } from './goodsSetup'
 import type { GoodsFilter, GoodsSource } from './useGoodsSearch'
 import type { Bill, Line, OfferedGoods, OfferedGoodsFilter } from '@/api/bill'
 import type { HandOver } from '@/composables/useHandOver'
@@ -35,7 +36,7 @@ export interface Choosing<P extends PartyRecord = PartyRecord> {
   /** What every request for goods carries, besides party and warehouse. */
   fixed?: (bill: Bill) => object
   filter: HandOver<GoodsFilter>
-  settings: { key: string, page: string }
+  settings: GoodsSettings
   /** Keeps the quantities that are typed for the new bill and not yet on it. */
   typedKey: string
   /** The fields of a goods, where they aren't the usual ones. */

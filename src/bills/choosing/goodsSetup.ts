@@ -25,8 +25,16 @@ const STANDARD = {
 
 export type GoodsSetup = typeof STANDARD
 
-export function getGoodsSetup(key: string): GoodsSetup {
-  return { ...STANDARD, ...storage.get<Partial<GoodsSetup>>(key) }
+/** Where a bill type keeps them, and where they are set. */
+export interface GoodsSettings {
+  key: string
+  page: string
+  /** What the type doesn't leave to the user. */
+  fixed?: Partial<GoodsSetup>
+}
+
+export function getGoodsSetup(key: string, fixed?: Partial<GoodsSetup>): GoodsSetup {
+  return { ...STANDARD, ...storage.get<Partial<GoodsSetup>>(key), ...fixed }
 }
 
 export function setGoodsSetup(key: string, setup: GoodsSetup): void {

@@ -45,7 +45,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
   /** For a saved bill, what was chosen since the page was opened. */
   const added = ref<Line[]>([])
   const party = shallowRef<PartyRecord>()
-  const setup = shallowRef(getGoodsSetup(choosing.settings.key))
+  const setup = shallowRef(getGoodsSetup(choosing.settings.key, choosing.settings.fixed))
   const state = ref<'preparing' | 'ready' | 'failed'>('preparing')
 
   const bill = () => draft.value!.bill
@@ -152,7 +152,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
   })
 
   onShow(() => {
-    const fresh = getGoodsSetup(choosing.settings.key)
+    const fresh = getGoodsSetup(choosing.settings.key, choosing.settings.fixed)
     if (isEqual(fresh, setup.value))
       return
     const before = layout.value

@@ -1,4 +1,4 @@
-import type { OfferedGoods, OfferedGoodsFilter } from '@/api/bill'
+import type { OfferedGoods, OfferedGoodsFilter, StockCondition } from '@/api/bill'
 import type { Page, PageQuery } from '@/common/utils/request'
 import type { TreeChoice } from '@/components/business/biz-tree-select/tree'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
@@ -16,7 +16,7 @@ export interface GoodsFilter {
   queryTypeName: string
   brands: SelectorOption[]
   kinds: TreeChoice[]
-  stockQuery: boolean
+  stockQuery: StockCondition
   /** 1 new goods, 4 goods with flavours. */
   labels: number[]
 }

@@ -109,6 +109,14 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   const content = () => contentOf(trade.body(toRaw(bill.value)))
   const isChanged = () => isCopy.value || content() !== loadedContent
 
+  /** What the server knows better by now is no change of the user's. */
+  function update(step: () => void) {
+    const wasChanged = isChanged()
+    step()
+    if (!wasChanged)
+      loadedContent = content()
+  }
+
   async function fetchBill(): Promise<Bill | undefined> {
     const found = await (isCopy.value ? trade.api.copy(source) : trade.api.detailByid({ id: source.billId, isQueryGoodsAll: true }))
     if (!found)
@@ -221,6 +229,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     print,
     chooseParty: () => way.leave(() => chooseParty?.()),
     followPayments,
+    update,
     canAdd: computed(() => mayAdd(bill.value)),
     canCopy: (line: Line) => mayCopy(line, bill.value),
     addGoods: () => way.leave(() => toGoods(toRaw(bill.value), 'isEdit=true')),

@@ -22,8 +22,8 @@ import { useTradePage } from '../trade/useTradePage'
 /** What the buttons of the page can do, once the header is complete. */
 export interface FormSteps {
   submit: (actionKind: number) => Promise<void>
-  /** The bill stays in progress until the settlement page has saved it. */
-  settle: () => Promise<void>
+  /** The bill stays in progress until the settlement page has saved it. `more` goes on its address. */
+  settle: (more?: string) => Promise<void>
 }
 
 /** What a bill type decides about the last page of a new bill. */
@@ -95,11 +95,11 @@ export function useForm<P extends PartyRecord>(trade: Trade<P>, form: Form<P>) {
       await send({ trade, bill: whole, from: 'add', actionKind, leave: way.leave })
     },
 
-    async settle() {
+    async settle(more) {
       if (!await isComplete())
         return
       storage.set(settlement.key, toRaw(bill))
-      way.leave(() => navigateTo(`${settlement.page}?edit=false&submit=true`))
+      way.leave(() => navigateTo(`${settlement.page}?edit=false&submit=true${more ? `&${more}` : ''}`))
     },
   }
 

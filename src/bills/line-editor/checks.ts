@@ -41,7 +41,7 @@ function usualObjection(field: string, { line, gift }: Row, rules: LineRules): s
     case 'originalAmount':
       return isMissing(line.originalAmount) ? '请输入金额' : ''
     case 'unitAmount':
-      return isMissing(line.unitAmount) ? '请输入开单金额' : ''
+      return isMissing(line.unitAmount) ? `请输入${rules.look.unitAmount ?? '开单金额'}` : ''
     case 'manufactureDate':
       return lacksDate(line, rules) ? '请录入批次' : ''
     case 'giftDate':

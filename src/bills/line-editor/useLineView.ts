@@ -1,12 +1,15 @@
 import type { Trade } from '../trade/types'
 import type { GoodsLine, LineSettings } from './editing'
-import { proxyRefs, ref } from 'vue'
+import type { LineSetup } from './lineSetup'
+import { computed, proxyRefs, ref } from 'vue'
 import { useWayOut } from '@/composables/useWayOut'
 import { onLoad } from '@/platform/page-load'
 import { useOpenedLine } from './useOpenedLine'
 
 export interface LineViewing {
   settings: LineSettings
+  /** Where the view follows the settings otherwise than the editor. */
+  shows?: (setup: LineSetup) => Partial<LineSetup>
   /** As text, how much the document allows that the line was taken from. */
   limit?: (line: GoodsLine, dataSourceId: string) => Promise<string>
 }
@@ -30,7 +33,9 @@ export function useLineView(trade: Trade, viewing: LineViewing) {
     }
   })
 
-  return proxyRefs({ trade, goods, limit, ...opened, openHistory: () => openHistory(), back })
+  const setup = computed(() => ({ ...opened.setup.value, ...viewing.shows?.(opened.setup.value) }))
+
+  return proxyRefs({ trade, goods, limit, ...opened, setup, openHistory: () => openHistory(), back })
 }
 
 export type LineView = ReturnType<typeof useLineView>

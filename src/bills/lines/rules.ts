@@ -60,6 +60,8 @@ export interface LineRules extends LinePolicy {
     count: Mark
     negativeCount: Mark
     marks: (line: Line) => LineMarks
+    /** What the amount after the discount is called, if not "开单金额". */
+    unitAmount?: string
   }
 }
 

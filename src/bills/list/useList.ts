@@ -6,7 +6,7 @@ import type { BillCat } from '@/common/config/bills'
 import type { Page } from '@/common/utils/request'
 import type { DateItem } from '@/components/public/pub-picker-type/selection'
 import type { SortColumn } from '@/composables/selector/list'
-import type { ListPage } from '@/composables/useListPage'
+import type { Address, ListPage } from '@/composables/useListPage'
 import { pick } from 'es-toolkit'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { useHandOver } from '@/composables/useHandOver'
@@ -18,6 +18,8 @@ import { useRowActions } from './useRowActions'
 /** A type of bill that can be started from a list. */
 export interface Starter {
   cat: BillCat
+  /** In the choice among several; the category's name when left out. */
+  text?: string
   /** Resolves with whether the bill is on its way. With `redirect` its first page takes the place of the list. */
   start: (options: { redirect?: boolean }) => Promise<boolean>
 }
@@ -38,13 +40,17 @@ export interface BillList<Row, Answer = Page<Row>> extends Pick<ListPage<Row, Bi
   /** Whether the user may start bills here. */
   adds?: () => boolean | Promise<boolean>
   starts?: Starter[]
+  /** For a list that other pages open with other words than the usual ones. */
+  address?: (query: Address) => ListAddress
+  /** After an action on a row it stays where it was scrolled to. */
+  keepsPlace?: boolean
   /** The page that a bill opens on. Some bills have to be asked first. */
   pageOf: (bill: Row) => string | Promise<string>
 }
 
 /** A list of bills: found by words, dates, states and a full filter, and acted on row by row. */
 export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<Row>>(list: BillList<Row, Answer>) {
-  const { cat, usualStates, starts = [] } = list
+  const { cat, usualStates, starts = [], address: read = query => query } = list
   const dateKinds = shallowRef<DateItem[]>([])
   const states = shallowRef<BillState[]>([])
   const mayAdd = ref(false)
@@ -52,8 +58,8 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
 
   const found = useListPage<Row, BillFilter, Answer>({
     ...pick(list, ['load', 'size', 'searched', 'pulledDown', 'refreshEvents']),
-    filter: query => filterOf(query, list.range, list.dateType),
-    opens,
+    filter: query => filterOf(read(query), list.range, list.dateType),
+    opens: query => opens(read(query)),
     prepare,
   })
 
@@ -84,7 +90,7 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
   }
 
   const toFilterPage = list.filterPage && useHandOver(list.filterPage, found.search, reset)
-  const { open, act } = useRowActions<Row>(() => found.search())
+  const { open, act } = useRowActions<Row>(() => list.keepsPlace ? found.refresh() : found.search())
 
   return proxyRefs({
     ...found,

@@ -164,6 +164,14 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
       return submit(combined.value)
   }
 
+  /** For a page that goes on from here: the bill as it would be sent. Nothing while something is wrong, which the user then sees. */
+  function settledBill(isFormValid: () => boolean): Bill | undefined {
+    if (objection())
+      uni.pageScrollTo({ scrollTop: 0 })
+    else if (!isBusy.value && (tab.value === SINGLE || isFormValid()))
+      return submissionOf(lines.value).bill
+  }
+
   return proxyRefs({
     form,
     words,
@@ -188,6 +196,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     isBusy,
     pay,
     confirm,
+    settledBill,
     unpaid,
     reload,
     back,

@@ -25,6 +25,8 @@ export interface Offset {
     placeholder: string
     /** Asked about a unit that didn't come with the bill's party. */
     prompt?: string
+    /** Said when a unit is chosen and none of its bills. Without it that passes. */
+    unused?: string
   }
 }
 

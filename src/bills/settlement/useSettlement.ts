@@ -1,8 +1,9 @@
-import type { Named, SettlementForm, SettlementSpec } from './types'
+import type { Named, Section, SettlementForm, SettlementSpec } from './types'
 import type { Num, PaymentLine } from '@/api/bill'
 import { cloneDeep, isEqual } from 'es-toolkit'
 import { computed, nextTick, proxyRefs, ref, shallowRef, watch } from 'vue'
 import { bringIntoView } from '@/composables/bringIntoView'
+import { totalOf } from './rules/amounts'
 import { restore, settle } from './rules/form'
 import { useBalance } from './useBalance'
 
@@ -20,6 +21,10 @@ export interface SettlementProps<Out> {
   lines: PaymentLine[]
   /** The stored odd amount, where it is let off in the form. */
   odd?: Num
+}
+
+function unusedText(section: Section, { rows, unit }: SettlementForm['parts'][number]): string | undefined {
+  return section.is === 'offset' && unit && !totalOf(rows) ? section.offset.unit?.unused : undefined
 }
 
 /** A combination of several ways of paying, as it is entered. `change` hears what it comes to. */
@@ -63,6 +68,11 @@ export function useSettlement<Out>(props: SettlementProps<Out>, change: (out: Ou
 
   /** Whether all is well; otherwise the user sees what isn't. */
   function validate(): boolean {
+    const title = sections.map((section, index) => unusedText(section, form.value.parts[index])).find(Boolean)
+    if (title) {
+      uni.showToast({ title, icon: 'none' })
+      return false
+    }
     const { errors: flaws, boundText } = settled.value
     if (!flaws.length && !(boundText && props.spec.boundBlocks))
       return true

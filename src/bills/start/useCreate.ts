@@ -20,6 +20,7 @@ export interface LaunchOptions {
   /** The record that it belongs to, such as a visit. */
   dataSourceId?: string
   customer?: Named
+  supplier?: Named
   warehouse?: Named
   /** The first page of the chain takes the place of the current one. */
   redirect?: boolean

@@ -1,3 +1,4 @@
+import type { GoodsSettings } from '../choosing/goodsSetup'
 import type { PricedParty, PricedUnit } from '../lines/price'
 import type { Trade } from '../trade/types'
 import type { Offer } from './offer'
@@ -31,7 +32,7 @@ export interface Taking<L extends Line = Line> extends OfferRules<L> {
   take: (lines: L[], bill: Bill, newIds: (count: number) => Promise<string[]>) => Partial<Bill> | Promise<Partial<Bill>>
   /** Follows the "?" of the page of the chosen goods. */
   query?: string
-  settings: { key: string, page: string }
+  settings: GoodsSettings
   sorts?: SortColumn[]
 }
 
@@ -54,7 +55,7 @@ export function useTaking<L extends Line>(trade: Trade, taking: Taking<L>) {
   const { offers, offer, taken, ...offered } = useOffers(taking, trade.lines)
 
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
-  const setup = shallowRef(getGoodsSetup(taking.settings.key))
+  const setup = shallowRef(getGoodsSetup(taking.settings.key, taking.settings.fixed))
   let address: Address = {}
   let party: PricedParty | undefined
 
@@ -90,7 +91,7 @@ export function useTaking<L extends Line>(trade: Trade, taking: Taking<L>) {
   let hasGoneOn = false
 
   onShow(() => {
-    setup.value = getGoodsSetup(taking.settings.key)
+    setup.value = getGoodsSetup(taking.settings.key, taking.settings.fixed)
     // What was deleted on the pages above is no longer taken.
     if (hasGoneOn && taking.sourceOf) {
       const heldOf = heldLines()

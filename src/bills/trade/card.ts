@@ -40,6 +40,8 @@ export interface CardGroup {
   tag: string
   name: string
   amount: number
+  /** The dealing unit whose bills they are. */
+  unit?: string
   bills: OffsetBill[]
 }
 
@@ -70,7 +72,7 @@ export function cardOf(spec: CardSpec, bill: Bill): Card {
         return []
       const { tag, name } = named(gathered[0])
       const offsetBills = bills(bill) ?? []
-      return { code, tag, name, amount: totalOf(gathered), bills: offsetBills.length ? offsetBills : gathered }
+      return { code, tag, name, amount: totalOf(gathered), unit: gathered[0].otherCompanyName, bills: offsetBills.length ? offsetBills : gathered }
     }),
   }
 }

@@ -39,7 +39,7 @@ export function useSavedTrade<P extends PartyRecord>(trade: Trade<P>, { page, ha
 
   return {
     ...acting,
-    ...useFolds({ header: false, goods: true, sums: false, settlement: true }),
+    ...useFolds({ header: false, goods: true, sums: false, settlement: true, cards: true }),
     trade,
     place,
     detailUrl: (billId: string) => `${trade.names.pages.detail}?billId=${billId}&isAdd=${place.isAdd}`,
