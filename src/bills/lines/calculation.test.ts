@@ -1,7 +1,8 @@
 import type { CalcTrigger } from './calculation'
 import type { Line } from '@/api/bill'
 import { describe, expect, it } from 'vitest'
-import { SALE_LINE, SALE_RETURN_LINE } from '../kinds/selling/saleLine'
+import { saleReturn } from '../kinds/saleReturn/trade'
+import { SALE_LINE } from '../kinds/selling/saleLine'
 import { CALC_TRIGGER, calcLine } from './calculation'
 import { getGoodsAssistCount, getSameGoodsAssistCount } from './counts'
 import { getUnitListWithPrice } from './price'
@@ -121,7 +122,7 @@ describe('the price of each unit', () => {
 
   it.each([
     ['the quotation', { isOffer: true, priceOrderKind: 0 }, SALE_LINE, { originalPrice: 96, unitPrice: 95, priceSource: '报价单' }],
-    ['the recent price, on a return', { isOffer: true, priceOrderKind: 0 }, SALE_RETURN_LINE, { unitPrice: 98 }],
+    ['the recent price, on a return', { isOffer: true, priceOrderKind: 0 }, saleReturn.lines, { unitPrice: 98 }],
     ['the party\'s price type', { applySupplyPrice: '9' }, SALE_LINE, { originalPrice: 100, discountRate: 90, unitPrice: 90 }],
     ['the line\'s own price type', {}, SALE_LINE, { unitPrice: 90, priceSource: '批发价' }],
   ])('is %s', (_, party, rules, expected) => {

@@ -133,6 +133,3 @@ export const SALE_LINE: LinePolicy = {
   headerFields: HEADER_FIELDS,
   lineFields: LINE_FIELDS,
 }
-
-/** A quotation is an offer to sell: it says nothing about taking goods back. */
-export const SALE_RETURN_LINE: LinePolicy = { ...SALE_LINE, quotation: false }
