@@ -25,16 +25,16 @@ async function watchWork(page) {
 const frame = page => page.evaluate(() => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve))))
 
 /** Milliseconds of work for one press of a key or a finger. Waiting for the next frame would hide the difference. */
-export async function work(page, press) {
+export async function work(page, press, presses = PRESSES) {
   const watch = await watchWork(page)
   const time = await watch.during(async () => {
-    for (let count = 0; count < PRESSES; count++) {
+    for (let count = 0; count < presses; count++) {
       await press(count)
       await frame(page)
     }
   })
   await watch.stop()
-  return time / PRESSES
+  return time / presses
 }
 
 /** Milliseconds of work for the worst frame while the page is scrolled on. */

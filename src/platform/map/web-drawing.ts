@@ -8,7 +8,7 @@ const TILES: string = import.meta.env.VITE_MAP_TILES || ''
 
 const SVG = 'http://www.w3.org/2000/svg'
 /** Enough for a line that winds over the whole screen. */
-const ARROWS = '›'.repeat(600)
+const ARROWS = '› '.repeat(600)
 
 let tracks = 0
 
@@ -45,6 +45,8 @@ function arrowsOn(line: Element): Element {
   letters.textContent = ARROWS
   const arrows = document.createElementNS(SVG, 'text')
   arrows.setAttribute('class', 'map-arrows')
+  // From above the line onto its middle.
+  arrows.setAttribute('dy', '0.27em')
   arrows.append(letters)
   line.after(arrows)
   return arrows
