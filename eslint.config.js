@@ -74,8 +74,9 @@ function billFolderRule(folder, index) {
 const AREAS = readdirSync('src/pages', { withFileTypes: true }).filter(entry => entry.isDirectory()).map(({ name }) => name)
 
 function areaRule(area) {
-  // Areas have folders of that name too.
-  const others = AREAS.filter(name => name !== area && name !== 'components')
+  // A folder of the area itself may be called like another area.
+  const own = [area, 'components', ...readdirSync(`src/pages/${area}`)]
+  const others = AREAS.filter(name => !own.includes(name))
   return {
     files: [`src/pages/${area}/**`],
     rules: {

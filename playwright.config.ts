@@ -16,7 +16,6 @@ export default defineConfig({
   use: {
     baseURL: address,
     viewport: { width: 390, height: 844 },
-    deviceScaleFactor: 2,
     hasTouch: true,
     isMobile: true,
     locale: 'zh-CN',

@@ -3,7 +3,7 @@ import { Buffer } from 'node:buffer'
 import iconv from 'iconv-lite'
 import { test as base, expect, logIn, pressBack, top } from './support/app'
 import { fakePrinter, PRINTER_NAME } from './support/fake-printer'
-import { sell, tapFoot } from './support/sale'
+import { openSale, sell, tapFoot } from './support/sale'
 
 const test = base.extend<{ printer: Awaited<ReturnType<typeof fakePrinter>> }>({
   launchOptions: ({ launchOptions }, use) => use({ ...launchOptions, args: [...launchOptions.args ?? [], '--enable-features=WebBluetooth'] }),
@@ -21,13 +21,7 @@ const tapIcon = (page: Page) => top(page).locator('.title-bar').getByRole('butto
 
 async function openPreview(page: Page) {
   await logIn(page)
-  await page.goto('/#/pages/sale/list/list?dateRangeKind=90')
-  const search = top(page).locator('.pub-search input')
-  await search.fill('一次补齐四十五种')
-  await search.press('Enter')
-  const bill = top(page).locator('.swipe-rows .card')
-  await expect(bill).toHaveCount(1)
-  await bill.tap()
+  await openSale(page, '一次补齐四十五种')
   await tapIcon(page)
   await expect(row(page, '打印模板')).toContainText('80mm')
 }

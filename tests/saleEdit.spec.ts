@@ -1,21 +1,14 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, test, top } from './support/app'
-import { tapFoot } from './support/sale'
+import { openSale, tapFoot } from './support/sale'
 
 const lines = (page: Page) => top(page).locator('.goods-list-item')
 const keys = (page: Page) => page.locator('.digital-keyboard')
 const press = (page: Page, text: string) => top(page).getByText(text, { exact: true }).tap()
 
-/** Opens the only bill that has these words in its remarks. */
 async function openBill(page: Page, remarks: string, user?: string) {
   await logIn(page, user)
-  await page.goto('/#/pages/sale/list/list?dateRangeKind=90')
-  const search = top(page).locator('.pub-search input')
-  await search.fill(remarks)
-  await search.press('Enter')
-  const bill = top(page).locator('.swipe-rows .card')
-  await expect(bill).toHaveCount(1)
-  await bill.tap()
+  await openSale(page, remarks)
   await expect(lines(page).first()).toBeVisible()
 }
 

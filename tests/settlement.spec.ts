@@ -1,16 +1,10 @@
 import type { Page, Request } from '@playwright/test'
 import type { PaymentLine } from '@/api/bill'
 import { expect, logIn, test, top } from './support/app'
-import { key, sell, tapFoot } from './support/sale'
+import { key, openSale, sell, tapFoot } from './support/sale'
 
 const card = (page: Page) => top(page).locator('.settlement-card')
 const popup = (page: Page) => top(page).locator('.pub-popup').filter({ visible: true })
-
-async function openSaved(page: Page, customer: string) {
-  await page.goto('/#/pages/sale/list/list')
-  await top(page).getByText(customer, { exact: true }).first().tap()
-  await expect(card(page)).toBeVisible()
-}
 
 test('cash for all of a new bill takes five taps', async ({ page }) => {
   await logIn(page)
@@ -74,7 +68,7 @@ test('a payment that didn\'t get through is gone when another way is chosen', as
 
 test('an approved bill is paid in one more way, and only that is saved', async ({ page }) => {
   await logIn(page)
-  await openSaved(page, '高桥烟酒行')
+  await openSale(page, '审核后付了一半')
   await expect(card(page)).toContainText('挂账金额 ￥68')
   await card(page).getByText('去结算').tap()
   await top(page).getByText('请选择业务员').tap()

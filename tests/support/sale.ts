@@ -26,3 +26,14 @@ export async function sell(page: Page, customer = '阳光超市'): Promise<strin
   await expect(top(page).getByText('请选择结算类型')).toBeVisible()
   return due!.trim()
 }
+
+/** Opens the only sale that has these words in its remarks, however many newer bills stand above it. */
+export async function openSale(page: Page, remarks: string) {
+  await page.goto('/#/pages/sale/list/list?dateRangeKind=90')
+  const search = top(page).locator('.pub-search input')
+  await search.fill(remarks)
+  await search.press('Enter')
+  const bill = top(page).locator('.swipe-rows .card')
+  await expect(bill).toHaveCount(1)
+  await bill.tap()
+}
