@@ -56,7 +56,7 @@ test('a new shop is sold new goods, at the price just entered less its discount'
 
   await expect(page).toHaveURL(/goods\/select/)
   await top(page).locator('.search-bar input').fill(tea)
-  await typeNumber(top(page).locator('.goods-row').filter({ hasText: tea }).locator('.pub-digital-input').first(), '1')
+  await typeNumber(top(page).locator('.goods-row').filter({ hasText: tea }).locator('.quantity-line').filter({ hasText: '/箱' }).first(), '1')
   await tapFoot(page, '选好了')
   await tapFoot(page, '去下单')
   await expect(top(page).getByText(shop)).toBeVisible()

@@ -73,8 +73,8 @@ export const lists = new Hono<Session>()
     const customer = customersOf(tenant).find(customerId)
     return answer(c, {
       ...page,
-      records: records.map(({ id, unitList }) => {
-        const wanted = { id: '', goodsId: id, warehouseId, unitType: unitType ?? unitList.at(-1)!.unitType }
+      records: records.map(({ id, unitList, defaultSaleUnit }) => {
+        const wanted = { id: '', goodsId: id, warehouseId, unitType: unitType ?? (defaultSaleUnit === '' ? undefined : defaultSaleUnit) ?? unitList.at(-1)!.unitType }
         return shownLine(c, lineFor(c, billCatId, customer.id, wanted), customer)
       }),
     })
