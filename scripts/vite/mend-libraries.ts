@@ -1,6 +1,8 @@
 import type { Plugin } from 'vite'
 
-/** Places where a library touches an element that is gone. Browser tests notice when one no longer fits. */
+const TOAST = '\n      }, {\n        default: () => [withDirectives(createVNode("uni-toast"'
+
+/** Places where a library trips over its own timing. Browser tests notice when one no longer fits. */
 const MENDS = [
   {
     // Fills its panel 200 ms after opening, also if the user has closed it by then.
@@ -14,6 +16,12 @@ const MENDS = [
     faulty: 'onActivated(reset);',
     sound: 'onActivated(() => rootRef.value && reset());',
   },
+  {
+    // A mask that comes and goes while the one before still fades out can stay for good, and takes every tap.
+    file: 'uni-h5/dist/uni-h5.es.js',
+    faulty: `"name": "uni-fade"${TOAST}`,
+    sound: `"css": false${TOAST}`,
+  },
 ]
 
 export function mendLibraries(): Plugin {
@@ -21,9 +29,9 @@ export function mendLibraries(): Plugin {
     name: 'mend-libraries',
     enforce: 'pre',
     transform(code, id) {
-      const mend = MENDS.find(({ file }) => id.split('?')[0].endsWith(file))
-      if (mend && code.includes(mend.faulty))
-        return { code: code.replace(mend.faulty, () => mend.sound), map: null }
+      const mends = MENDS.filter(({ file, faulty }) => id.split('?')[0].endsWith(file) && code.includes(faulty))
+      if (mends.length)
+        return { code: mends.reduce((mended, { faulty, sound }) => mended.replace(faulty, () => sound), code), map: null }
     },
   }
 }

@@ -73,7 +73,8 @@ export function useTaking<L extends Line>(trade: Trade, taking: Taking<L>) {
 
   async function load() {
     state.value = 'loading'
-    const lines = await attempt(async () => taking.lines(bill, address))
+    const asked = taking.lines(bill, address)
+    const lines = Array.isArray(asked) ? asked : await attempt(() => asked)
     state.value = lines ? 'ready' : 'failed'
     if (!lines || isClosed())
       return
