@@ -33,6 +33,8 @@ export interface BillList<Row, Answer = Page<Row>> extends Pick<ListPage<Row, Bi
   dateType?: string
   /** Codes of the states that count once the full filter has been emptied, joined by commas; the server's usual ones when left out. */
   usualStates?: string
+  /** The states that the list opens with and returns to, where these aren't the server's. */
+  ownStates?: BillState[]
   sorts?: SortColumn[]
   filterPage?: FilterPage
   /** Under the right end of that bill's card; `granted` picks the usual ones. */
@@ -80,13 +82,13 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
     dateKinds.value = kinds
     states.value = offered
     // The user may have searched for something in the meantime.
-    found.change({ chosen: { state: statesOf(address, states.value), ...found.filter.value.chosen } })
+    found.change({ chosen: { state: statesOf(address, list.ownStates ?? states.value), ...found.filter.value.chosen } })
   }
 
   /** The list begins anew with its next search; until then its rows stay. */
   function reset() {
     found.typed.value = ''
-    found.change({ ...noFilter(list.range, list.dateType), chosen: { state: statesOf({ state: usualStates }, states.value) } })
+    found.change({ ...noFilter(list.range, list.dateType), chosen: { state: statesOf({ state: usualStates }, list.ownStates ?? states.value) } })
   }
 
   const toFilterPage = list.filterPage && useHandOver(list.filterPage, found.search, reset)
