@@ -33,7 +33,7 @@ const shared: DictItem[] = [
   dictionary('settle_state_type', [[0, '未结清'], [1, '部分结算'], [2, '已结清']]),
   dictionary('payment_type', [[0, '资金账户'], [1, '业务员代收'], [2, '挂账']]),
   dictionary('saling_data_source_type', [[20, 'PC录入'], [25, 'APP录入'], [26, '车销'], [27, '访销'], [28, '定品定量订单'], [29, '专款专用订单'], [31, '普通订单'], [45, '配送单生成'], [55, '定期陈列'], [65, '市场活动协议'], [70, '订单销售单调入'], [71, '销售单调入'], [72, '系统生成']]),
-  dictionary('purchase_data_source_type', [[20, 'PC录入'], [25, 'APP录入'], [70, '采购单退货'], [71, '智能补货'], [72, '系统生成']]),
+  dictionary('purchase_data_source_type', [[20, 'PC录入'], [25, 'APP录入'], [51, '采购订单调入'], [70, '采购单退货'], [71, '智能补货'], [72, '系统生成']]),
   dictionary('busi_type', [[0, '定品定量'], [1, '专款专用'], [2, '普通订单']]),
   dictionary('customer_overrun_rule', [[0, '允许继续开单'], [1, '提示后可继续'], [2, '禁止开单']]),
   dictionary('current_view_receivable_bill_cat', [[5, '销售单'], [6, '销售退货单'], [25, '应收调整单']]),

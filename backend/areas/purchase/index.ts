@@ -1,10 +1,11 @@
 import type { Area } from '../area'
-import { purchaseBill } from './purchase'
+import { purchaseOrder } from './order'
+import { purchaseBill, purchaseReturn } from './purchase'
 import { purchases } from './routes'
 import { samplePurchases } from './samples'
 
 export const purchase: Area = {
-  billTypes: [purchaseBill],
+  billTypes: [purchaseOrder, purchaseBill, purchaseReturn],
   samples: samplePurchases,
   routes: [purchases],
 }

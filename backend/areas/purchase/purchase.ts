@@ -1,34 +1,99 @@
-import type { BillType } from '../../bills/billType'
-import type { Posting } from '../../ledger/ledger'
+import type { Action, BillType, StoredBill } from '../../bills/billType'
+import type { Caller } from '../../system/session'
+import type { StateTotals } from '@/api/bill'
+import { groupBy, omit, pick } from 'es-toolkit'
 import { CATS } from '../../../src/common/config/bills'
-import { requireLines } from '../../bills/checks'
 import { copiedGoods, reversedGoods } from '../../bills/copies'
-import { withNames } from '../../bills/headers'
-import { purchaseLine } from '../../bills/lines'
-import { USUAL_STATES } from '../../bills/states'
-import { usualActions } from '../../bills/usualActions'
+import { APPROVED, CANCELLED, SAVED, USUAL_STATES } from '../../bills/states'
+import { ACTION, usualActions } from '../../bills/usualActions'
 import { rounded, sumOf } from '../../kit/amounts'
-import { IN, stockPostings } from '../../ledger/stock'
+import { equalTo } from '../../kit/records'
+import { IN, OUT, stockPostings } from '../../ledger/stock'
+import { dictText } from '../../system/dictionaries'
+import { setupOf } from '../../system/setup'
+import { checksOf } from './checks'
+import { checkFees, feePostings, reversedFees, withFees } from './fees'
+import { boughtLine, withPurchaseFigures } from './figures'
+import { checkPayments, supplierPostings, withPaymentDetail, withSettlement } from './payments'
+import { arrivals, orderIdOf } from './order'
+
+const usual = omit(usualActions<StoredBill>('bill:purchase'), ['verify', 'unverify'])
+
+const settlesAtEffect = ({ tenant }: Caller) => Boolean(setupOf(tenant).allowSettleSaleEffect)
+
+const actions: Record<string, Action> = {
+  ...usual,
+  active: { ...usual.active, isOffered: (_, caller) => !settlesAtEffect(caller) },
+  settleAndActivate: { ...usual.active, code: ACTION.settleAndActivate, name: '结算生效', standsFor: ACTION.active, isOffered: (_, caller) => settlesAtEffect(caller) },
+  settle: { code: ACTION.settle, name: '保存结算', right: 'bill:purchase:save', from: [SAVED, APPROVED] },
+}
+
+const isReturn = ({ billCatId }: StoredBill) => billCatId === CATS.PURCHASE_RETURN.id
+const totalOf = (bills: StoredBill[]) => rounded(sumOf(bills, ({ payableAmount }) => payableAmount))
+
+/** Returns lessen the total, and void bills don't count. */
+function totals(found: StoredBill[]) {
+  const parts = (bills: StoredBill[]) => [totalOf(bills.filter(bill => !isReturn(bill))), totalOf(bills.filter(isReturn))]
+  const [bought, returned] = parts(found.filter(({ billState }) => billState !== CANCELLED))
+  return {
+    payableAmount: rounded(bought - returned),
+    billStateAggr: Object.entries(groupBy(found, ({ billState }) => billState)).map(([state, bills]): StateTotals => {
+      const [billStateAmount, billStateReturnAmount] = parts(bills)
+      return { billStateName: dictText('bill_state', state) ?? '', billStateCount: bills.length, billStateAmount, billStateReturnAmount }
+    }),
+  }
+}
+
+/** What purchases and their returns have in common. */
+const buying = {
+  states: USUAL_STATES,
+  actions,
+  line: boughtLine,
+  checkPayments,
+
+  filters: () => ({
+    billSettleMode: equalTo('billSettleMode'),
+    beginBillAmount: ({ payableAmount = 0 }, least) => payableAmount >= Number(least),
+    endBillAmount: ({ payableAmount = 0 }, most) => payableAmount <= Number(most),
+    isPurchaseReturn: (bill, isWanted) => !isWanted || !isReturn(bill),
+  }),
+} satisfies Partial<BillType>
 
 export const purchaseBill: BillType = {
+  ...buying,
   cat: CATS.PURCHASE,
   prefix: 'CG',
-  states: USUAL_STATES,
-  actions: usualActions('bill:purchase'),
-  line: purchaseLine,
-  complete: (bill, tenant) => ({
-    ...withNames(tenant, bill),
-    payableAmount: rounded(sumOf(bill.billDetail, ({ purchaseAmount }) => purchaseAmount) - Number(bill.eraseOddAmount || 0)),
-  }),
-  checks: [requireLines],
-  postings: ({ id, supplierId = '', payableAmount = 0, billPayment = [], billDetail }, tenant) => [
-    { book: 'payable', of: supplierId, item: id, amount: payableAmount },
-    { book: 'result', of: 'purchases', amount: -payableAmount },
-    ...billPayment.flatMap(({ fundAccountId, paymentAmount }): Posting[] => fundAccountId
-      ? [{ book: 'payable', of: supplierId, item: id, amount: -paymentAmount }, { book: 'fund', of: fundAccountId, amount: -paymentAmount }]
-      : []),
-    ...stockPostings(tenant, billDetail, IN),
-  ],
+
+  complete: (bill, tenant) => withFees(withPurchaseFigures({ ...bill, billCatName: CATS.PURCHASE.name, purchaseOrderId: orderIdOf(bill) }, tenant), tenant),
+  checks: [...checksOf(IN), checkFees],
+  postings: (bill, tenant) => [...supplierPostings(bill, 1), ...feePostings(bill), ...stockPostings(tenant, bill.billDetail, IN), ...arrivals(bill)],
+  shown: (bill, tenant) => withSettlement(bill, tenant, 1),
+
+  detail(bill, c) {
+    // Only what has come can go back.
+    const billDetail = bill.billDetail.filter(({ quantity }) => c.req.query('isPurchaseReturn') !== 'true' || Number(quantity) > 0)
+    return withPaymentDetail({ ...bill, billDetail }, c.var.tenant)
+  },
+
+  copy: bill => ({ ...copiedGoods(bill), ...pick(bill, ['receiverBy', 'isShowFreightAlightingFeeShare']) }),
+  reverse: (bill, tenant) => ({ ...reversedGoods(bill, tenant), ...reversedFees(bill) }),
+
+  list: {
+    cats: [CATS.PURCHASE.id, CATS.PURCHASE_RETURN.id],
+    sorts: { supplierName: ({ supplierName }) => supplierName, payableAmount: ({ payableAmount }) => payableAmount },
+    totals,
+  },
+}
+
+export const purchaseReturn: BillType = {
+  ...buying,
+  cat: CATS.PURCHASE_RETURN,
+  prefix: 'CT',
+
+  complete: (bill, tenant) => withPurchaseFigures({ ...bill, billCatName: CATS.PURCHASE_RETURN.name }, tenant),
+  checks: checksOf(OUT),
+  postings: (bill, tenant) => [...supplierPostings(bill, -1), ...stockPostings(tenant, bill.billDetail, OUT)],
+  shown: (bill, tenant) => withSettlement(bill, tenant, -1),
   copy: copiedGoods,
   reverse: reversedGoods,
 }

@@ -1,0 +1,60 @@
+import type { StoredBill } from '../../bills/billType'
+import type { Posting } from '../../ledger/ledger'
+import type { Tenant } from '../../system/tenants'
+import type { Line, Num } from '@/api/bill'
+import { negated } from '../../bills/copies'
+import { rounded, sumOf } from '../../kit/amounts'
+import { Refusal } from '../../kit/envelope'
+import { otherCompaniesOf } from '../../master/suppliers'
+
+// Freight and unloading of a purchase.
+
+const FEES = [
+  { name: '运费', field: 'freight', assistType: 0 },
+  { name: '下车费', field: 'unloadGoodsCost', assistType: 1 },
+] as const
+
+/** By what the lines that come in are worth; the last of them takes what the rounding leaves. */
+function sharesOf(fee: Num | undefined, lines: Line[]): number[] {
+  const weights = lines.map(({ unitAmount }) => Math.max(Number(unitAmount), 0))
+  const whole = sumOf(weights, weight => weight)
+  const shares = weights.map(weight => whole ? rounded(Number(fee || 0) * weight / whole) : 0)
+  const last = Math.max(weights.map(Boolean).lastIndexOf(true), 0)
+  return shares.map((share, place) => place === last ? rounded(share + Number(fee || 0) - sumOf(shares, share => share)) : share)
+}
+
+/** With the names of the units, and where the tenant adds the fees to the cost, with the share of each line. */
+export function withFees(bill: StoredBill, tenant: Tenant): StoredBill {
+  const [freight, unloading] = FEES.map(({ field }) => sharesOf(bill.isOpenFreightAlightingFeeShare ? bill[field] : 0, bill.billDetail))
+  return {
+    ...bill,
+    billAssist: bill.billAssist?.map(fee => ({ ...fee, otherCompanyName: otherCompaniesOf(tenant).rows.find(({ id }) => id === fee.otherCompanyId)?.name })),
+    billDetail: bill.billDetail.map((line, place) => ({ ...line, freightAllocation: freight[place], unloadGoodsAllocation: unloading[place] })),
+  }
+}
+
+/** A fee may wait for its settlement; one that has lines is settled whole. */
+export function checkFees(bill: StoredBill): void {
+  for (const { name, field, assistType } of FEES) {
+    const lines = (bill.billAssist ?? []).filter(line => line.assistType === assistType)
+    if (lines.some(({ isOweMoney, otherCompanyName, fundAccountId }) => !(isOweMoney ? otherCompanyName : fundAccountId)))
+      throw new Refusal(`${name}缺少往来单位或资金账户`)
+    if (lines.length && rounded(sumOf(lines, ({ amount }) => amount)) !== rounded(bill[field]))
+      throw new Refusal(`${name}的结算金额与应付金额不符`)
+  }
+}
+
+export function feePostings({ id, billAssist = [] }: StoredBill): Posting[] {
+  return billAssist.flatMap(({ amount = 0, isOweMoney, otherCompanyId = '', fundAccountId = '' }): Posting[] => [
+    isOweMoney ? { book: 'otherPayable', of: otherCompanyId, item: id, amount } : { book: 'fund', of: fundAccountId, amount: -amount },
+    { book: 'result', of: 'purchases', amount: -amount },
+  ])
+}
+
+export function reversedFees({ freight, unloadGoodsCost, billAssist }: StoredBill): Partial<StoredBill> {
+  return {
+    freight: negated(freight),
+    unloadGoodsCost: negated(unloadGoodsCost),
+    billAssist: billAssist?.map(fee => ({ ...fee, amount: negated(fee.amount) })),
+  }
+}

@@ -1,0 +1,98 @@
+import type { Step, StoredBill } from '../../bills/billType'
+import type { Place, Posting } from '../../ledger/ledger'
+import type { Tenant } from '../../system/tenants'
+import type { OffsetBill, PaymentLine } from '@/api/bill'
+import { omit } from 'es-toolkit'
+import { EFFECTIVE } from '../../bills/states'
+import { rounded, sumOf } from '../../kit/amounts'
+import { Refusal } from '../../kit/envelope'
+import { balanceOf, COMMON } from '../../ledger/balances'
+import { ledgerOf } from '../../ledger/ledger'
+import { fundAccountsOf } from '../../master/funds'
+import { otherCompaniesOf } from '../../master/suppliers'
+
+export const FROM_ACCOUNT = 0
+export const ON_ACCOUNT = 1
+export const FROM_PREPAYMENT = 2
+export const FROM_REBATE = 3
+export const FROM_OTHER = 4
+
+/** We pay for a purchase, and are paid for a return. */
+export type Direction = 1 | -1
+
+/** Where a payment is taken from; nothing for what stays owed. */
+function placeOf(supplierId: string, { paymentType, fundAccountId = '', otherCompanyId = '', supplierRebateId: item = '' }: PaymentLine): Place | undefined {
+  const places: Record<number, Place> = {
+    [FROM_ACCOUNT]: { book: 'fund', of: fundAccountId },
+    [FROM_PREPAYMENT]: { book: 'prepaid', of: supplierId, item: COMMON },
+    [FROM_REBATE]: { book: 'rebate', of: supplierId, item },
+    [FROM_OTHER]: { book: 'otherReceivable', of: otherCompanyId, item },
+  }
+  return places[Number(paymentType)]
+}
+
+function paymentsOf({ supplierId = '', billPayment = [] }: StoredBill) {
+  return billPayment.flatMap((line) => {
+    const place = placeOf(supplierId, line)
+    return place ? { line, place, amount: Number(line.paymentAmount) } : []
+  })
+}
+
+const paidOf = (bill: StoredBill) => rounded(sumOf(paymentsOf(bill), ({ amount }) => amount))
+
+/** The bill becomes an open item of its supplier, and each of its payments lowers that. */
+export function supplierPostings(bill: StoredBill, direction: Direction): Posting[] {
+  const openItem = { book: 'payable', of: bill.supplierId ?? '', item: bill.id } as const
+  const due = (bill.payableAmount ?? 0) * direction
+  return [
+    { ...openItem, amount: due },
+    { book: 'result', of: 'purchases', amount: -due },
+    ...paymentsOf(bill).flatMap(({ place, amount }): Posting[] => [
+      { ...openItem, amount: -amount * direction },
+      { ...place, amount: -amount * direction, holdsWhileOpen: place.book !== 'fund' && direction === 1 },
+    ]),
+  ]
+}
+
+const isWithin = (amount: number, bound: number) => amount * bound >= 0 && Math.abs(amount) <= Math.abs(bound)
+
+/** No more is paid than is due, and with nothing that isn't there or is another party's. */
+export function checkPayments(bill: StoredBill, { tenant }: Step): void {
+  const due = bill.payableAmount ?? 0
+  const paid = paidOf(bill)
+  if ((due >= 0 && paid > due) || (due <= 0 && paid < due))
+    throw new Refusal('结算金额超出应付金额')
+
+  for (const { line, place, amount } of paymentsOf(bill)) {
+    const { free } = ledgerOf(tenant).read(place, bill.id)
+    if (place.book === 'fund' && !fundAccountsOf(tenant).rows.some(({ id }) => id === place.of))
+      throw new Refusal('请选择资金账户')
+    if (place.book === 'prepaid' && (free < 0 ? amount < free : amount > free))
+      throw new Refusal('预付款可用余额不足')
+    if (line.paymentType >= FROM_REBATE && !isWithin(amount, free))
+      throw new Refusal(`单据【${line.billNo ?? ''}】的可冲抵余额不足`)
+  }
+}
+
+/** How far a bill is paid: by its own payments, and once it is effective by whatever else has written it off. */
+export function withSettlement(bill: StoredBill, tenant: Tenant, direction: Direction): StoredBill {
+  const { id, billState, supplierId = '', payableAmount = 0 } = bill
+  const openAmount = billState === EFFECTIVE ? balanceOf(tenant, 'payable', supplierId, id) * direction || 0 : rounded(payableAmount - paidOf(bill))
+  const openMode = openAmount === payableAmount ? 0 : 1
+  return { ...bill, openAmount, billSettleMode: openAmount === 0 ? 2 : openMode }
+}
+
+/** The open bills that have paid are told apart from the payments, which only carry their ids. */
+export function withPaymentDetail(bill: StoredBill, tenant: Tenant): StoredBill {
+  const used = (type: number) => paymentsOf(bill).filter(({ line }) => line.paymentType === type).map(({ place, amount }): OffsetBill => ({
+    recepayableId: place.item,
+    billNo: ledgerOf(tenant).entries(place)[0]?.source.billNo,
+    offsetAmount: amount,
+    otherCompanyName: otherCompaniesOf(tenant).rows.find(({ id }) => id === place.of)?.name,
+  }))
+  return {
+    ...bill,
+    billPayment: bill.billPayment?.map(line => omit(line, ['billNo', 'offsetAmount', 'otherCompanyName'])),
+    paymentDetail: { rebates: used(FROM_REBATE), offsetOtherRece: used(FROM_OTHER) },
+  }
+}
