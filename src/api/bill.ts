@@ -232,13 +232,21 @@ export interface SaleBillPage extends Page<SaleBillRow> {
   aggregate: { receivableAmount?: number }
 }
 
+/** The bills of a list that are in one state. */
+export interface StateTotals {
+  billStateName: string
+  billStateCount: number
+  billStateAmount: number
+  billStateReturnAmount: number
+}
+
 export interface SaleTotals {
   billGrossProfitAmount?: number
   billGrossProfitRate?: string
   subsidyAmount?: number
   grossProfitAmount?: number
   grossProfitRate?: string
-  billStateAggr?: { billStateName: string, billStateCount: number, billStateAmount: number, billStateReturnAmount: number }[]
+  billStateAggr?: StateTotals[]
 }
 
 export function getList(query: PageQuery<SaleBillFilter>) {

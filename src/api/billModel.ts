@@ -135,6 +135,7 @@ export interface Line extends Partial<UnitPrice>, Partial<Omit<UnitEntry, 'conve
   /** Its shares of freight and unloading, where the tenant adds them to the cost. */
   freightAllocation?: number
   unloadGoodsAllocation?: number
+  returnPriceDiffAmount?: number
   /** Its flavours have a stock of their own. */
   isFlavorIndepAccting?: boolean
 }

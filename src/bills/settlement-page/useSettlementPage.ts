@@ -27,6 +27,8 @@ export const COMBINED = 1
 export interface Settling {
   form: SettlementSpec
   words: {
+    /** What the head calls the amount, where the forms have another word. */
+    due?: string
     /** What is left to pay is called. */
     rest: string
     /** Asked when nothing at all is paid. */

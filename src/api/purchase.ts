@@ -1,0 +1,120 @@
+import type { BalanceAnswer, BalanceQuery, Bill, BillQuery, Line, OfferedGoods, Payment, StateTotals, StockCondition } from './bill'
+import type { BillCat } from '@/common/config/bills'
+import type { Page, PageQuery, RequestOptions } from '@/common/utils/request'
+import { CATS } from '@/common/config/bills'
+import { request } from '@/common/utils/request'
+import { billApi } from './bill'
+
+/** The requests that purchases and purchase returns have alike, each under its own path. */
+export function purchaseApi(cat: BillCat) {
+  return {
+    ...billApi(cat),
+
+    savePayment: (payment: Payment, tradeActionKind = 20, ignoreError = false) => request<Pick<Bill, 'billPayment'>>({
+      url: `${cat.baseUrl}/payment/save?tradeActionKind=${tradeActionKind}&ignoreError=${ignoreError}`,
+      method: 'POST',
+      data: payment,
+    }),
+
+    getReceiptBalance: (query: BalanceQuery, options: Partial<RequestOptions> = {}) =>
+      request<BalanceAnswer | null>({ url: `${cat.baseUrl}/query/advance/balance/lock/bill`, method: 'POST', data: query, ...options }),
+  }
+}
+
+export type PurchaseApi = ReturnType<typeof purchaseApi>
+
+export interface PurchaseRow extends Omit<Bill, 'billDetail'> {
+  dataSourceTypeName?: string
+  /** 0 not settled, 1 in part, 2 settled. */
+  billSettleMode?: number
+}
+
+export interface PurchasePage extends Page<PurchaseRow> {
+  aggregate?: { payableAmount?: number, billStateAggr?: StateTotals[] }
+}
+
+/** The app leaves out what isn't chosen; lists hold ids or codes. */
+export interface PurchaseFilter {
+  keywords?: string
+  dateType?: string | number
+  dateRangeKind?: string | number
+  beginTime?: string
+  /** What the list of orders calls the first day. */
+  startTime?: string
+  endTime?: string
+  state?: (number | string)[]
+  supplierIds?: string[]
+  goodsIds?: string[]
+  handledIds?: string[]
+  deptIdList?: string[]
+  warehouseIds?: string[]
+  billSettleMode?: (number | string)[]
+  billSource?: (number | string)[]
+  billCatIds?: number[]
+  beginBillAmount?: number
+  endBillAmount?: number
+  userName?: string
+  userType?: number
+  /** Only what another bill can still be made from: a purchase, or with `isPurchaseReturn` a return. */
+  isChangePurchase?: boolean
+  isPurchaseReturn?: boolean
+}
+
+/** Purchases and purchase returns together. */
+export function getList(query: PageQuery<PurchaseFilter>) {
+  return request<PurchasePage>({ url: `${CATS.PURCHASE.baseUrl}/list/page`, method: 'POST', data: query })
+}
+
+export function getOrderList(query: PageQuery<PurchaseFilter>) {
+  return request<PurchasePage>({ url: `${CATS.PURCHASE_ORDER.baseUrl}/list/page`, method: 'POST', data: query })
+}
+
+export interface OrderedLine extends Line {
+  /** In small units. */
+  notArrivalQuantity?: number
+  notArrivalQuantityAssist?: string
+}
+
+export interface PurchaseOrder extends Bill {
+  billDetail: OrderedLine[]
+  /** Of an order that is limited to some brands. */
+  billBrand?: { brandId: string, brandName: string }[]
+}
+
+export interface SourceQuery extends BillQuery {
+  isChangePurchase: boolean
+  isPurchaseReturn: boolean
+}
+
+/** An order, as a purchase is made from it. */
+export function getOrderDetail(id: string) {
+  const data: SourceQuery = { id, isQueryGoodsAll: true, isPurchaseReturn: false, isChangePurchase: true }
+  return request<PurchaseOrder>({ url: `${CATS.PURCHASE_ORDER.baseUrl}/detail/byid`, data })
+}
+
+/** A purchase, as a return is made from it. */
+export function getReturnable(id: string) {
+  const data: SourceQuery = { id, isQueryGoodsAll: true, isPurchaseReturn: true, isChangePurchase: true }
+  return request<Bill>({ url: `${CATS.PURCHASE.baseUrl}/detail/byid`, data })
+}
+
+export interface BoughtGoodsFilter {
+  scene: number
+  billCatId: number
+  supplierId?: string
+  warehouseId: string
+  busiState: number[]
+  status: boolean
+  queryStrategy: number
+  keywords?: string
+  brandIds?: string[]
+  goodsKindsIds?: string[]
+  labels?: number[]
+  stockQuery: StockCondition | null
+  /** Only the flavours of this goods. */
+  mainGoodsId: string
+}
+
+export function getGoodsList(query: PageQuery<BoughtGoodsFilter>) {
+  return request<Page<OfferedGoods>>({ url: 'goods/app/other/bill/list/page', method: 'POST', data: query })
+}

@@ -1,0 +1,76 @@
+import type { LineMarks, LineRules, ReasonRule } from '../../lines/rules'
+import type { Bill, Line } from '@/api/bill'
+import { getBusiSetup } from '@/common/utils/auth'
+import { calc } from '@/common/utils/calc'
+import { figure } from '../../lines/calculation'
+import { forEditor } from '../../lines/links'
+import { PURCHASE_PRICE_SOURCE } from './constants'
+import { boughtTypes, isFree, isRebate } from './recordTypes'
+
+export const RETURNED = { text: '退', color: '#FF4D4F' }
+
+const isNegative = ({ unitQuantity }: Line) => figure(unitQuantity) < 0
+
+/** What is owed for a line follows its type. It keeps the four decimals that a rebate may have. */
+function finish(line: Line): void {
+  const rebate = isRebate(line) ? figure(line.rebateAmount) : 0
+  line.purchaseAmount = isFree(line) ? 0 : calc(figure(line.unitAmount)).minus(rebate).toNum()
+  line.discountAmount = calc(figure(line.originalAmount)).minus(figure(line.unitAmount)).to2()
+}
+
+export function amountOf(line: Line): number {
+  return isFree(line) ? 0 : calc(figure(line.purchaseAmount)).to2()
+}
+
+function marks(line: Line): LineMarks {
+  const { code, name } = boughtTypes.of(line)
+  return {
+    badges: [...isNegative(line) ? [RETURNED] : [], ...line.associatedFlag ? [{ text: '联', color: '#1ABEC4' }] : []],
+    type: code ? { text: name, color: isRebate(line) ? '#A16DCE' : '#FAAD14' } : undefined,
+    source: line.busiOrderGoodsId ? '订' : undefined,
+  }
+}
+
+export const purchaseReason: ReasonRule = {
+  dictCode: 'purchase_return_reason',
+  isNeeded: isNegative,
+  usual: () => getBusiSetup()?.purchaseReturnReason ?? '',
+}
+
+/* eslint-disable antfu/consistent-list-newline -- long lists of names read better in rows */
+export const HEADER_FIELDS: (keyof Bill)[] = [
+  'id', 'billNo', 'businessTime', 'attachments', 'supplierId', 'address', 'contacter', 'phone', 'billPayment', 'supplierName',
+  'belongToMonth', 'handledBy', 'rebateAmount', 'recordType', 'recordTypeName', 'departmentId', 'warehouseId', 'remarks',
+  'receiverName', 'receiverTime', 'eraseOddAmount', 'ignoreError', 'payableAmount', 'dataSourceType', 'dataSourceId', 'busiType',
+  'incomeExpenditureCode', 'saleBookingId', 'originalOrderNo', 'billAssist',
+]
+
+export const LINE_FIELDS: (keyof Line)[] = [
+  'id', 'goodsId', 'unitPriceIsForward', 'unitQuantity', 'belongToMonth', 'unitAssist', 'billPayment', 'unitType', 'rebateAmount',
+  'recordType', 'recordTypeName', 'receiverName', 'receiverTime', 'priceSource', 'originalPrice', 'originalAmount', 'unitAmount',
+  'displayAmount', 'isSubsidy', 'subsidyAmount', 'supplierId', 'purchaseAmount', 'manufactureDate', 'remarks', 'warehouseId',
+  'threePartyCode', 'discountRate', 'incomeExpenditureCode', 'autoDiscountRate', 'unitPrice', 'autoUnitPrice', 'discountAmount',
+  'retailPrice', 'quantity', 'associatedFlag', 'returnReason', 'grossWeight', 'volume', 'addRecordBy', 'addRecordName',
+  'addRecordTime', 'isRealZero', 'costPrice', 'costAmount', 'sortValue', 'unitName', 'unitConvert', 'parentId',
+  'manufactureDateRemarks', 'billManufactureDate', 'returnedQuantity', 'returnedAmount', 'busiOrderGoodsId', 'priceType',
+]
+/* eslint-enable antfu/consistent-list-newline */
+
+export const FREIGHT_FIELDS = ['freight', 'unloadGoodsCost', 'isShowFreightAlightingFeeShare', 'isOpenFreightAlightingFeeShare'] as const
+
+/** The lines of a purchase, on which goods that go back have a negative quantity. */
+export const boughtLines: LineRules = {
+  emptyQuantity: 0,
+  fixedSources: [PURCHASE_PRICE_SOURCE.ORDER],
+  quotation: true,
+  rowUnitPrice: false,
+  finish,
+  headerFields: [...HEADER_FIELDS, ...FREIGHT_FIELDS, 'receiverBy'],
+  lineFields: [...LINE_FIELDS, ...FREIGHT_FIELDS],
+  amountOf,
+  comesIn: ({ unitQuantity }) => figure(unitQuantity) > 0,
+  reason: purchaseReason,
+  types: boughtTypes,
+  forEditor,
+  look: { count: { text: '采', color: '#1A8BFF' }, negativeCount: RETURNED, marks, unitAmount: '折后金额' },
+}

@@ -1,0 +1,44 @@
+/** Where a bill came from. */
+export const PURCHASE_DATASOURCE_TYPE = {
+  PC: 20,
+  APP: 25,
+  CAR: 26,
+  VISIT: 27,
+  DEFINE_ORDER: 28,
+  SPECIAL_ORDER: 29,
+  COMMON_ORDER: 31,
+  STORE: 50,
+  PURCHASE_ORDER: 51,
+} as const
+
+/** `busiType` of a purchase order, and of a bill made from one. */
+export const PURCHASE_ORDER_TYPE = { FIXED: 0, SPECIAL: 1, COMMON: 2 } as const
+
+export const PURCHASE_PRICE_SOURCE = { QUOTATION: '报价单', MEMORY: '最近价格', PURCHASE: '1', RETAIL: '4', ORDER: '订单引入' } as const
+
+/** `paymentType` of a payment line. The codes mean other things on the sale side. */
+export const PAYMENT_TYPE = {
+  FUND_ACCOUNT: 0,
+  DEBTS: 1,
+  PREPAYMENT: 2,
+  DEDUCTION_SUPPLIER: 3,
+  DEDUCTION_OTHER: 4,
+} as const
+
+export const COMEGO_TYPES = { CUSTOMER: 1, SUPPLIER: 2, COMEGO: 3, STAFF: 4 } as const
+
+export const billButtons = {
+  copy: { text: '复制', icon: 'copy', actionKind: 13 },
+  new: { text: '新增', icon: 'add', actionKind: 10 },
+  save: { text: '保存', icon: 'save', actionKind: 20 },
+  edit: { text: '修改', icon: 'edit', actionKind: 20 },
+  active: { text: '生效', icon: 'effect', subUrl: '/active', actionKind: 42 },
+  inactive: { text: '取消生效', icon: 'effect-cancel', subUrl: '/inactive', actionKind: 44 },
+  settle: { text: '保存结算', icon: 'settle-save', actionKind: 102 },
+  cancel: { text: '作废', icon: 'discard', subUrl: '/cancel', actionKind: 35 },
+  red: { text: '红冲', icon: 'exchange', subUrl: '/red', actionKind: 46 },
+  feeActive: { text: '生效', icon: 'effect', actionKind: 94 },
+}
+
+/** What an empty time of a bill stands for. */
+export const TIME_HINT = '为空则为单据生效时间'

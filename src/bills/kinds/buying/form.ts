@@ -1,0 +1,42 @@
+import type { Form } from '../../form/useForm'
+import type { Road } from '../../trade/roads'
+import type { BuyingTrade } from './trade'
+import type { Bill } from '@/api/bill'
+import type { Supplier } from '@/api/supplier'
+import { getDateTime } from '@/common/utils/timer'
+import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
+import { useForm } from '../../form/useForm'
+import { formButtons, headerChecks, newBillRoad } from '../../form/usual'
+import { amountsWithFees } from './amounts'
+import { originOf } from './origin'
+
+interface BuyingForm {
+  /** Those behind "保存". */
+  buttons: Form['buttons']
+  /** What the plain save sends of a bill that comes to so much. */
+  body: (bill: Bill, due: number) => Bill
+}
+
+/** The header of a new purchase or return, and its save. */
+export function useBuyingForm(trade: BuyingTrade, { buttons, body }: BuyingForm) {
+  const counted = { ...trade, amounts: amountsWithFees }
+
+  const road: Road = {
+    ...newBillRoad,
+    send: ({ bill, actionKind }, ignoreError) => trade.api.save(body(bill, counted.amounts(bill).due), actionKind, ignoreError),
+  }
+
+  const page = useForm<Supplier>(counted, {
+    checks: headerChecks(counted, { handler: '经手人', due: '应收金额' }),
+    buttons: bill => [
+      ...originOf(bill).isCar && getPageOperPerm(bill.tblActions, GRANT_KEYS.add).approval ? [formButtons.approve] : [],
+      formButtons.save,
+      ...buttons(bill),
+    ],
+    roads: [road],
+    mayPark: bill => !originOf(bill).isOnTheRoad,
+  })
+
+  page?.change({ receiverTime: getDateTime(), businessTime: '' })
+  return page
+}

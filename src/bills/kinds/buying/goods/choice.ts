@@ -1,0 +1,66 @@
+import type { Choosing, Voice } from '../../../choosing/choice'
+import type { FlavourChoice } from '../../../flavours/useFlavours'
+import type { BuyingTrade } from '../trade'
+import type { Bill, Line } from '@/api/bill'
+import type { Supplier } from '@/api/supplier'
+import { pick } from 'es-toolkit'
+import { getGoodsList } from '@/api/purchase'
+import { repriceLines } from '../../../trade/reprice'
+import { originOf } from '../origin'
+import { isRebate, NORMAL_LINE } from '../recordTypes'
+
+/** Goods in use, also those that are no longer sold, but none that are no longer bought. */
+const BUYABLE = { scene: 30, busiState: [1, -2], status: false, queryStrategy: 20 }
+
+const ASKED = ['supplierId', 'warehouseId', 'keywords', 'brandIds', 'goodsKindsIds', 'labels', 'unitType'] as const
+
+function searchOf({ cat }: BuyingTrade): Choosing['search'] {
+  return ({ data, page }) => getGoodsList({
+    page,
+    data: {
+      ...BUYABLE,
+      ...pick(data as typeof data & Pick<Bill, 'supplierId'>, ASKED),
+      billCatId: cat.id,
+      stockQuery: data.stockQuery || null,
+      mainGoodsId: data.mainGoodsId ?? '',
+    },
+  })
+}
+
+/** A rebate is owed by one supplier, and a batch that goes out lies in one warehouse. */
+function movable(line: Line, warehouseId: string, { lines: rules }: BuyingTrade): Line {
+  const losesBatches = line.warehouseId !== warehouseId && !rules.comesIn(line)
+  return { ...line, ...isRebate(line) && NORMAL_LINE, ...losesBatches && { manufactureDate: '', billManufactureDate: [] } }
+}
+
+interface Ways {
+  voice: Omit<Voice, 'place'>
+  /** Quantities below zero. */
+  negative: (bill: Bill) => boolean
+}
+
+export function choiceOf(trade: BuyingTrade, { voice, negative }: Ways): Choosing<Supplier> {
+  const { names } = trade
+  return {
+    search: searchOf(trade),
+    filter: names.goodsFilter,
+    settings: names.goodsSettings,
+    typedKey: names.typedKey,
+    flavours: names.flavours,
+    voice: { ...voice, place: 'title' },
+
+    allows: bill => ({ negative: negative(bill), types: !originOf(bill).isSpecialOrder, flavours: !originOf(bill).isOrder }),
+
+    async moveTo({ id: billId, billDetail }, supplier, warehouse) {
+      const lines = billDetail.map(line => movable(line, warehouse.id, trade))
+      return {
+        ...trade.party.fields(supplier),
+        billDetail: await repriceLines(lines, { billId, partyId: supplier.id, warehouseId: warehouse.id }, trade),
+      }
+    },
+  }
+}
+
+export function flavoursOf(trade: BuyingTrade): FlavourChoice {
+  return { from: trade.names.flavours, load: searchOf(trade) }
+}

@@ -1,0 +1,92 @@
+import type { BuyingTrade } from '../trade'
+import type { PurchaseFilter, PurchasePage, PurchaseRow } from '@/api/purchase'
+import type { PageQuery } from '@/common/utils/request'
+import type { DateSelection } from '@/components/public/pub-picker-type/selection'
+import type { Choosable } from '@/composables/selector/params'
+import { cloneDeep } from 'es-toolkit'
+import { proxyRefs, ref } from 'vue'
+import { navigateTo } from '@/common/utils/navigation'
+import { idsOf } from '@/composables/selector/list'
+import { useListPage } from '@/composables/useListPage'
+import { useWayOut } from '@/composables/useWayOut'
+import { STATES } from '../../../core/actions'
+import { useUndoneImport } from '../../../taking/useUndoneImport'
+
+export interface SourceFilter {
+  keywords: string
+  /** Nothing until the full filter has been confirmed. */
+  pickerDate?: DateSelection
+  supplierList: Choosable[]
+  warehouseList: Choosable[]
+  operatorList: Choosable[]
+}
+
+export function noSourceFilter(): SourceFilter {
+  return { keywords: '', supplierList: [], warehouseList: [], operatorList: [] }
+}
+
+/** The documents that a new bill can be made from. */
+export interface Sources {
+  load: (query: PageQuery<PurchaseFilter>) => Promise<PurchasePage>
+  size: number
+  /** The period that is shown at first. */
+  range: number
+  /** What the request calls the first day of a period of the user's own. */
+  firstDay: 'beginTime' | 'startTime'
+  isPurchaseReturn: boolean
+  /** What the page of its goods calls the id of a document. */
+  idName: string
+}
+
+const BUSINESS_DATE = 10
+
+function questionOf({ keywords, pickerDate, supplierList, warehouseList, operatorList }: SourceFilter, sources: Sources): PurchaseFilter {
+  const [first = '', endTime = ''] = pickerDate?.customDate ?? []
+  return {
+    keywords,
+    dateType: BUSINESS_DATE,
+    dateRangeKind: pickerDate?.range ?? sources.range,
+    beginTime: '',
+    ...first && { [sources.firstDay]: first },
+    endTime,
+    userName: '',
+    userType: 10,
+    isChangePurchase: true,
+    isPurchaseReturn: sources.isPurchaseReturn,
+    state: [STATES.VALID.code],
+    supplierIds: idsOf(supplierList),
+    warehouseIds: idsOf(warehouseList),
+    ...pickerDate && { handledIds: idsOf(operatorList) },
+  }
+}
+
+/** The list of those documents. Whoever backs out of it has the new bill as it was. */
+export function useSources({ names }: BuyingTrade, sources: Sources) {
+  const before = useUndoneImport(names.keys.add)
+  if (!before)
+    return undefined
+
+  const { leave } = useWayOut()
+  const list = useListPage<PurchaseRow, SourceFilter>({
+    filter: noSourceFilter,
+    load: (filter, page) => sources.load({ data: questionOf(filter, sources), page: { ...page, orders: [] } }),
+    size: sources.size,
+    filterPage: names.sources.filter,
+  })
+
+  /** The one that was opened last. */
+  const openedId = ref('')
+
+  function open({ id }: PurchaseRow) {
+    leave(() => {
+      openedId.value = id
+      // Nothing of a document that was opened before may stay.
+      before?.draft.replace(cloneDeep(before.original))
+      navigateTo(`${names.sources.goods}?${sources.idName}=${id}`)
+    })
+  }
+
+  return proxyRefs({ ...list, type: (text: string) => list.typed.value = text, openedId, open })
+}
+
+export type SourcesPage = NonNullable<ReturnType<typeof useSources>>

@@ -1,0 +1,56 @@
+import type { Line } from '@/api/bill'
+import { describe, expect, it } from 'vitest'
+import { useOffers } from '../../../taking/useOffers'
+import { purchase } from '../../purchase/trade'
+import { takingFor, underNewIds } from './taking'
+
+/** Five boxes of 24 at 120 a box, of which 30 bottles haven't come. */
+function ordered(changes: Partial<Line> = {}): Line {
+  const unitList = [{ unitType: 0, unitName: '瓶', convertRelation: 1 }, { unitType: 1, unitName: '箱', convertRelation: 24 }]
+  return {
+    ...{ id: 'line', goodsId: 'juice', goodsDetail: { baseInfo: { isPackingRation: false }, unitList, priceList: [] } },
+    ...{ unitType: 1, unitName: '箱', unitConvert: 24, unitQuantity: 5, quantity: 120, unitAssist: '5箱' },
+    ...{ priceSource: '订单引入', originalPrice: 120, discountRate: 100, unitPrice: 120, unitAmount: 600, purchaseAmount: 600 },
+    ...changes,
+  } as Line
+}
+
+const REBATE = { recordType: 2, rebateAmount: 200, purchaseAmount: 400 } as const
+
+function offered(source: Line) {
+  const taking = takingFor(purchase)
+  const page = useOffers({ ...taking, whole: () => 30 }, purchase.lines)
+  page.offer([source])
+  const [offer] = page.offers.value
+  return {
+    tick: () => page.tick(offer),
+    type: (text: string) => page.type(offer, text),
+    inBottles: () => page.chooseUnit(offer, taking.units(offer.line, source)[0]),
+    taken: () => page.taken()[0],
+  }
+}
+
+type Steps = (row: ReturnType<typeof offered>) => unknown[]
+
+describe('the lines of another document', () => {
+  it.each<[string, Partial<Line>, Steps, Partial<Line>]>([
+    ['a tick takes what is open, in the line\'s unit', {}, row => [row.tick()], { unitQuantity: 1.25, quantity: 30, unitAssist: '1箱6瓶', purchaseAmount: 150 }],
+    ['typed boxes count their bottles', {}, row => [row.type('2')], { quantity: 48, purchaseAmount: 240 }],
+    ['another unit keeps the price of a bottle', {}, row => [row.inBottles(), row.type('7')], { unitPrice: 5, quantity: 7, purchaseAmount: 35 }],
+    ['a gift stays free', { recordType: 1, purchaseAmount: 0 }, row => [row.type('2')], { unitAmount: 240, purchaseAmount: 0 }],
+    ['a rebate is taken off', REBATE, row => [row.type('2')], { rebateAmount: 200, purchaseAmount: 40 }],
+    ['a rebate above the amount is cut to it', REBATE, row => [row.type('1')], { rebateAmount: 120, purchaseAmount: 0 }],
+    ['a cut rebate is whole again with more goods', REBATE, row => [row.type('1'), row.type('10')], { rebateAmount: 200, purchaseAmount: 1000 }],
+    ['a line that is chosen again forgets what was typed', REBATE, row => [row.type('1'), row.tick(), row.tick()], { quantity: 30, rebateAmount: 150 }],
+  ])('%s', (_, changes, steps, expected) => {
+    const row = offered(ordered(changes))
+    steps(row)
+    expect(row.taken()).toMatchObject(expected)
+  })
+
+  it('get ids of their own, and a gift follows its line or stands alone', async () => {
+    const lines = [ordered(), ordered({ id: 'gift', parentId: 'line' }), ordered({ id: 'orphan', parentId: 'left out' }), ordered({ id: 'arrived', quantity: '' })]
+    const renamed = await underNewIds(lines, async count => ['a', 'b', 'c', 'd'].slice(0, count))
+    expect(renamed.map(({ id, parentId }) => [id, parentId])).toEqual([['a', ''], ['b', 'a'], ['c', '']])
+  })
+})

@@ -1,0 +1,56 @@
+import type { BillFilter, BillState, FilterPage } from '../../../list/filter'
+import { mapValues } from 'es-toolkit'
+import { storage } from '@/common/utils/storage'
+
+export const THIS_MONTH = '20'
+
+export const dateTypes = [
+  { value: '10', label: '业务日期' },
+  { value: '15', label: '创建日期' },
+  { value: '20', label: '生效日期' },
+  { value: '30', label: '作废日期' },
+  { value: '40', label: '修改日期' },
+  { value: '35', label: '红冲日期' },
+  { value: '50', label: '收货日期' },
+]
+
+export const billStatus: BillState[] = [
+  { id: '0', name: '已保存', isDefault: true },
+  { id: '3', name: '已生效', isDefault: true },
+  { id: '4', name: '已红冲' },
+  { id: '5', name: '红冲单' },
+  { id: '10', name: '已作废' },
+]
+
+export const filterPage: FilterPage = {
+  page: '/pages/purchase/list/filter',
+  key: '_purchase_list_filter_',
+  event: 'purchaseFilterBack',
+  cleared: 'searchClear',
+}
+
+const LAST_QUERY = 'CachePurchaseListQuery'
+
+/** The choices that the full filter offers again at the next visit: by their names in the request, what they are stored as. */
+const REMEMBERED = {
+  supplierIds: 'supplierList',
+  goodsIds: 'goodList',
+  handledIds: 'operator',
+  deptIdList: 'areaValue',
+  warehouseIds: 'warehouseList',
+  billSettleMode: 'billSettleMode',
+  billSource: 'billSource',
+}
+
+type LastQuery = BillFilter['chosen'] & { amountValue?: BillFilter['amount'] }
+
+export function remember({ chosen, amount }: BillFilter): void {
+  const choices = Object.entries(REMEMBERED).map(([field, name]) => [name, chosen[field] ?? []])
+  storage.set(LAST_QUERY, { ...Object.fromEntries(choices), amountValue: amount })
+}
+
+/** The list's filter, and for what it hasn't chosen, what was confirmed the last time. */
+export function withRemembered(filter: BillFilter): BillFilter {
+  const last = storage.get<LastQuery>(LAST_QUERY) ?? {}
+  return { ...filter, amount: last.amountValue ?? filter.amount, chosen: { ...mapValues(REMEMBERED, name => last[name]), ...filter.chosen } }
+}

@@ -1,0 +1,61 @@
+import type { FlavourQuery } from '../../choosing/choice'
+import type { GoodsSettings } from '../../choosing/goodsSetup'
+import type { GoodsFilter } from '../../choosing/useGoodsSearch'
+import type { LineSettings } from '../../line-editor/editing'
+import type { Names } from '../../trade/types'
+import type { PURCHASE_EVENTS, PURCHASE_KEYS } from '../purchase/constants'
+import type { SourceFilter } from './import/sources'
+import type { Line } from '@/api/bill'
+import type { HandOver } from '@/composables/useHandOver'
+
+export interface BuyingNames extends Names {
+  /** The quantities that are typed for the new bill and not yet on it. */
+  typedKey: string
+  /** The brands to which a special order limits the filter of the goods. */
+  brandsKey: string
+  goodsFilter: HandOver<GoodsFilter>
+  flavours: HandOver<FlavourQuery, Line[]>
+  goodsSettings: GoodsSettings
+  lineSettings: LineSettings
+  /** The documents that a new bill can be made from: their list, its filter, and the goods of one. */
+  sources: { list: string, filter: HandOver<SourceFilter>, goods: string }
+}
+
+/** A goods has one field, with a choice of unit and type. */
+const ONE_FIELD = { catalog: false, brand: false, multiUnit: false, gift: false, quantityStepper: false }
+
+/** The pages of purchases and of their returns lie alike in two folders. */
+export function namesIn(folder: string, keys: typeof PURCHASE_KEYS, events: typeof PURCHASE_EVENTS): BuyingNames {
+  return {
+    keys: {
+      add: keys.PURCHASE_BILL_ADD,
+      data: keys.PURCHASE_BILL_DATA,
+      party: keys.PURCHASE_SUPPLIER_DATA,
+      partyChange: keys.PURCHASE_SUPPLIER_CHANGE,
+      warehouse: keys.PURCHASE_WAREHOUSE_DATA,
+    },
+    pages: {
+      goodsList: `${folder}/add/goodsList`,
+      add: `${folder}/add/add`,
+      edit: `${folder}/edit/index`,
+      detail: `${folder}/detail/index`,
+      lineView: `${folder}/detail/goods`,
+    },
+    listRefresh: events.EVENT_PURCHASE_LIST_REFRESH,
+    goods: { page: `${folder}/goods/select`, key: keys.PURCHASE_BILL_DATA, event: events.EVENT_PURCHASE_GOODS_ADD_CALLBACK },
+    line: { page: `${folder}/goods/detail`, key: keys.PURCHASE_GOODS_ITEM, event: events.EVENT_PURCHASE_GOODS_DETAIL_CALLBACK },
+    settlement: { page: `${folder}/settlement/settlement`, key: keys.PURCHASE_BILL_DATA, event: events.EVENT_PURCHASE_SETTLEMENT_CALLBACK },
+
+    typedKey: keys.PURCHASE_GOODS_TYPED,
+    brandsKey: keys.PURCHASE_GOODS_FILTER_BRANDS,
+    goodsFilter: { page: `${folder}/goods/filter`, key: keys.PURCHASE_GOODS_FILTER, event: events.EVENT_PURCHASE_GOODS_FILTER_CONFIRM },
+    flavours: { page: `${folder}/goods/multipleFlavors`, key: keys.PURCHASE_MULTI_FLAVOR_PARAMS, event: events.EVENT_PURCHASE_GOODS_MULTI_FLAVOR_ADD },
+    goodsSettings: { page: `${folder}/goods/selectSetup`, key: keys.PURCHASE_GOODS_SELECT_SETUP, fixed: ONE_FIELD },
+    lineSettings: { page: `${folder}/goods/setup`, key: keys.PURCHASE_GOODS_SETUP },
+    sources: {
+      list: `${folder}/order/list/index`,
+      filter: { page: `${folder}/order/list/filter`, key: keys.PURCHASE_ORDER_SELECT_FITER, event: events.EVENT_PURCHASE_ORDER_SELECT_FILTER_CONFIRM },
+      goods: `${folder}/order/goods/select`,
+    },
+  }
+}

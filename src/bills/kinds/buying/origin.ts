@@ -1,0 +1,31 @@
+import type { Place } from '../../trade/place'
+import type { Bill, Num } from '@/api/bill'
+import { PURCHASE_DATASOURCE_TYPE, PURCHASE_ORDER_TYPE } from './constants'
+
+/** Codes come as numbers or as their text; an empty one is no code. */
+const is = (code: Num | undefined, wanted: number) => String(code) === String(wanted)
+
+/** Where a bill came from, which decides what can still be changed on it. */
+export function originOf({ dataSourceType, busiType, scopeType, saleBookingId }: Partial<Bill>) {
+  const isFixedOrder = is(busiType, PURCHASE_ORDER_TYPE.FIXED)
+  const isSpecialOrder = is(busiType, PURCHASE_ORDER_TYPE.SPECIAL)
+  const isCar = is(dataSourceType, PURCHASE_DATASOURCE_TYPE.CAR)
+  const isVisit = is(dataSourceType, PURCHASE_DATASOURCE_TYPE.VISIT)
+  return {
+    isOrder: Boolean(saleBookingId),
+    isSpecialOrder,
+    isCommonOrder: is(busiType, PURCHASE_ORDER_TYPE.COMMON),
+    /** From an order that fixes the goods or earmarks the money. */
+    isSpecialFixedOrder: isFixedOrder || isSpecialOrder,
+    /** The order names all its goods. */
+    isClosed: isFixedOrder || (isSpecialOrder && is(scopeType, 0)),
+    isCar,
+    isVisit,
+    isOnTheRoad: isCar || isVisit,
+  }
+}
+
+/** Whoever is on a visit or with his car has just entered the bill. */
+export function isOnTheSpot(bill: Bill, { isAdd }: Place): boolean {
+  return Boolean(isAdd) && originOf(bill).isOnTheRoad
+}

@@ -1,0 +1,47 @@
+import type { Button } from '../../../actions/button'
+import type { DetailPage } from '../../../detail/useDetail'
+import type { BuyingTrade } from '../trade'
+import type { BarButtons } from './buttons'
+import { pick } from 'es-toolkit'
+import { useMask } from '@/composables/useMask'
+import { act } from '../../../actions/button'
+import { useDetail } from '../../../detail/useDetail'
+import { toSettlement } from '../../../trade/buttons'
+import { billButtons as looks } from '../constants'
+import { isOnTheSpot } from '../origin'
+import { buyingBar, useBuyingMenu } from './buttons'
+
+const withTime = ({ timed }: DetailPage) => pick(timed(), ['businessTime'])
+
+/** A saved purchase or return, to be read and to be moved on. `change` leads to its edit page. */
+export function useBuyingDetail(trade: BuyingTrade, change: Button<DetailPage>) {
+  const { withMask } = useMask()
+
+  /** What the settlement page has handed back is only shown until then. */
+  function keepSettlement({ bill: { id: billId, eraseOddAmount, billPayment = [] }, perform, tellList }: DetailPage) {
+    return perform(async (ignoreError) => {
+      await withMask(() => trade.api.savePayment({ billId, eraseOddAmount, billPayment }, looks.settle.actionKind, ignoreError))
+      tellList()
+      uni.showToast({ title: '保存成功', icon: 'none' })
+    })
+  }
+
+  const buttons: BarButtons<Button<DetailPage>> = {
+    change,
+    settle: { ...looks.settle, run: keepSettlement },
+    active: act<DetailPage>(looks.active, { key: withTime, after: ({ bill, detailUrl }) => ({ url: detailUrl(bill.id) }) }),
+    feeActive: toSettlement(looks.feeActive, 'edit=true&submit=true'),
+    inactive: act<DetailPage>(looks.inactive, {
+      asks: () => `您确定要取消生效此${trade.cat.name}吗？`,
+      key: withTime,
+      after: ({ bill }) => ({ url: `${trade.names.pages.detail}?billId=${bill.id}` }),
+    }),
+  }
+
+  return useDetail(trade, {
+    homes: ['pages/purchase/list/index', 'pages/visit/customer/detail'],
+    isAllowed: ({ bill, permissions, place }) => permissions.bill_detail || isOnTheSpot(bill, place),
+    bar: page => buyingBar(page, buttons),
+    menu: useBuyingMenu(trade),
+  })
+}

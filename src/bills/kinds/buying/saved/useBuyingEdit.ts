@@ -1,0 +1,98 @@
+import type { Button } from '../../../actions/button'
+import type { EditPage } from '../../../edit/useEdit'
+import type { Gate } from '../../../trade/types'
+import type { BuyingTrade } from '../trade'
+import type { BarButtons } from './buttons'
+import type { Bill, StockQuery } from '@/api/bill'
+import { omit } from 'es-toolkit'
+import { computed, watch } from 'vue'
+import { beforePrinting, saving } from '../../../edit/buttons'
+import { useEdit } from '../../../edit/useEdit'
+import { calcCost, figure } from '../../../lines/calculation'
+import { withoutDebt } from '../../../settlement/rules/debt'
+import { toSettlement } from '../../../trade/buttons'
+import { billButtons as looks, PURCHASE_DATASOURCE_TYPE } from '../constants'
+import { isOnTheSpot, originOf } from '../origin'
+import { hasRebates } from '../rebates'
+import { PAYABLE } from '../settlement'
+import { supplierChange } from '../suppliers'
+import { buyingBar, useBuyingMenu } from './buttons'
+
+const buttons: BarButtons<Button<EditPage>> = {
+  change: saving(looks.save),
+  settle: saving(looks.settle),
+  active: saving(looks.active),
+  feeActive: toSettlement(looks.feeActive, 'edit=true&submit=true&path=edit&print=false'),
+  inactive: saving(looks.inactive),
+}
+
+const hasLines: Gate = ({ bill }) => {
+  if (!bill.billDetail.length)
+    uni.showToast({ title: '请选择商品', icon: 'none' })
+  return bill.billDetail.length > 0
+}
+
+/** This page asks for stock and costs by the big unit, whatever the lines have. */
+function askingByBigUnit(trade: BuyingTrade): BuyingTrade {
+  const { api } = trade
+  const big = (lines: StockQuery[]) => lines.map((line): StockQuery => ({ ...line, unitType: 1 }))
+  return {
+    ...trade,
+    api: {
+      ...api,
+      queryGoodsStock: lines => api.queryGoodsStock(big(lines)),
+      queryGoodsCostPrice: lines => api.queryGoodsCostPrice(big(lines)),
+      queryGoodsBatchException: lines => api.queryGoodsBatchException(big(lines)),
+    },
+  }
+}
+
+/** Stock and costs as they are now. Resolves with the step that writes them into the lines that are still in that warehouse. */
+async function latestStock({ api }: BuyingTrade, { billDetail, warehouseId }: Bill) {
+  const asked = billDetail.map(({ id, goodsId }) => ({ id, goodsId, warehouseId }))
+  const [stocks, costs] = await Promise.all([api.queryGoodsStock(asked), api.queryGoodsCostPrice(asked), api.queryGoodsBatchException(asked)])
+  const [stockOf, costOf] = [stocks, costs].map(found => new Map<string, { id: string }>((found ?? []).map(entry => [entry.id, entry])))
+
+  return (bill: Bill) => {
+    for (const line of bill.warehouseId === warehouseId ? bill.billDetail : []) {
+      const known = { id: line.id, ...stockOf.get(line.id), ...costOf.get(line.id) }
+      calcCost(Object.assign(line, omit(known, ['id'])))
+    }
+  }
+}
+
+/** A saved purchase or return, or a copy of one, to be corrected and moved on. `gates` are the type's own. */
+export function useBuyingEdit(own: BuyingTrade, gates: Gate[] = []) {
+  const trade = askingByBigUnit(own)
+
+  const page = useEdit(trade, {
+    isAllowed: ({ bill, permissions, place, isCopy }) => isCopy || permissions.update || isOnTheSpot(bill, place),
+    loaded: (bill, isCopy) => ({
+      ...bill,
+      billPayment: withoutDebt(bill.billPayment ?? [], PAYABLE),
+      ...isCopy && { dataSourceType: PURCHASE_DATASOURCE_TYPE.APP },
+    }),
+    party: supplierChange(),
+    gates: [hasLines, hasRebates, ...gates],
+    complete: async bill => ({ ...bill, billPayment: bill.billPayment?.filter(({ paymentAmount }) => figure(paymentAmount)) }),
+    mayAdd: bill => !originOf(bill).isClosed,
+    mayCopy: (line, bill) => !line.busiOrderGoodsId && !originOf(bill).isSpecialFixedOrder,
+    bar: page => buyingBar(page, buttons),
+    menu: useBuyingMenu(trade),
+    prints: beforePrinting,
+  })
+
+  watch(() => page.state, async () => {
+    if (!page.bill.billDetail.length)
+      return
+    // Shown by the request layer; the lines stay as they were loaded.
+    const write = await latestStock(trade, page.bill).catch(failure => console.warn('stock', failure))
+    if (write)
+      page.update(() => write(page.bill))
+  })
+
+  /** Who and where were settled before the bill was made. */
+  const isLocked = computed(() => Boolean(page.bill.purchaseOrderId) || isOnTheSpot(page.bill, page.place))
+
+  return { page, isLocked }
+}

@@ -1,0 +1,35 @@
+import type { Settling } from '../../settlement-page/useSettlementPage'
+import type { SettlementSpec } from '../../settlement/types'
+import type { BuyingTrade } from './trade'
+import { paymentsAlone, wholeBill } from '../../settlement-page/roads'
+import { linesOf } from '../../settlement/rules/form'
+import { PAYMENT_TYPE } from './constants'
+
+/** What the forms of both sides agree on. What isn't paid stays owed, and is sent as no line. */
+export const PAYABLE = {
+  word: '应付金额',
+  bound: 'both',
+  boundBlocks: true,
+  popup: {},
+  offsetCompare: 'absolute',
+  restCode: PAYMENT_TYPE.DEBTS,
+  out: linesOf,
+} satisfies Partial<SettlementSpec>
+
+export const FUND_ROWS = { is: 'fund', missing: '请选择账户', unique: true } as const
+
+/** `rest` is what the type calls that which isn't paid. */
+export function settlingOf({ api, party }: BuyingTrade, form: SettlementSpec, rest: string): Settling {
+  return {
+    form,
+    words: { rest, unpaid: due => `本次金额 ￥${due} 将全部挂账，是否继续？` },
+
+    async opened(bill, giveUp) {
+      const supplier = await party.load(party.of(bill).id, false).catch(failure => console.warn('supplier', failure))
+      if (!supplier)
+        giveUp('获取供应商详情失败，请稍后重试')
+    },
+
+    roads: [wholeBill, paymentsAlone(api.savePayment)],
+  }
+}

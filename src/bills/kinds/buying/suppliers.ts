@@ -1,0 +1,43 @@
+import type { PartyChange } from '../../edit/usePartyChange'
+import type { Party } from '../../trade/types'
+import type { Bill } from '@/api/bill'
+import type { Supplier } from '@/api/supplier'
+import { getOne } from '@/api/supplier'
+import { getBusiSetup } from '@/common/utils/auth'
+
+export const suppliers: Party<Supplier> = {
+  noun: '供应商',
+  history: 'purchase',
+  of: ({ supplierId = '', supplierName = '' }) => ({ id: supplierId, name: supplierName }),
+  fields: ({ id, name }) => ({ supplierId: id, supplierName: name }),
+  load: (id, showError) => getOne({ id }, showError),
+}
+
+/** A saved bill goes to another supplier with its prices and payments, unless he may only deliver his own brands. */
+export function supplierChange(): PartyChange<Supplier> {
+  const isStrict = Boolean(getBusiSetup()?.controlStrictPurchaseGoods)
+
+  async function moveTo(bill: Bill, supplier: Supplier): Promise<Bill> {
+    const { address = '', contacter = '', phone = '', prepaidBalance = 0, prepaidLockAmount = 0, prepaidAmount = 0 } = supplier
+    return {
+      ...bill,
+      ...suppliers.fields(supplier),
+      ...{ address, contacter, phone, prepaidBalance, prepaidLockAmount, prepaidAmount },
+      ...isStrict && supplier.supplierBrandIds?.length ? { billDetail: [], billPayment: [] } : {},
+    }
+  }
+
+  return {
+    selector: 'supplier',
+    params: {
+      backLevel: 2,
+      isShowAdd: false,
+      isPrompt: isStrict,
+      promptContent: '更换的供应商已关联品牌，所选商品将被清空，是否确认？',
+      defaultQueryParam: { status: false, needSalesManDept: true },
+      destUrl: '',
+      type: 'supplier',
+    },
+    moveTo,
+  }
+}

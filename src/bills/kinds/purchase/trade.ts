@@ -1,0 +1,30 @@
+import type { BuyingTrade } from '../buying/trade'
+import type { Bill } from '@/api/bill'
+import { CATS } from '@/common/config/bills'
+import { getBusiSetup } from '@/common/utils/auth'
+import { STATES } from '../../core/actions'
+import { getBillSaveModel } from '../../lines/saveBody'
+import { boughtAmounts } from '../buying/amounts'
+import { readyToSend } from '../buying/body'
+import { boughtLines } from '../buying/boughtLines'
+import { namesIn } from '../buying/names'
+import { suppliers } from '../buying/suppliers'
+import { buyingApi } from '../buying/trade'
+import { PURCHASE_EVENTS, PURCHASE_KEYS } from './constants'
+
+/** All of a purchase that comes to so much. At its first save it takes over how the tenant treats freight. */
+export function wholePurchase(bill: Bill, due: number): Bill {
+  const { isShowFreightAlightingFeeShare, isOpenFreightAlightingFeeShare } = getBusiSetup() ?? {}
+  const isNew = bill.billState === STATES.DRAFT.code
+  return { ...readyToSend(bill, due), ...isNew && { isShowFreightAlightingFeeShare, isOpenFreightAlightingFeeShare } }
+}
+
+export const purchase: BuyingTrade = {
+  cat: CATS.PURCHASE,
+  names: namesIn('/pages/purchase', PURCHASE_KEYS, PURCHASE_EVENTS),
+  api: buyingApi(CATS.PURCHASE),
+  party: suppliers,
+  lines: boughtLines,
+  amounts: bill => boughtAmounts(bill),
+  body: bill => getBillSaveModel(wholePurchase(bill, boughtAmounts(bill).due), boughtLines),
+}

@@ -1,0 +1,31 @@
+import type { LineRules } from '../../lines/rules'
+import type { BuyingTrade } from '../buying/trade'
+import { CATS } from '@/common/config/bills'
+import { getBillSaveModel } from '../../lines/saveBody'
+import { boughtAmounts } from '../buying/amounts'
+import { readyToSend } from '../buying/body'
+import { boughtLines, HEADER_FIELDS, LINE_FIELDS, purchaseReason, RETURNED } from '../buying/boughtLines'
+import { namesIn } from '../buying/names'
+import { suppliers } from '../buying/suppliers'
+import { buyingApi } from '../buying/trade'
+import { PURCHASE_RETURN_EVENTS, PURCHASE_RETURN_KEYS } from './constants'
+
+/** All of them leave the warehouse, and each for a reason. */
+const returnedLines: LineRules = {
+  ...boughtLines,
+  headerFields: HEADER_FIELDS,
+  lineFields: [...LINE_FIELDS, 'eraseOddAmount'],
+  comesIn: () => false,
+  reason: { ...purchaseReason, isNeeded: () => true },
+  look: { ...boughtLines.look, count: RETURNED },
+}
+
+export const purchaseReturn: BuyingTrade = {
+  cat: CATS.PURCHASE_RETURN,
+  names: namesIn('/pages/purchaseReturn', PURCHASE_RETURN_KEYS, PURCHASE_RETURN_EVENTS),
+  api: buyingApi(CATS.PURCHASE_RETURN),
+  party: suppliers,
+  lines: returnedLines,
+  amounts: bill => boughtAmounts(bill),
+  body: bill => getBillSaveModel(readyToSend(bill, boughtAmounts(bill).due), returnedLines),
+}

@@ -1,0 +1,82 @@
+import type { BillKey } from '@/api/bill'
+import type { PurchasePage, PurchaseRow } from '@/api/purchase'
+import type { BillFilter, ListAddress } from '@/bills/list/filter'
+import type { BillList } from '@/bills/list/useList'
+import type { RowButton } from '@/bills/list/useRowActions'
+import type { Address } from '@/composables/useListPage'
+import { getList } from '@/api/purchase'
+import { STATES } from '@/bills/core/actions'
+import { ACTION_CODES } from '@/bills/core/permissions'
+import { billStatus, filterPage, THIS_MONTH } from '@/bills/kinds/buying/list/options'
+import { endingQuestion } from '@/bills/kinds/buying/saved/buttons'
+import { purchase } from '@/bills/kinds/purchase/trade'
+import { purchaseReturn } from '@/bills/kinds/purchaseReturn/trade'
+import { questionOf } from '@/bills/list/filter'
+import { granted, rowAct } from '@/bills/list/useRowActions'
+import { readJson } from '@/common/utils/json'
+import { hasPermission } from '@/common/utils/permission'
+import { storage } from '@/common/utils/storage'
+
+const SAVE = 'bill:purchase:save'
+
+const tradeOf = ({ billCatId }: PurchaseRow) => billCatId === purchaseReturn.cat.id ? purchaseReturn : purchase
+
+/** The menu starts a return with `return`, and the to-dos name categories by their `value`. */
+function address({ add, return: isReturn, billCatIds, ...rest }: Address): ListAddress {
+  const cats = readJson<{ value: number }[]>(billCatIds)
+  return {
+    ...rest,
+    add: String(Boolean(add)),
+    billCatId: String((isReturn === 'true' ? purchaseReturn : purchase).cat.id),
+    billCatIds: cats && JSON.stringify(cats.map(({ value }) => ({ id: value }))),
+  }
+}
+
+function question(filter: BillFilter) {
+  const cats = filter.chosen.billCatIds?.map(({ id }) => Number(id))
+  return { ...questionOf(filter), billCatIds: cats?.length ? cats : undefined }
+}
+
+async function settlementOf(row: PurchaseRow): Promise<string> {
+  const { api, names: { settlement } } = tradeOf(row)
+  storage.set(settlement.key, await api.detailByid({ id: row.id }))
+  return `${settlement.page}?edit=true&submit=true&path=list`
+}
+
+/** Under the path of purchases, which takes returns too. */
+function doing(action: string) {
+  return (bills: BillKey[], ignoreError: boolean) => purchase.api.doAction(bills, action, 1, ignoreError)
+}
+
+const buttons: RowButton<PurchaseRow>[] = [
+  rowAct({ code: ACTION_CODES.approval }, doing('approve')),
+  rowAct({ code: ACTION_CODES.active }, doing('active')),
+  { code: ACTION_CODES.fee_active, run: ({ bill, open }) => open(settlementOf(bill)) },
+  rowAct({ code: ACTION_CODES.cancel, color: '#FF4D4F' }, doing('cancel'), bill => endingQuestion('作废', purchase.cat.name, bill)),
+]
+
+/** Purchases and purchase returns. */
+export const purchaseList: BillList<PurchaseRow, PurchasePage> = {
+  cat: purchase.cat,
+  adds: () => hasPermission(SAVE),
+  range: THIS_MONTH,
+  // A to-do may ask for the approved ones.
+  ownStates: [...billStatus, { id: String(STATES.CHECKED.code), name: STATES.CHECKED.name }],
+  sorts: [
+    { column: 'businessTime', text: '按业务时间' },
+    { column: 'billNo', text: '按单据编号' },
+    { column: 'supplierName', text: '按供应商名称' },
+    { column: 'payableAmount', text: '按次采购金额' },
+  ],
+  address,
+  filterPage,
+  refreshEvents: [purchase.names.listRefresh, purchaseReturn.names.listRefresh],
+  keepsPlace: true,
+  load: (filter, page) => getList({ data: question(filter), page: { ...page, orders: filter.orders } }),
+  buttons: bill => granted(buttons, bill),
+
+  pageOf(bill) {
+    const { edit, detail } = tradeOf(bill).names.pages
+    return bill.billState === STATES.SAVED.code && hasPermission(SAVE) ? `${edit}?billId=${bill.id}` : `${detail}?billId=${bill.id}&backLevel=1`
+  },
+}

@@ -1,0 +1,38 @@
+import type { OrderedLine, PurchaseOrder } from '@/api/purchase'
+import type { Taking } from '@/bills/taking/useTaking'
+import { getOrderDetail } from '@/api/purchase'
+import { PURCHASE_DATASOURCE_TYPE } from '@/bills/kinds/buying/constants'
+import { headerFrom, takingFor, underNewIds } from '@/bills/kinds/buying/import/taking'
+import { purchase } from '@/bills/kinds/purchase/trade'
+import { figure } from '@/bills/lines/calculation'
+
+/** A purchase takes what hasn't arrived of an order. More may come than was ordered. */
+export function fromOrder(): Taking<OrderedLine> {
+  let order: PurchaseOrder
+
+  return {
+    ...takingFor(purchase),
+
+    async lines(_, { orderId = '' }) {
+      order = await getOrderDetail(orderId)
+      return order.billDetail ?? []
+    },
+
+    whole: ({ notArrivalQuantity }) => figure(notArrivalQuantity),
+
+    async take(lines, bill, newIds) {
+      const billDetail = await underNewIds(lines.map(line => ({ ...line, busiOrderGoodsId: line.id })), newIds)
+      // What has been entered in the header since the first time stays.
+      if (bill.purchaseOrderId === order.id)
+        return { billDetail }
+      return {
+        ...headerFrom(order),
+        dataSourceType: PURCHASE_DATASOURCE_TYPE.PURCHASE_ORDER,
+        dataSourceId: order.id,
+        purchaseOrderId: order.id,
+        originalOrderNo: order.billNo,
+        billDetail,
+      }
+    },
+  }
+}

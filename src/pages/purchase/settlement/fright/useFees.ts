@@ -1,0 +1,85 @@
+import type { FeeForm, Share } from './fees'
+import type { Bill } from '@/api/bill'
+import type { Road } from '@/bills/trade/roads'
+import { onShow } from '@dcloudio/uni-app'
+import { proxyRefs, reactive } from 'vue'
+import { ACTIONS } from '@/bills/core/actions'
+import { purchase, wholePurchase } from '@/bills/kinds/purchase/trade'
+import { figure } from '@/bills/lines/calculation'
+import { useRoads } from '@/bills/trade/roads'
+import { navigateTo, redirectTo } from '@/common/utils/navigation'
+import { storage } from '@/common/utils/storage'
+import { useSelection } from '@/composables/selector/useSelection'
+import { useMask } from '@/composables/useMask'
+import { useWayOut } from '@/composables/useWayOut'
+import { openDraft } from '@/store/drafts'
+import { emptyShare, FEES, formOf, pendingOf, settleFees } from './fees'
+import { FEE_KEYS, SPLIT_PAGE, UNIT_CHOICE } from './units'
+
+const withFees: Road = {
+  fits: () => true,
+  send: ({ bill, actionKind }, ignoreError) => purchase.api.save(wholePurchase(bill, purchase.amounts(bill).due), actionKind, ignoreError),
+  after: ({ bill, leave }, { id = bill.id }) => leave(() => redirectTo(`${purchase.names.pages.detail}?billId=${id}&isAdd=false`)),
+}
+
+function refuse(title: string): false {
+  uni.showToast({ title, icon: 'none' })
+  return false
+}
+
+/** Nothing is chosen for a fee before it has its amount. */
+function hasAmount({ fee, payable }: FeeForm): boolean {
+  return Boolean(figure(payable)) || refuse(`请输入${fee.name}应付金额`)
+}
+
+/** The page where freight and unloading are settled. It saves the whole purchase. */
+export function useFees() {
+  const { keys } = purchase.names
+  const { leave, isLeft, giveUp } = useWayOut()
+  const bill = storage.get<Bill>(keys.data)
+  if (!bill) {
+    giveUp('页面参数错误，未获取到单据信息')
+    return undefined
+  }
+
+  const forms = reactive(FEES.map(fee => formOf(bill, fee)))
+  const [, unloading] = forms
+
+  // What was left over from another bill is no choice for this one.
+  Object.values(FEE_KEYS).forEach(key => storage.remove(key))
+
+  // Before the selector's answer: a unit that was chosen there takes the place of the split.
+  onShow(() => {
+    unloading.units = storage.get<Share[]>(FEE_KEYS.split)?.filter(({ id }) => id) ?? unloading.units
+    storage.remove(FEE_KEYS.split)
+  })
+  const selectors = forms.map(form => useSelection('otherDealingsUnits', FEE_KEYS[form.fee.field], units => form.units = units.map(unit => emptyShare(unit))))
+
+  function chooseUnits(form: FeeForm) {
+    if (!hasAmount(form))
+      return
+    const maySplit = form === unloading
+    if (maySplit) {
+      storage.set(FEE_KEYS.pending, pendingOf(form))
+      storage.set(FEE_KEYS.split, form.units.length > 1 ? form.units : form.units.map(unit => ({ ...unit, amount: '' })))
+    }
+    leave(() => form.units.length > 1
+      ? navigateTo(SPLIT_PAGE)
+      : selectors[forms.indexOf(form)]({ ...UNIT_CHOICE, list: form.units, showMulti: maySplit }))
+  }
+
+  const { isBusy, withMask } = useMask()
+  const send = useRoads([withFees], withMask)
+
+  async function save() {
+    if (isBusy.value || isLeft())
+      return
+    const { objection, fields } = settleFees(forms)
+    if (objection)
+      return refuse(objection)
+    const from = openDraft(keys.add)?.bill.id === bill!.id ? 'add' : 'edit'
+    await send({ trade: purchase, bill: { ...bill!, ...fields }, from, actionKind: ACTIONS.UPDATE.code, leave })
+  }
+
+  return proxyRefs({ forms, hasAmount, chooseUnits, isBusy, save })
+}

@@ -1,0 +1,24 @@
+import type { Bill, Line } from '@/api/bill'
+import { readyToSend } from '@/bills/kinds/buying/body'
+import { getBillSaveModel } from '@/bills/lines/saveBody'
+
+/* eslint-disable antfu/consistent-list-newline -- long lists of names read better in rows */
+const IMPORTED: { headerFields: (keyof Bill)[], lineFields: (keyof Line)[] } = {
+  headerFields: [
+    'id', 'supplierId', 'warehouseId', 'handledBy', 'departmentId', 'eraseOddAmount', 'payableAmount',
+    'billNo', 'businessTime', 'remarks', 'attachments',
+  ],
+  lineFields: [
+    'incomeExpenditureCode', 'belongToMonth', 'costAmount', 'costPrice', 'discountAmount', 'discountRate', 'goodsId', 'id',
+    'originalAmount', 'originalPrice', 'purchaseAmount', 'quantity', 'rebateAmount', 'recordType', 'returnPriceDiffAmount',
+    'returnReason', 'sortValue', 'unitAmount', 'unitAssist', 'unitConvert', 'unitName', 'unitPrice', 'unitPriceIsForward',
+    'unitQuantity', 'unitType', 'warehouseId', 'remarks', 'manufactureDate', 'billManufactureDate',
+  ],
+}
+/* eslint-enable antfu/consistent-list-newline */
+
+/** What the plain save sends. A return that was made from a purchase leaves out what it has only taken over from that. */
+export function returnBody(bill: Bill, due: number): Bill {
+  const whole = readyToSend(bill, due)
+  return bill.isPurchase ? { ...getBillSaveModel(whole, IMPORTED), billPayment: [] } : whole
+}

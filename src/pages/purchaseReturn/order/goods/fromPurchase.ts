@@ -1,0 +1,38 @@
+import type { Bill, Line } from '@/api/bill'
+import type { Taking } from '@/bills/taking/useTaking'
+import { omit } from 'es-toolkit'
+import { getReturnable } from '@/api/purchase'
+import { FREIGHT_FIELDS } from '@/bills/kinds/buying/boughtLines'
+import { headerFrom, takingFor, underNewIds } from '@/bills/kinds/buying/import/taking'
+import { purchaseReturn } from '@/bills/kinds/purchaseReturn/trade'
+import { figure } from '@/bills/lines/calculation'
+
+/** What was said about the goods when they came. Their batches may be gone by now. */
+const ON_ARRIVAL = ['manufactureDate', 'billManufactureDate', 'remarks', 'freightAllocation', 'unloadGoodsAllocation'] as const
+
+/** A return takes lines of a purchase, whole unless the user says otherwise. */
+export function fromPurchase(): Taking {
+  let bought: Bill
+  /** Of the return, once it has been made. */
+  let billId: string | undefined
+
+  return {
+    ...takingFor(purchaseReturn),
+
+    async lines(_, { purchaseId = '' }) {
+      bought = await getReturnable(purchaseId)
+      return (bought.billDetail ?? []).map((line): Line => omit(line, ON_ARRIVAL))
+    },
+
+    whole: ({ quantity }) => figure(quantity),
+
+    async take(lines, bill, newIds) {
+      const billDetail = await underNewIds(lines, newIds)
+      // What has been entered in the header since the first time stays.
+      if (bill.id === billId)
+        return { billDetail }
+      billId = (await newIds(1))[0]
+      return { ...omit(headerFrom(bought), [...FREIGHT_FIELDS, 'remarks', 'attachments']), id: billId, billId, isPurchase: true, billDetail }
+    },
+  }
+}
