@@ -14,8 +14,8 @@ import { setupOf } from '../../system/setup'
 import { checksOf } from './checks'
 import { checkFees, feePostings, reversedFees, withFees } from './fees'
 import { boughtLine, withPurchaseFigures } from './figures'
-import { checkPayments, supplierPostings, withPaymentDetail, withSettlement } from './payments'
 import { arrivals, orderIdOf } from './order'
+import { checkPayments, supplierPostings, withPaymentDetail, withSettlement } from './payments'
 
 const usual = omit(usualActions<StoredBill>('bill:purchase'), ['verify', 'unverify'])
 
