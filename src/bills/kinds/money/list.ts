@@ -1,0 +1,118 @@
+import type { BillFilter, FilterPage } from '../../list/filter'
+import type { BillList } from '../../list/useList'
+import type { RowPage } from '../../list/useRowActions'
+import type { MoneyType } from './moneyType'
+import type { MoneyBill, MoneyFilter, MoneyPage } from '@/api/moneyModel'
+import type { SortColumn } from '@/composables/selector/list'
+import { omit } from 'es-toolkit'
+import { navigateTo, redirectTo } from '@/common/utils/navigation'
+import { useMask } from '@/composables/useMask'
+import { ACTIONS, STATES } from '../../core/actions'
+import { getListPageOperBtn } from '../../core/category'
+import { getTblRowBtnPerm, GRANT_KEYS } from '../../core/permissions'
+import { questionOf } from '../../list/filter'
+import { useList } from '../../list/useList'
+import { useListFilter } from '../../list/useListFilter'
+import { keyOf } from './moneyType'
+import { LOOKS } from './useMoneySteps'
+
+const PAGE_SIZE = 10
+
+/** The details of the sums are worked out here, from so many bills at most. */
+const WHOLE = { current: 1, size: 10_000, total: 0, orders: [] }
+
+export interface MoneyList<B extends MoneyBill> {
+  type: MoneyType<B>
+  range: string
+  sorts: SortColumn[]
+  filterPage: FilterPage
+  /** The filter as this type's server takes it; `moneyQuestion` gives what all have in common. */
+  question: (filter: BillFilter) => MoneyFilter
+  addPage: string
+  pageOf: (bill: B) => string
+  /** The bills for the details of the sums are fetched after each first page, not only when they are wanted. */
+  sumsAhead?: boolean
+  /** Where taking effect needs more than one request: the grant that offers it, and the page on which it goes on. */
+  settling?: { isWanted: () => boolean, pageOf: (bill: B) => Promise<string> }
+}
+
+/** `amount` begins the names of the two bounds. */
+export function moneyQuestion(filter: BillFilter, amount: string): MoneyFilter {
+  const question: MoneyFilter & { beginBillAmount?: number, endBillAmount?: number } = questionOf(filter)
+  const states = filter.chosen.state ?? []
+  return {
+    ...omit(question, ['state', 'beginBillAmount', 'endBillAmount']),
+    keywords: filter.keywords,
+    state: states.length ? states.map(({ id }) => Number(id)) : undefined,
+    [`${amount}Begin`]: question.beginBillAmount,
+    [`${amount}End`]: question.endBillAmount,
+  }
+}
+
+/** Whether a tap on a row leads straight to the editor. */
+export function isEditable({ billState, tblActions }: MoneyBill): boolean {
+  return Number(billState) === STATES.SAVED.code && getTblRowBtnPerm(tblActions, GRANT_KEYS.edit, ACTIONS.UPDATE.code)
+}
+
+/** A list of money bills, and all of its bills for the details of its sums. */
+export function useMoneyList<B extends MoneyBill>(list: MoneyList<B>) {
+  const { type, question, settling } = list
+  const { attempt } = useMask()
+
+  const fetchAll = async (filter: BillFilter) => (await type.api.getList({ data: question(filter), page: WHOLE })).records ?? []
+  let ahead: { filter: BillFilter, bills: Promise<B[] | undefined> } | undefined
+
+  const load: BillList<B, MoneyPage<B>>['load'] = async (filter, page) => {
+    const found = await type.api.getList({ data: question(filter), page: { ...page, orders: filter.orders } })
+    // After a failure, which the request layer has shown, a tap on the sums asks again.
+    if (list.sumsAhead && page.current === 1)
+      ahead = { filter, bills: fetchAll(filter).catch(() => undefined) }
+    return found
+  }
+
+  async function activate({ bill, open, reload }: RowPage<B>) {
+    if (settling?.isWanted())
+      return open(settling.pageOf(bill))
+    if (!await attempt(() => type.api.active([keyOf(bill)]).then(() => true)))
+      return
+    uni.showToast({ title: '生效成功', icon: 'none' })
+    reload()
+  }
+
+  function buttons({ tblActions }: B) {
+    const { code } = settling?.isWanted() ? ACTIONS.FEE_ACTIVE : ACTIONS.ACTIVE
+    return getTblRowBtnPerm(tblActions, GRANT_KEYS.listRow, code) ? [{ ...LOOKS.active, code, run: activate }] : []
+  }
+
+  const page = useList<B, MoneyPage<B>>({
+    cat: type.cat,
+    range: list.range,
+    sorts: list.sorts,
+    size: PAGE_SIZE,
+    filterPage: list.filterPage,
+    refreshEvents: [type.events.list],
+    load,
+    buttons,
+    adds: async () => (await getListPageOperBtn(type.cat.id)).new,
+    starts: [{ cat: type.cat, start: ({ redirect }) => (redirect ? redirectTo : navigateTo)(list.addPage).then(() => true) }],
+    pageOf: list.pageOf,
+  })
+
+  async function allBills(): Promise<B[]> {
+    const { filter } = page
+    return (ahead?.filter === filter && await ahead.bills) || fetchAll(filter)
+  }
+
+  return { page, allBills }
+}
+
+/** Emptied, it is back at the usual states, and the words that were searched for still count. */
+export function useMoneyFilter(list: Pick<MoneyList<MoneyBill>, 'filterPage' | 'range'>) {
+  const page = useListFilter(list)
+  const { reset, filter: { keywords } } = page
+  page.reset = () => {
+    reset()
+    Object.assign(page.filter, { keywords, chosen: { state: page.states.filter(({ isDefault }) => isDefault) } })
+  }
+  return page
+}

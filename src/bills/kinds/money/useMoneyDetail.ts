@@ -1,0 +1,113 @@
+import type { Button } from '../../actions/button'
+import type { Permissions } from '../../core/permissions'
+import type { MoneyType, StateAction } from './moneyType'
+import type { MoneySteps } from './useMoneySteps'
+import type { MoneyBill } from '@/api/moneyModel'
+import type { Address } from '@/composables/useListPage'
+import { compact } from 'es-toolkit'
+import { computed, onBeforeUnmount, proxyRefs, shallowRef } from 'vue'
+import { goBack } from '@/common/utils/navigation'
+import { usePageBack } from '@/composables/usePageBack'
+import { onLoad } from '@/platform/page-load'
+import { useActions } from '../../actions/useActions'
+import { useSavedBill } from '../../actions/useSavedBill'
+import { GRANT_KEYS } from '../../core/permissions'
+import { editorUrl, tellChanged } from './moneyType'
+import { LOOKS, useMoneySteps } from './useMoneySteps'
+
+/** What a button sees of the detail page of a money bill. */
+export interface MoneyDetailPage<B extends MoneyBill> extends MoneySteps<B> {
+  bill: B
+  permissions: Permissions
+  address: Address
+}
+
+type DetailButton<B extends MoneyBill> = Button<MoneyDetailPage<B>>
+
+export function stateButton<B extends MoneyBill>(action: StateAction): DetailButton<B> {
+  async function run({ type, bill, act }: MoneyDetailPage<B>) {
+    if (await act(action, bill))
+      tellChanged(type)
+  }
+  return { ...LOOKS[action], run }
+}
+
+/** The menu of a type whose bills are entered on one page. */
+export function usualMenu<B extends MoneyBill>({ permissions: may }: MoneyDetailPage<B>): DetailButton<B>[] {
+  return compact<DetailButton<B> | false>([
+    may.btc_put && { ...LOOKS.park, run: ({ park, bill }) => park(bill) },
+    may.btc_detail && { ...LOOKS.callIn, run: ({ callIn }) => callIn() },
+    may.new_copy && { ...LOOKS.copy, run: ({ open, type, bill }) => open(editorUrl(type, bill)) },
+    may.new && { ...LOOKS.add, run: ({ open, type }) => open(editorUrl(type)) },
+    may.cancel && stateButton('cancel'),
+    may.red && stateButton('red'),
+  ])
+}
+
+export interface MoneyDetail<B extends MoneyBill> {
+  /** The bill as the page shows it. */
+  loaded?: (bill: B, address: Address) => B
+  /** Whether it is only looked at, and has no bar. Unless the address says `strictMode=false`, when left out. */
+  isStrict?: (address: Address) => boolean
+  /** What the editor is told besides the id, beginning with "&". */
+  editQuery?: (address: Address) => string
+  /** What makes the bill effective, if the user may. */
+  activation?: (page: MoneyDetailPage<B>) => DetailButton<B> | false
+  menu: (page: MoneyDetailPage<B>) => DetailButton<B>[]
+  /** How many pages back leads. */
+  levels?: (address: Address) => number
+}
+
+/** A saved money bill, to be read and to be moved on. */
+export function useMoneyDetail<B extends MoneyBill>(type: MoneyType<B>, detail: MoneyDetail<B>) {
+  const {
+    loaded = bill => bill,
+    isStrict = ({ strictMode }) => strictMode !== 'false',
+    activation = ({ permissions }) => permissions.active && stateButton<B>('active'),
+  } = detail
+  const steps = useMoneySteps(type)
+  const address = shallowRef<Address>({})
+
+  const { bill, isLoading, permissions, load } = useSavedBill<B>({
+    async fetch() {
+      const found = await type.api.getByid({ id: address.value.id ?? '' })
+      return found && loaded(found, address.value)
+    },
+    grants: () => GRANT_KEYS.view,
+  })
+
+  onLoad((query) => {
+    address.value = query
+    load()
+  })
+  uni.$on(type.events.info, load)
+  onBeforeUnmount(() => uni.$off(type.events.info, load))
+
+  const toEditor: DetailButton<B> = {
+    ...LOOKS.edit,
+    run: ({ open, bill }) => open(`/${type.routes.edit}?id=${bill.id}${detail.editQuery?.(address.value) ?? ''}`),
+  }
+
+  function bar(page: MoneyDetailPage<B>) {
+    const { inactive, update } = page.permissions
+    if (isStrict(address.value))
+      return { sub: [] }
+    return { main: activation(page) || undefined, sub: compact([inactive && stateButton<B>('inactive'), update && toEditor]) }
+  }
+
+  const isAllowed = computed(() => permissions.value.bill_detail)
+  const actions = useActions<MoneyDetailPage<B>>(
+    () => bill.value && isAllowed.value ? { ...steps, bill: bill.value, permissions: permissions.value, address: address.value } : undefined,
+    { bar, menu: detail.menu },
+  )
+
+  function back() {
+    const levels = detail.levels?.(address.value) || 1
+    steps.way.leave(() => goBack(levels, levels > 1 ? { animationType: 'none' } : {}))
+  }
+  usePageBack(back)
+
+  return proxyRefs({ type, setDrafts: steps.setDrafts, bill, isLoading, isAllowed, actions, load, back })
+}
+
+export type MoneyDetailView<B extends MoneyBill> = ReturnType<typeof useMoneyDetail<B>>

@@ -1,0 +1,258 @@
+import type { Ref } from 'vue'
+import type { Button } from '../../actions/button'
+import type { Permissions } from '../../core/permissions'
+import type { MoneyType } from './moneyType'
+import type { MoneySteps } from './useMoneySteps'
+import type { MoneyBill } from '@/api/moneyModel'
+import type { FieldChecks } from '@/composables/useFormCheck'
+import type { Address } from '@/composables/useListPage'
+import { cloneDeep, compact } from 'es-toolkit'
+import { computed, nextTick, proxyRefs, ref, shallowRef, toRaw } from 'vue'
+import { readJson } from '@/common/utils/json'
+import { goBack } from '@/common/utils/navigation'
+import { askUser } from '@/common/utils/plugin'
+import { bringIntoView } from '@/composables/bringIntoView'
+import { useFormCheck } from '@/composables/useFormCheck'
+import { usePageBack } from '@/composables/usePageBack'
+import { useResend } from '@/composables/useResend'
+import { onLoad } from '@/platform/page-load'
+import { useActions } from '../../actions/useActions'
+import { ACTIONS } from '../../core/actions'
+import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
+import { useTypedNumber } from '../../header/useTypedNumber'
+import { editorUrl, levelsTo, tellChanged } from './moneyType'
+import { LOOKS, useMoneySteps } from './useMoneySteps'
+
+/** Covers the top of the page, with the phone's own status bar at most. */
+const TITLE_BAR = 96
+
+export type Mode = 'add' | 'copy' | 'edit'
+
+/** What a button sees of the editor of a money bill. */
+export interface MoneyEditorPage<B extends MoneyBill> extends MoneySteps<B> {
+  bill: B
+  permissions: Permissions
+  /** Tells the user what is wrong, if anything is. */
+  isValid: () => boolean
+  submit: (action: { code: number, name: string }) => unknown
+  /** Goes on to another bill, and offers to save this one first if it has changed. */
+  leaveFor: (next: () => void) => unknown
+  cancel: () => unknown
+}
+
+export type EditorButton<B extends MoneyBill> = Button<MoneyEditorPage<B>>
+
+export interface MoneyEditor<B extends MoneyBill> {
+  /** Where the bill comes from, if the address doesn't name it in the usual way. */
+  modeOf?: (address: Address) => Mode
+  fetch?: (mode: Mode, address: Address) => Promise<B | null | undefined>
+  /** The bill as the form begins with it. Parked ones come without a mode. */
+  begin: (bill: B, mode: Mode | undefined, address: Address) => B
+  /** Besides those of handler and department. */
+  checks?: FieldChecks<B>
+  /** For what is entered in other ways than a row: says whether it is right, and tells the user if not. */
+  gates?: (() => boolean)[]
+  /** What a save sends. A bill has changed when that has. */
+  body: (bill: B) => B
+  /** Told as soon as the server has the bill and the page is to close. Answers the way out. */
+  saved: (bill: B, address: Address) => () => unknown
+  /** The way out after a voiding when no detail page lies below; without one the page stays. */
+  cancelled?: (bill: B) => unknown
+  /** Declining to save goes on without, instead of staying. */
+  dropsChanges?: boolean
+  /** What makes the bill effective, if the user may. */
+  activation?: (page: MoneyEditorPage<B>) => EditorButton<B> | false
+  menu: (page: MoneyEditorPage<B>) => EditorButton<B>[]
+  /** A new bill opens with the user's parked ones, if he has any. */
+  offersDrafts?: boolean
+}
+
+export const editorButtons = {
+  park: { ...LOOKS.park, run: ({ park, bill }: { park: (bill: object) => unknown, bill: object }) => park(toRaw(bill)) },
+  cancel: { ...LOOKS.cancel, run: ({ cancel }: { cancel: () => unknown }) => cancel() },
+  active: { ...LOOKS.active, run: ({ submit }: Pick<MoneyEditorPage<MoneyBill>, 'submit'>) => submit(ACTIONS.ACTIVE) },
+}
+
+/** The menu of a type whose bills are entered on this one page. */
+export function usualEditorMenu<B extends MoneyBill>({ permissions: may }: MoneyEditorPage<B>): EditorButton<B>[] {
+  return compact<EditorButton<B> | false>([
+    may.btc_put && editorButtons.park,
+    may.btc_detail && { ...LOOKS.callIn, run: ({ callIn }) => callIn() },
+    may.new_copy && { ...LOOKS.copy, run: ({ leaveFor, open, type, bill }) => leaveFor(() => open(editorUrl(type, bill))) },
+    may.new && { ...LOOKS.add, run: ({ leaveFor, open, type }) => leaveFor(() => open(editorUrl(type))) },
+    may.cancel && editorButtons.cancel,
+  ])
+}
+
+/** What the menus tell the editor besides the id. */
+export function attachedTo({ attachData }: Address): { type?: string, billNo?: string } {
+  return readJson(attachData) ?? {}
+}
+
+function usualMode(address: Address): Mode {
+  if (!address.id)
+    return 'add'
+  return attachedTo(address).type === 'copy' ? 'copy' : 'edit'
+}
+
+/** A money bill as it is entered or corrected: loaded, copied, parked, called in, saved, voided. */
+export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: MoneyEditor<B>) {
+  const { modeOf = usualMode, fetch = fetchUsual, gates = [], activation = page => page.permissions.active && editorButtons.active } = editor
+  const steps = useMoneySteps(type)
+  const { way, isBusy, attempt, withMask } = steps
+  let address: Address = {}
+  const mode = ref<Mode>('add')
+
+  // Loading
+
+  const bill = ref() as Ref<B | undefined>
+  /** As the form began with it. Forms with a state of their own are built anew whenever `count` grows. */
+  const taken = shallowRef<{ bill: B, count: number }>()
+  const isCalledIn = ref(false)
+  const hasFailed = ref(false)
+  const permissions = shallowRef(getPageOperPerm(undefined, GRANT_KEYS.add))
+  const isMoreOpen = ref(false)
+
+  const content = () => JSON.stringify(bill.value && editor.body(toRaw(bill.value)))
+  let savedContent = ''
+
+  function take(next: B) {
+    bill.value = cloneDeep(next)
+    taken.value = { bill: next, count: (taken.value?.count ?? 0) + 1 }
+  }
+
+  function fetchUsual(wanted: Mode, { id = '' }: Address) {
+    if (wanted === 'edit')
+      return type.api.getByid({ id })
+    return wanted === 'copy' && type.api.copy ? type.api.copy({ billId: id, billNo: attachedTo(address).billNo }) : type.api.create()
+  }
+
+  async function load() {
+    const found = await attempt(() => fetch(mode.value, address))
+    hasFailed.value = !found && !bill.value
+    if (!found)
+      return
+    take(editor.begin(found, mode.value, address))
+    savedContent = content()
+    permissions.value = getPageOperPerm(bill.value?.tblActions, mode.value === 'edit' ? GRANT_KEYS.edit : GRANT_KEYS.add)
+    if (editor.offersDrafts && mode.value === 'add' && permissions.value.btc_detail)
+      steps.drafts.value?.open()
+  }
+
+  onLoad((query) => {
+    address = query
+    mode.value = modeOf(query)
+    load()
+  })
+
+  /** Nothing that was typed before is mixed in. */
+  function takeDraft(draft: object) {
+    isCalledIn.value = true
+    take(editor.begin(draft as B, undefined, address))
+  }
+
+  // Saving
+
+  const { errors, check, checkAll } = useFormCheck(() => bill.value ?? {} as B, {
+    ...editor.checks,
+    handledBy: ({ handledBy }) => handledBy ? '' : '请选择经手人',
+    departmentId: ({ departmentId }) => departmentId ? '' : '请选择部门',
+  } as FieldChecks<B>)
+
+  function isValid(): boolean {
+    if (checkAll())
+      return gates.every(gate => gate())
+    isMoreOpen.value ||= Boolean(errors.departmentId)
+    nextTick(() => bringIntoView('.form-row--wrong', TITLE_BAR))
+    return false
+  }
+
+  async function post(ignoreError: boolean, body: B, { code, name }: { code: number, name: string }, then: (body: B) => void) {
+    if (await withMask(() => type.api.save(body, ignoreError, code), `${name}中`))
+      then(body)
+  }
+
+  const send = type.repeatsSave
+    ? useResend(post)
+    : (...sent: Parameters<typeof post> extends [boolean, ...infer Rest] ? Rest : never) =>
+        post(false, ...sent).catch(failure => console.warn('refused', failure))
+
+  /** Set from the save on: the page only waits for its toast to be read. */
+  let isEnding = false
+
+  function save(action: { code: number, name: string }, then: (body: B) => void) {
+    if (bill.value && !isBusy.value && !isEnding && !way.isLeft() && isValid())
+      return send(editor.body(toRaw(bill.value)), action, then)
+  }
+
+  function end(wayOut: () => unknown) {
+    isEnding = true
+    tellChanged(type)
+    way.leaveLater(wayOut, type.pause)
+  }
+
+  let savedWayOut: (() => unknown) | undefined
+
+  function submit(action: { code: number, name: string }) {
+    return save(action, (body) => {
+      steps.saySuccess(action.name)
+      end(savedWayOut = editor.saved(body, address))
+    })
+  }
+
+  async function leaveFor(next: () => void) {
+    if (content() === savedContent)
+      return next()
+    if (!await askUser({ title: '提示', content: '该页面已修改过数据，是否保存？', confirmText: '保存' }))
+      return editor.dropsChanges && next()
+    await save(ACTIONS.UPDATE, (body) => {
+      savedContent = JSON.stringify(body)
+      tellChanged(type)
+      next()
+    })
+  }
+
+  async function cancel() {
+    const current = bill.value
+    if (!current || isEnding || !await steps.act('cancel', current))
+      return
+    if (levelsTo(type.routes.info) === 1)
+      end(goBack)
+    else if (editor.cancelled)
+      end(() => editor.cancelled?.(current))
+  }
+
+  const saving: EditorButton<B> = { ...LOOKS.save, run: () => submit(ACTIONS.UPDATE) }
+  const actions = useActions<MoneyEditorPage<B>>(
+    () => bill.value && { ...steps, bill: bill.value, permissions: permissions.value, isValid, submit, leaveFor, cancel },
+    { bar: page => ({ main: activation(page) || undefined, sub: page.permissions.update ? [saving] : [] }), menu: editor.menu },
+  )
+
+  /** Who doesn't wait for the toast goes where the save leads, not back into what he has just saved. */
+  const back = () => isBusy.value || way.leave(savedWayOut ?? goBack)
+  usePageBack(back)
+
+  return proxyRefs({
+    type,
+    setDrafts: steps.setDrafts,
+    open: steps.open,
+    bill,
+    taken,
+    /** It was loaded from the server's store, to be corrected. */
+    isStored: computed(() => mode.value === 'edit'),
+    isCalledIn,
+    hasFailed,
+    canTypeNumber: useTypedNumber(type.cat),
+    isMoreOpen,
+    errors,
+    check,
+    change: (fields: Partial<B>) => Object.assign(bill.value ?? {}, fields),
+    take,
+    takeDraft,
+    actions,
+    load,
+    back,
+  })
+}
+
+export type MoneyEditorView<B extends MoneyBill> = ReturnType<typeof useMoneyEditor<B>>

@@ -1,0 +1,80 @@
+import type { Look } from '../../actions/button'
+import type { MoneyType, StateAction } from './moneyType'
+import type { MoneyBill } from '@/api/moneyModel'
+import { onBeforeUnmount, shallowRef } from 'vue'
+import { escapeHtml } from '@/common/utils/html'
+import { navigateTo } from '@/common/utils/navigation'
+import { askUser } from '@/common/utils/plugin'
+import { useMask } from '@/composables/useMask'
+import { useWayOut } from '@/composables/useWayOut'
+import { keyOf } from './moneyType'
+
+export const LOOKS = {
+  park: { text: '暂存', icon: 'save' },
+  callIn: { text: '调入', icon: 'callin' },
+  copy: { text: '复制', icon: 'copy' },
+  add: { text: '新增', icon: 'add' },
+  save: { text: '保存' },
+  edit: { text: '修改' },
+  active: { text: '生效' },
+  inactive: { text: '取消生效' },
+  cancel: { text: '作废', icon: 'discard' },
+  red: { text: '红冲', icon: 'exchange' },
+} satisfies Record<string, Look>
+
+const QUESTIONS: Partial<Record<StateAction, (bill: MoneyBill) => string>> = {
+  inactive: () => '将对单据进行取消生效操作，请确认是否继续？',
+  cancel: ({ billNo }) => `确定作废${escapeHtml(billNo)}吗？`,
+  red: () => '红冲操作将生成一个与原单对冲的红单，该操作不可逆，请确认是否继续？',
+}
+
+/** What is used of `biz-draft-select`. */
+export interface Drafts {
+  open: (opensFirst?: boolean) => unknown
+  saveCache: (bill: object) => Promise<true>
+}
+
+/** What the pages of a money bill do with it, whichever of them shows it. */
+export function useMoneySteps<B extends MoneyBill>(type: MoneyType<B>) {
+  const way = useWayOut()
+  const mask = useMask()
+  const drafts = shallowRef<Drafts>()
+
+  let isToasting = false
+  // Whoever doesn't wait for the next page can tap where he goes.
+  onBeforeUnmount(() => isToasting && uni.hideToast())
+
+  function saySuccess(action: string) {
+    isToasting = true
+    uni.showToast({ title: `${action}成功`, icon: 'success', mask: true, duration: type.pause })
+  }
+
+  /** Asks first where that is usual, and tells whether it was done. */
+  async function act(action: StateAction, bill: B): Promise<boolean> {
+    const { text } = LOOKS[action]
+    const question = QUESTIONS[action]?.(bill)
+    if (mask.isBusy.value || (question && !await askUser({ title: '提示', content: question })))
+      return false
+    const isDone = await mask.attempt(() => type.api[action]([keyOf(bill)]).then(() => true), `${text}中`)
+    if (isDone)
+      saySuccess(text)
+    return Boolean(isDone)
+  }
+
+  return {
+    ...mask,
+    type,
+    way,
+    act,
+    saySuccess,
+    open: (url: string) => way.leave(() => navigateTo(url)),
+    drafts,
+    /** For the `ref` of the page's `biz-draft-select`. */
+    setDrafts: (picker: unknown) => drafts.value = picker as Drafts | undefined,
+    // The picker has shown a failure.
+    park: (bill: object) => drafts.value?.saveCache(bill).catch(() => {}),
+    callIn: () => drafts.value?.open(true),
+  }
+}
+
+export type MoneySteps<B extends MoneyBill> = ReturnType<typeof useMoneySteps<B>>

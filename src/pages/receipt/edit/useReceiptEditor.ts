@@ -1,0 +1,159 @@
+import type { Receipt } from '@/api/moneyModel'
+import type { EditorButton } from '@/bills/kinds/money/useMoneyEditor'
+import type { Address } from '@/composables/useListPage'
+import { onShow, onUnload } from '@dcloudio/uni-app'
+import { compact } from 'es-toolkit'
+import { ref, toRaw } from 'vue'
+import { foldButtons, useFolds } from '@/bills/actions/folds'
+import { ACTIONS } from '@/bills/core/actions'
+import { GRANT_KEYS } from '@/bills/core/permissions'
+import { levelsTo, withGrants, withOnlyGrants } from '@/bills/kinds/money/moneyType'
+import {
+  clearStorageAll,
+  getDestination,
+  getFormModelStorage,
+  handleCustomer,
+  isInProgress,
+  mergeFormModelStorage,
+  partySelectorUrl,
+  replaceForm,
+} from '@/bills/kinds/money/receipt/inProgress'
+import { RECEIPT_PAGES } from '@/bills/kinds/money/receipt/start'
+import { isOfType, missingParty, RECEIPT_TYPE } from '@/bills/kinds/money/receipt/types'
+import { editorButtons, useMoneyEditor } from '@/bills/kinds/money/useMoneyEditor'
+import { LOOKS } from '@/bills/kinds/money/useMoneySteps'
+import { figure } from '@/bills/lines/calculation'
+import { isBlank } from '@/bills/settlement/rules/amounts'
+import { goBack, redirectTo } from '@/common/utils/navigation'
+import { showModal } from '@/common/utils/plugin'
+import { useWayOut } from '@/composables/useWayOut'
+import { receiptBody, receipts, withOddAmount, withOpenSummary, withSummary } from '../receipt'
+
+const ONLY_SAVING = [ACTIONS.UPDATE.code]
+
+const isCapital = (receipt: Receipt) => isOfType(receipt, RECEIPT_TYPE.CAPITAL)
+
+function beginNew(entered: Receipt): Receipt {
+  const receipt = withSummary(isCapital(entered) ? { ...entered, receivableAmount: entered.receiptAmount } : entered)
+  return receipt.isVisitAdd ? withOnlyGrants(receipt, GRANT_KEYS.add, ONLY_SAVING) : receipt
+}
+
+function beginStored(stored: Receipt, { isFromVistiedEdit }: Address): Receipt {
+  const receipt = { ...withOddAmount(stored), differenceAmount: figure(stored.differenceAmount) || undefined }
+  return isFromVistiedEdit
+    ? withOnlyGrants({ ...receipt, isVisitAdd: true }, GRANT_KEYS.edit, ONLY_SAVING)
+    : withGrants({ ...receipt, isVisitAdd: false }, GRANT_KEYS.edit, [ACTIONS.CANCEL.code])
+}
+
+function capitalObjection(receipt: Receipt): string {
+  if (!isCapital(receipt))
+    return ''
+  if (isBlank(receipt.receivableAmount))
+    return '请填写实收资本'
+  return figure(receipt.receivableAmount) > 0 ? '' : '实收资本必须大于0'
+}
+
+function wayAfterSave({ id }: Receipt, { type, originUrl }: Address): () => unknown {
+  const { list, info } = receipts.routes
+  const destination = type === 'edit' ? list : getDestination() || list
+  clearStorageAll()
+  const levels = type === 'edit' && originUrl !== list ? levelsTo(info) : 0
+  return () => levels ? goBack(levels) : redirectTo(`/${info}?id=${id}&strictMode=false&destUrl=${destination}`)
+}
+
+/** The last look at a new receipt, or the correction of a saved one, whose parts are changed on the pages of a new one. */
+export function useReceiptEditor() {
+  const { giveUp } = useWayOut()
+  const folds = useFolds({ bills: true, settlement: false })
+  /** How often all cards were told to open or close. */
+  const isAllOpen = ref<boolean>()
+  /** What has to be taken over when the page shows again. */
+  let awaited: 'changes' | 'reload' | undefined
+
+  function unfoldAll(isOpen: boolean) {
+    folds.unfoldAll(isOpen)
+    // eslint-disable-next-line ts/no-use-before-define -- only once the menu is there
+    page.isMoreOpen = isOpen
+  }
+
+  const adding: EditorButton<Receipt> = {
+    ...LOOKS.add,
+    run: ({ leaveFor, open }) => leaveFor(() => {
+      awaited = 'reload'
+      open(RECEIPT_PAGES.selectType)
+    }),
+  }
+  const folding = foldButtons.map(({ run, ...look }) => ({ ...look, run: () => run({ unfoldAll }) }))
+
+  const page = useMoneyEditor<Receipt>(receipts, {
+    modeOf: ({ type }) => type === 'edit' ? 'edit' : 'add',
+    async fetch(mode, { id = '' }) {
+      if (mode === 'edit')
+        return receipts.api.getByid({ id })
+      const entered = getFormModelStorage()
+      if (entered.id)
+        return entered as Receipt
+      giveUp('页面参数错误，未获取到单据信息')
+    },
+    begin: (receipt, mode, address) => mode === 'edit' ? beginStored(receipt, address) : beginNew(receipt),
+    checks: {
+      comegoType: receipt => missingParty(receipt) && `请选择${missingParty(receipt)}`,
+      receivableAmount: capitalObjection,
+      differenceAmount: ({ differenceAmount }) => !isBlank(differenceAmount) && !figure(differenceAmount) ? '差额不能为0' : '',
+      incomeExpenditureCode: ({ differenceAmount, incomeExpenditureCode }) => figure(differenceAmount) > 0 && !incomeExpenditureCode ? '请选择收入项' : '',
+    },
+    body: receiptBody,
+    saved: wayAfterSave,
+    menu: ({ permissions: may }) => compact<EditorButton<Receipt> | false>([
+      may.btc_put && editorButtons.park,
+      may.new && adding,
+      may.cancel && editorButtons.cancel,
+      ...folding,
+    ]),
+  })
+
+  /** The other pages of a receipt work on the stored one. */
+  function changeOn(urlOf: () => string) {
+    replaceForm(toRaw(page.bill ?? {}))
+    awaited = 'changes'
+    page.open(urlOf())
+  }
+
+  function changePart(url: string) {
+    const missing = missingParty(page.bill ?? {})
+    if (missing)
+      showModal({ title: '提示', content: `请先选择${missing}`, showCancel: false, confirmText: '知道了' })
+    else
+      changeOn(() => `${url}?type=edit`)
+  }
+
+  onShow(() => {
+    if (awaited === 'reload' && page.isStored) {
+      page.load()
+    }
+    else if (awaited === 'changes' && isInProgress(page.bill ?? {})) {
+      handleCustomer()
+      page.take(getFormModelStorage() as Receipt)
+      page.check('comegoType')
+    }
+    awaited = undefined
+  })
+
+  onUnload(() => {
+    if (!page.bill || !isInProgress(page.bill))
+      return
+    if (page.isStored)
+      clearStorageAll()
+    else
+      mergeFormModelStorage(withOpenSummary(toRaw(page.bill)))
+  })
+
+  return {
+    page,
+    unfolded: folds.unfolded,
+    changeType: () => changeOn(() => `${RECEIPT_PAGES.selectType}?type=edit`),
+    changeParty: () => changeOn(() => partySelectorUrl({ backLevel: 2, destUrl: '' })),
+    changeBills: () => changePart(RECEIPT_PAGES.selectedBill),
+    changePayments: () => changePart(RECEIPT_PAGES.settlement),
+  }
+}

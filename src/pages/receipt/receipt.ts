@@ -1,0 +1,52 @@
+import type { Receipt, ReceiptRow } from '@/api/moneyModel'
+import type { MoneyType } from '@/bills/kinds/money/moneyType'
+import { active, cancel, create, getByid, getList, inactive, red, save } from '@/api/receipt'
+import { sumOf } from '@/bills/lines/sum'
+import { CATS } from '@/common/config/bills'
+
+export const receipts: MoneyType<ReceiptRow> = {
+  cat: CATS.RECEIPT,
+  api: { getByid, create, save, getList, active, inactive, cancel, red },
+  baseUrl: 'bill/receipt',
+  routes: { list: 'pages/receipt/list/list', info: 'pages/receipt/info/info', edit: 'pages/receipt/edit/edit' },
+  events: { list: 'infoGetData', info: 'infoGetData' },
+  pause: 1000,
+  repeatsSave: true,
+}
+
+export const HELP = [
+  '请选择对应收款类型：',
+  '1、收客户欠款：对象客户，主要用于收取客户应收账款',
+  '2、收供应商现金返利：对象供应商，用于现金收取供应商返利',
+  '3、收保证金：对象其他往来单位，收到保证金，收款后产生一笔其他应付款',
+  '4、收借入资金：对象其他往来单位，收到借款，收款后产生一笔其他应付款',
+  '5、收其他应收：对象其他往来单位，主要用于收取其他应收款',
+  '6、其他收款：对象其他往来单位，收款后需要退回的，收款后产生一笔其他应付款',
+  '7、收投入资本: 收到股东投资，将增加实收资本金额',
+].map(line => `<p>${line}</p>`).join('')
+
+/** The pages count the odd amount into the total; the server doesn't. */
+export function withOddAmount(stored: Receipt): Receipt {
+  return { ...stored, receiptAmount: sumOf([stored.receiptAmount, stored.eraseOddAmount]) }
+}
+
+/** What a save sends. */
+export function receiptBody(receipt: Receipt): Receipt {
+  const { receiptAmount, eraseOddAmount = 0, customerId, supplierId } = receipt
+  return { ...receipt, receiptAmount: sumOf([receiptAmount, -eraseOddAmount]), comegoType: customerId ? 1 : supplierId ? 2 : 3 }
+}
+
+export function automaticSummary({ receiptTypeName = '', receiptAmount }: Partial<Receipt>): string {
+  return `${receiptTypeName}${receiptAmount ?? 0}`
+}
+
+/** A summary that nobody has typed names only the type until the amount is final. */
+export function withOpenSummary<R extends Partial<Receipt>>(receipt: R): R {
+  return receipt.summary === automaticSummary(receipt) ? { ...receipt, summary: receipt.receiptTypeName } : receipt
+}
+
+/** What was typed stays. */
+export function withSummary(receipt: Receipt): Receipt {
+  const { summary, receiptTypeName } = receipt
+  return summary && summary !== receiptTypeName ? receipt : { ...receipt, summary: automaticSummary(receipt) }
+}

@@ -1,0 +1,115 @@
+import type { WriteoffRow } from '@/api/moneyModel'
+import type { WriteoffFilter } from '@/api/receipt'
+import type { ReceiptForm } from '@/bills/kinds/money/receipt/inProgress'
+import type { Visit } from '@/bills/kinds/money/receipt/start'
+import type { DateSelection } from '@/components/public/pub-picker-type/selection'
+import type { Address } from '@/composables/useListPage'
+import { onUnload } from '@dcloudio/uni-app'
+import { computed, proxyRefs, shallowRef, toRaw, watch } from 'vue'
+import { isReceivable } from '@/bills/kinds/money/openBills'
+import { clearStorageAll, getFormModelStorage, getWriteoffs, handleCustomer, mergeFormModelStorage, setWriteoffs } from '@/bills/kinds/money/receipt/inProgress'
+import { RECEIPT_PAGES, startVisitReceipt } from '@/bills/kinds/money/receipt/start'
+import { getWriteOffList, mayChooseOther, netOf, rowKey } from '@/bills/kinds/money/receipt/writeoffs'
+import { useBillChoice } from '@/bills/kinds/money/useBillChoice'
+import { readJson } from '@/common/utils/json'
+import { goBack, redirectTo } from '@/common/utils/navigation'
+import { useListPage } from '@/composables/useListPage'
+import { useWayOut } from '@/composables/useWayOut'
+
+interface Filter extends Pick<WriteoffFilter, 'isChooseOther' | 'isNotViewBalanceZero'> {
+  keywords: string
+  date: DateSelection
+}
+
+/** Who has opened the page: the selector of parties, a visit, or without either the page of the chosen bills. */
+type Opener = Partial<Visit> & { goSelectType?: number, goVisit?: number }
+
+/** All open bills come in one answer. */
+const UNPAGED = Number.MAX_SAFE_INTEGER
+
+function questionOf({ date, ...filter }: Filter): WriteoffFilter {
+  const [beginTime = '', endTime = ''] = date.customDate
+  return { ...filter, dateType: date.type, dateRangeKind: date.range, beginTime, endTime, isAutomaticAssign: false }
+}
+
+/** The open bills of a receipt's party, of which the user ticks those that it pays. */
+export function useWriteoffChoice() {
+  const { leave, giveUp } = useWayOut()
+  const receipt = shallowRef<ReceiptForm>({})
+  let opener: Opener = {}
+  let asked = 0
+
+  const list = useListPage<WriteoffRow, Filter>({
+    filter: () => ({ keywords: '', date: { type: '10', range: '', customDate: [] }, isChooseOther: false, isNotViewBalanceZero: true }),
+    size: UNPAGED,
+    opens,
+    async load(filter) {
+      asked++
+      if (opener.goVisit && !receipt.value.id) {
+        await startVisitReceipt(opener as Visit)
+        receipt.value = getFormModelStorage()
+      }
+      const rows = await getWriteOffList(receipt.value, questionOf(filter))
+      return { records: rows.map(row => ({ ...row, writeoffAmount: row.writeoffAbleAmount })), total: rows.length, pages: 1 }
+    },
+  })
+  const rows = computed(() => toRaw(list.rows.value))
+  const choice = useBillChoice(() => rows.value, rowKey)
+
+  function opens({ params }: Address): boolean {
+    opener = readJson<Opener>(params) ?? {}
+    if (opener.goVisit)
+      clearStorageAll()
+    else if (opener.goSelectType)
+      handleCustomer()
+    receipt.value = getFormModelStorage()
+    getWriteoffs().forEach(choice.put)
+    list.change({ isChooseOther: receipt.value.isChooseOther ?? false })
+    if (opener.goVisit || receipt.value.id)
+      return true
+    giveUp('页面参数错误，未获取到单据信息')
+    return false
+  }
+
+  // A chosen bill keeps what was entered for it. Only the first question asks for all bills: one that it doesn't find has been paid.
+  watch(rows, (found) => {
+    const byKey = new Map(found.map(row => [rowKey(row), row]))
+    for (const chosen of choice.chosen.value) {
+      const fresh = byKey.get(rowKey(chosen))
+      if (fresh && isReceivable(fresh))
+        choice.put({ ...fresh, writeoffAmount: chosen.writeoffAmount, remarks: chosen.remarks })
+      else if (fresh || asked === 1)
+        choice.drop(chosen)
+    }
+  })
+
+  let isConfirmed = false
+
+  function confirm() {
+    leave(() => {
+      isConfirmed = true
+      setWriteoffs(choice.chosen.value)
+      mergeFormModelStorage({ isChooseOther: list.filter.value.isChooseOther })
+      if (opener.goSelectType || opener.goVisit)
+        redirectTo(`${RECEIPT_PAGES.selectedBill}?goto=selectBill&isVisit=${Boolean(opener.goVisit)}`)
+      else
+        goBack()
+    })
+  }
+
+  onUnload(() => opener.goVisit && !isConfirmed && clearStorageAll())
+
+  return proxyRefs({
+    ...list,
+    ...choice,
+    rows,
+    amount: computed(() => netOf(choice.chosen.value, 'writeoffAbleAmount')),
+    /** A box that is half ticked clears. */
+    toggleAll: () => choice.tickAll(choice.extent.value === 'none'),
+    mayChooseOther: computed(() => mayChooseOther(receipt.value)),
+    hasReceipt: computed(() => Boolean(receipt.value.id)),
+    confirm,
+  })
+}
+
+export type WriteoffChoice = ReturnType<typeof useWriteoffChoice>
