@@ -40,3 +40,5 @@ export function useBillChoice<Row extends OpenBill>(listed: () => readonly Row[]
     tickAll: (isOn: boolean) => receivable.value.forEach(row => tick(row, isOn)),
   }
 }
+
+export type BillChoice<Row extends OpenBill> = ReturnType<typeof useBillChoice<Row>>

@@ -1,5 +1,6 @@
 import type { Ref } from 'vue'
 import type { Button } from '../../actions/button'
+import type { TradeActionKind } from '../../core/actions'
 import type { Permissions } from '../../core/permissions'
 import type { MoneyType } from './moneyType'
 import type { MoneySteps } from './useMoneySteps'
@@ -26,6 +27,9 @@ import { LOOKS, useMoneySteps } from './useMoneySteps'
 /** Covers the top of the page, with the phone's own status bar at most. */
 const TITLE_BAR = 96
 
+/** A save, alone or with the action that it carries. */
+type Saving = Pick<TradeActionKind, 'code' | 'name'>
+
 export type Mode = 'add' | 'copy' | 'edit'
 
 /** What a button sees of the editor of a money bill. */
@@ -34,7 +38,7 @@ export interface MoneyEditorPage<B extends MoneyBill> extends MoneySteps<B> {
   permissions: Permissions
   /** Tells the user what is wrong, if anything is. */
   isValid: () => boolean
-  submit: (action: { code: number, name: string }) => unknown
+  submit: (action: Saving) => unknown
   /** Goes on to another bill, and offers to save this one first if it has changed. */
   leaveFor: (next: () => void) => unknown
   cancel: () => unknown
@@ -167,20 +171,19 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     return false
   }
 
-  async function post(ignoreError: boolean, body: B, { code, name }: { code: number, name: string }, then: (body: B) => void) {
+  async function post(ignoreError: boolean, body: B, { code, name }: Saving, then: (body: B) => void) {
     if (await withMask(() => type.api.save(body, ignoreError, code), `${name}中`))
       then(body)
   }
 
   const send = type.repeatsSave
     ? useResend(post)
-    : (...sent: Parameters<typeof post> extends [boolean, ...infer Rest] ? Rest : never) =>
-        post(false, ...sent).catch(failure => console.warn('refused', failure))
+    : (body: B, action: Saving, then: (body: B) => void) => post(false, body, action, then).catch(failure => console.warn('refused', failure))
 
   /** Set from the save on: the page only waits for its toast to be read. */
   let isEnding = false
 
-  function save(action: { code: number, name: string }, then: (body: B) => void) {
+  function save(action: Saving, then: (body: B) => void) {
     if (bill.value && !isBusy.value && !isEnding && !way.isLeft() && isValid())
       return send(editor.body(toRaw(bill.value)), action, then)
   }
@@ -193,7 +196,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
 
   let savedWayOut: (() => unknown) | undefined
 
-  function submit(action: { code: number, name: string }) {
+  function submit(action: Saving) {
     return save(action, (body) => {
       steps.saySuccess(action.name)
       end(savedWayOut = editor.saved(body, address))

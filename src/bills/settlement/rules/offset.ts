@@ -5,6 +5,13 @@ import type { OffsetRow } from '@/api/offsetBill'
 /** An open bill, as far as it pays another one. */
 export type UsedBill = Pick<OffsetRow, 'recepayableId' | 'billNo'> & { offsetAmount?: Num }
 
+/** Which bills come first when the server spreads an amount over them. */
+export const ALLOCATION_ORDERS = [
+  { id: '1', name: '按业务日期顺序' },
+  { id: '2', name: '按负数单据优先' },
+  { id: '3', name: '按正数单据优先' },
+]
+
 /** Market expenses are named by a field of their own. */
 const MARKET_EXPENSES = 4
 

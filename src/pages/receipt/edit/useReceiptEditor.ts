@@ -3,7 +3,7 @@ import type { EditorButton } from '@/bills/kinds/money/useMoneyEditor'
 import type { Address } from '@/composables/useListPage'
 import { onShow, onUnload } from '@dcloudio/uni-app'
 import { compact } from 'es-toolkit'
-import { ref, toRaw } from 'vue'
+import { toRaw } from 'vue'
 import { foldButtons, useFolds } from '@/bills/actions/folds'
 import { ACTIONS } from '@/bills/core/actions'
 import { GRANT_KEYS } from '@/bills/core/permissions'
@@ -65,16 +65,8 @@ function wayAfterSave({ id }: Receipt, { type, originUrl }: Address): () => unkn
 export function useReceiptEditor() {
   const { giveUp } = useWayOut()
   const folds = useFolds({ bills: true, settlement: false })
-  /** How often all cards were told to open or close. */
-  const isAllOpen = ref<boolean>()
   /** What has to be taken over when the page shows again. */
   let awaited: 'changes' | 'reload' | undefined
-
-  function unfoldAll(isOpen: boolean) {
-    folds.unfoldAll(isOpen)
-    // eslint-disable-next-line ts/no-use-before-define -- only once the menu is there
-    page.isMoreOpen = isOpen
-  }
 
   const adding: EditorButton<Receipt> = {
     ...LOOKS.add,
@@ -111,6 +103,11 @@ export function useReceiptEditor() {
       ...folding,
     ]),
   })
+
+  function unfoldAll(isOpen: boolean) {
+    folds.unfoldAll(isOpen)
+    page.isMoreOpen = isOpen
+  }
 
   /** The other pages of a receipt work on the stored one. */
   function changeOn(urlOf: () => string) {

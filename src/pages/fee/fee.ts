@@ -1,0 +1,82 @@
+import type { FeeBill, FeeDetail } from '@/api/moneyModel'
+import type { MoneyType } from '@/bills/kinds/money/moneyType'
+import { omit, pick } from 'es-toolkit'
+import { feeApi } from '@/api/fee'
+import { SOURCES } from '@/bills/kinds/money/moneyType'
+import { countData } from '@/bills/kinds/money/sums'
+import { CATS } from '@/common/config/bills'
+import { getBusiSetup } from '@/common/utils/auth'
+import { storage } from '@/common/utils/storage'
+
+export const fees: MoneyType<FeeBill> = {
+  cat: CATS.FEE_EXPENSE,
+  api: { ...feeApi, save: (bill, _, tradeActionKind) => feeApi.save(bill, tradeActionKind) },
+  baseUrl: 'bill/fee/expense',
+  routes: { list: 'pages/fee/list/list', info: 'pages/fee/info/info', edit: 'pages/fee/edit/edit' },
+  // Spelt like this wherever they are heard.
+  events: { list: '_exe_list_refrsh', info: '_exe_info_refrsh' },
+  pause: 500,
+  repeatsSave: false,
+}
+
+export const SAVE_RIGHT = 'bill:fee:expense:save'
+
+/** The bill on its way to the settlement page. */
+export const ACTIVE_SETTLEMENT = '_fee_active_settltment'
+
+/** Such a tenant settles a fee bill only as it takes effect, on a page of its own. */
+export function getFeeSettleMustActived(): boolean {
+  return Boolean(getBusiSetup()?.feeSettleMustActived)
+}
+
+/** Hands the bill over, and answers the address. Of a stored bill only the settlement is sent there. */
+export function settlementOf(bill: FeeBill, isStored: boolean): string {
+  storage.set(ACTIVE_SETTLEMENT, bill)
+  return `/pages/fee/settlement/index${isStored ? '?addEdit=false' : ''}`
+}
+
+export function infoUrl({ id, billId = id }: FeeBill): string {
+  return `/${fees.routes.info}?id=${billId}`
+}
+
+export function itemName({ incomeExpenditureFullName, incomeExpenditureName }: FeeDetail): string {
+  return (incomeExpenditureFullName || incomeExpenditureName).replace(/^\//, '').replaceAll('/', '-')
+}
+
+const SENT = [
+  'id',
+  'billId',
+  'billNo',
+  'businessTime',
+  'summary',
+  'remarks',
+  'attachments',
+  'handledBy',
+  'handledName',
+  'departmentId',
+  'departmentName',
+  'customerId',
+  'customerName',
+  'brandId',
+  'brandName',
+  'salerBy',
+  'salerName',
+  'carId',
+  'licensePlate',
+  'paymentFundAccountAmount',
+  'paymentOffsetOtherReceivableAmount',
+  'paymentOtherCompanyAmount',
+] as const
+
+/** What a save sends. */
+export function feeBody(bill: FeeBill): FeeBill {
+  const details = (bill.details ?? []).map(line => omit(line, ['id']))
+  return {
+    ...pick(bill, SENT),
+    dataSourceType: SOURCES.APP,
+    dataSourceTypeName: 'APP录入',
+    details,
+    reimburseAmount: countData(details, 'reimburseAmount'),
+    payments: omit(bill.payments ?? {}, ['offsetOtherReceivableDetails']),
+  }
+}

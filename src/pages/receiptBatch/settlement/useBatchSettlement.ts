@@ -1,0 +1,78 @@
+import type { BatchSettlementInfo } from '../handOvers'
+import type { BatchResult } from '@/api/receiptBatch'
+import { onUnload } from '@dcloudio/uni-app'
+import { proxyRefs, reactive, ref } from 'vue'
+import { getAddId, receiptBatchRecepayment } from '@/api/receiptBatch'
+import { CATS } from '@/common/config/bills'
+import { getUserInfo } from '@/common/utils/auth'
+import { goBack } from '@/common/utils/navigation'
+import { showModal } from '@/common/utils/plugin'
+import { useMask } from '@/composables/useMask'
+import { usePageBack } from '@/composables/usePageBack'
+import { useWayOut } from '@/composables/useWayOut'
+import { onLoad } from '@/platform/page-load'
+import { REFRESH_BILLS, settledBills, settlementInfo } from '../handOvers'
+import { getModalContent, PAYMENT_TYPE, paymentOf, sentBill } from './request'
+
+function usualChoice(): BatchSettlementInfo {
+  const { employeeId: id, employeeName: name } = getUserInfo()?.user ?? {}
+  return { currentIndex: PAYMENT_TYPE.FUND_ACCOUNTS, account: [], employee: id && name ? [{ id, name }] : [] }
+}
+
+/** One payment for all the bills of a batch. */
+export function useBatchSettlement() {
+  const { leave } = useWayOut()
+  const { isBusy, attempt } = useMask()
+  const bills = settledBills.get() ?? []
+  const remembered = settlementInfo.get()
+  const choice = reactive(remembered ?? usualChoice())
+  const amount = ref('')
+  onLoad(query => amount.value = query.amount ?? '')
+
+  let result: BatchResult | undefined
+
+  onUnload(() => {
+    settledBills.remove()
+    if (!result)
+      settlementInfo.set(choice)
+  })
+
+  /** Bills that are booked must not be offered again: the page that has gathered them closes too. */
+  const back = () => isBusy.value || leave(() => goBack(result?.handleFlag ? getCurrentPages().length - 1 : 1))
+  usePageBack(back)
+
+  function refresh() {
+    leave(async () => {
+      await goBack()
+      uni.$emit(REFRESH_BILLS, { selectedData: bills })
+    })
+  }
+
+  function tell(answer: BatchResult) {
+    const { handleFlag: isBooked } = answer
+    showModal({
+      title: `批量收款${isBooked ? '成功' : '失败'}`,
+      content: getModalContent(answer),
+      maskClick: false,
+      showCancel: !isBooked,
+      confirmText: isBooked ? '知道了' : '确认并刷新',
+      success: ({ confirm }) => confirm && !isBooked ? refresh() : back(),
+    })
+  }
+
+  async function confirm(isActive: boolean) {
+    const payment = paymentOf(choice, Number(amount.value))
+    if (!bills.length || !payment) {
+      const missing = choice.currentIndex === PAYMENT_TYPE.FUND_ACCOUNTS ? '请选择资金账户' : '请选择经手人'
+      return uni.showToast({ title: bills.length ? missing : '请选择结算单据', icon: 'none', mask: true })
+    }
+    if (isBusy.value || result?.handleFlag)
+      return
+    const answer = await attempt(async () =>
+      receiptBatchRecepayment({ id: await getAddId(), isActive, billCatEnum: CATS.SALE.id, recepayableBills: bills.map(sentBill), payment }))
+    if (answer)
+      tell(result = answer)
+  }
+
+  return proxyRefs({ amount, choice, isRemembered: Boolean(remembered), confirm, back })
+}

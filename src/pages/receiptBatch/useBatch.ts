@@ -1,0 +1,84 @@
+import type { Ref } from 'vue'
+import type { BatchBill } from '@/api/receiptBatch'
+import type { Named } from '@/bills/settlement/types'
+import type { ScanBox } from '@/composables/useScans'
+import { onShow, onUnload } from '@dcloudio/uni-app'
+import { uniq } from 'es-toolkit'
+import { computed, proxyRefs, ref, shallowRef } from 'vue'
+import { navigateTo } from '@/common/utils/navigation'
+import { useMask } from '@/composables/useMask'
+import { useScans } from '@/composables/useScans'
+import { useWayOut } from '@/composables/useWayOut'
+import { matches, refreshed, scanQueryBillDetail, totalOf, withAdded } from './batch'
+import { addedBills, REFRESH_BILLS, settledBills, settlementInfo } from './handOvers'
+
+/** The bills that a cashier gathers to book them at one stroke. They live only as long as the page. */
+export function useBatch(box: Ref<ScanBox | undefined>) {
+  const { leave, back } = useWayOut()
+  const { attempt, withMask } = useMask()
+  const bills = shallowRef<BatchBill[]>([])
+  const keywords = ref('')
+
+  function forget() {
+    addedBills.remove()
+    settlementInfo.remove()
+  }
+  // What a killed app has left behind belongs to another batch.
+  forget()
+
+  onShow(() => {
+    bills.value = withAdded(bills.value, addedBills.get() ?? [])
+    addedBills.remove()
+  })
+
+  // No mask: it would swallow the next code.
+  const say = (title = '') => uni.showToast({ title, icon: 'none' })
+
+  const scans = useScans(box, {
+    find: code => scanQueryBillDetail([code]),
+    take([bill], code) {
+      if (!bill?.isPossibleRecepayment)
+        return say(bill?.tipMsg ?? `未找到单据${code}`)
+      say(bills.value.some(({ billId }) => billId === bill.billId) ? '重复添加' : '添加成功')
+      bills.value = withAdded(bills.value, [bill])
+    },
+  })
+
+  async function refresh() {
+    const asked = bills.value
+    const fresh = await attempt(() => scanQueryBillDetail(asked.map(({ billNo = '' }) => billNo), uniq(asked.map(({ billCatId }) => billCatId))))
+    if (fresh)
+      bills.value = [...refreshed(asked, fresh), ...bills.value.filter(bill => !asked.includes(bill))]
+  }
+  uni.$on(REFRESH_BILLS, refresh)
+
+  onUnload(() => {
+    uni.$off(REFRESH_BILLS, refresh)
+    forget()
+  })
+
+  const amount = computed(() => totalOf(bills.value))
+
+  async function next() {
+    if (scans.waiting.value)
+      await withMask(scans.settled)
+    leave(() => {
+      settledBills.set(bills.value)
+      navigateTo(`/pages/receiptBatch/settlement/index?amount=${amount.value}`)
+    })
+  }
+
+  return proxyRefs({
+    bills,
+    keywords,
+    shown: computed(() => bills.value.filter(bill => matches(bill, keywords.value))),
+    amount,
+    scan: scans.scan,
+    change: (changed: BatchBill) => bills.value = bills.value.map(bill => bill.billId === changed.billId ? changed : bill),
+    remove: (removed: BatchBill) => bills.value = bills.value.filter(({ billId }) => billId !== removed.billId),
+    setHandler: ({ id, name }: Named) => bills.value = bills.value.map(bill => ({ ...bill, handledBy: id, handledName: name })),
+    choose: () => leave(() => navigateTo('/pages/receiptBatch/selectBill/index')),
+    next,
+    back,
+  })
+}
