@@ -1,8 +1,10 @@
 import type { OffsetRow } from '@/api/offsetBill'
 import { rounded } from '../kit/amounts'
 
+type Open = Pick<OffsetRow, 'offsetAbleAmount'>
+
 /** The orders in which an amount is spread: by date, negative balances first, positive ones first. */
-const ranks: Record<string, (item: OffsetRow) => number> = {
+const ranks: Record<string, (item: Open) => number> = {
   1: () => 0,
   2: ({ offsetAbleAmount }) => Math.sign(offsetAbleAmount),
   3: ({ offsetAbleAmount }) => -Math.sign(offsetAbleAmount),
@@ -12,7 +14,7 @@ const ranks: Record<string, (item: OffsetRow) => number> = {
  * Spreads an amount over open items until nothing is left. A balance of the other sign is used up whole
  * and widens the gap for the items after it; those that none follow stay untouched. The rows keep their order.
  */
-export function spread<Row extends OffsetRow>(rows: Row[], amount: number, order: string): (Row & { offsetAmount: number })[] {
+export function spread<Row extends Open>(rows: Row[], amount: number, order: string): (Row & { offsetAmount: number })[] {
   const rank = ranks[order] ?? ranks[1]
   const queue = [...rows].sort((a, b) => rank(a) - rank(b))
   while (queue.length && Math.sign(queue.at(-1)!.offsetAbleAmount) !== Math.sign(amount))

@@ -147,10 +147,12 @@ function customer(tenant: Tenant, name: CustomerName, areaName: KindName<'custom
   }
 }
 
-/** A wholesaler may sell to us too, and another may also carry goods. */
+const carriers: { [name in CustomerName]?: string } = { 捞刀河批发部: '顺路物流', 红星批发部: '高桥装卸队' }
+
+/** A wholesaler may sell to us too, and may also carry goods. */
 function otherSides(tenant: Tenant, name: CustomerName): Partial<Customer> {
   const supplier = name === '红星批发部' ? supplierNamed(tenant, '水乡商贸') : undefined
-  const company = name === '捞刀河批发部' ? otherCompaniesOf(tenant).rows[0] : undefined
+  const company = otherCompaniesOf(tenant).rows.find(company => company.name === carriers[name])
   return {
     isSupplier: Boolean(supplier),
     supplierId: supplier?.id,

@@ -52,6 +52,8 @@ export interface Customer {
 
   /** What he owes, less what he has paid in advance. */
   arrearsAmount?: number
+  /** All that he has paid in advance, for orders too. */
+  advanceReceiptsBalance?: number
   commonAdvanceReceiptsBalance?: number
   commonAdvanceReceiptsLock?: number
   /** The advance receipts that a new bill can use. */

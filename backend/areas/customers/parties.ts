@@ -27,7 +27,8 @@ function customerView(c: Context<Session>, data: Query): View<Customer> {
   const { isQueryWarehouse } = data
   return (customer) => {
     const { defaultWarehouseId, defaultWarehouseName, ...seen } = withDistance(customer, data)
-    return { ...seen, ...choiceNames(customer), ...advanceOf(tenant, customer.id), arrearsAmount: debtOf(tenant, customer.id), ...isQueryWarehouse ? { defaultWarehouseId, defaultWarehouseName } : {} }
+    const balances = { ...advanceOf(tenant, customer.id), advanceReceiptsBalance: balanceOf(tenant, 'advance', customer.id), arrearsAmount: debtOf(tenant, customer.id) }
+    return { ...seen, ...choiceNames(customer), ...balances, ...isQueryWarehouse ? { defaultWarehouseId, defaultWarehouseName } : {} }
   }
 }
 

@@ -9,5 +9,5 @@ function isEntryPage(route = ''): boolean {
 /** How many pages lie between a receipt that was just saved and that route; where it isn't open, the page on which the receipt was begun. */
 export function levelsAfterSave(destination: string): number {
   const below = getCurrentPages().slice(0, -1)
-  return levelsTo(destination) || below.length - below.findLastIndex(({ route }) => !isEntryPage(route))
+  return levelsTo(destination) || below.length - below.map(({ route }) => isEntryPage(route)).lastIndexOf(false)
 }
