@@ -128,7 +128,7 @@ function paymentPostings({ id, payments = {}, eraseOddAmount, customerId = '', s
   const { handlerCollections = [], offsetPayables = [], offsetOtherPayables = [] } = payments
   return [
     ...intoAccounts(payments.fundAccounts),
-    ...handlerCollections.map(({ handledBy = '', paymentAmount }): Posting => ({ book: 'collected', of: handledBy, amount: rounded(paymentAmount) })),
+    ...handlerCollections.map(({ handledBy = '', paymentAmount }): Posting => ({ book: 'collected', of: String(handledBy), amount: rounded(paymentAmount) })),
     usedUp({ book: 'advance', of: customerId, item: COMMON }, payments.receiptsBalance),
     usedUp({ book: 'prepaid', of: supplierId, item: COMMON }, payments.prepaidBalance),
     ...offsetPayables.map(({ recepayableId: item = '', paymentAmount }) => usedUp({ book: 'payable', of: supplierId, item }, paymentAmount)),
