@@ -128,12 +128,12 @@ function paymentPostings({ id, payments = {}, eraseOddAmount, customerId = '', s
   const { handlerCollections = [], offsetPayables = [], offsetOtherPayables = [] } = payments
   return [
     ...intoAccounts(payments.fundAccounts),
-    ...handlerCollections.map(({ handledBy = '', paymentAmount }): Posting => ({ book: 'collected', of: String(handledBy), amount: rounded(paymentAmount) })),
+    ...handlerCollections.map(({ handledBy = '', paymentAmount }): Posting => ({ book: 'collected', of: handledBy, amount: rounded(paymentAmount) })),
     usedUp({ book: 'advance', of: customerId, item: COMMON }, payments.receiptsBalance),
     usedUp({ book: 'prepaid', of: supplierId, item: COMMON }, payments.prepaidBalance),
     ...offsetPayables.map(({ recepayableId: item = '', paymentAmount }) => usedUp({ book: 'payable', of: supplierId, item }, paymentAmount)),
-    ...offsetOtherPayables.map(({ recepayableId: item = '', otherCompanyId: unit = otherCompanyId, paymentAmount }) =>
-      usedUp({ book: 'otherPayable', of: String(unit), item }, paymentAmount)),
+    ...offsetOtherPayables.map(({ recepayableId: item = '', otherCompanyId: of = otherCompanyId, paymentAmount }) =>
+      usedUp({ book: 'otherPayable', of, item }, paymentAmount)),
     { book: 'otherReceivable', of: otherCompanyId, item: id, amount: rounded(payments.earnestMoney) },
     { book: 'result', of: 'odd', amount: opposite(eraseOddAmount) },
   ]
@@ -148,7 +148,7 @@ function purposePostings(receipt: StoredReceipt): Posting[] {
     return [{ book: 'otherPayable', of: otherCompanyId, item: id, amount: receivableAmount }]
   return [
     { book: 'result', of: 'capital', amount: receivableAmount },
-    { book: 'result', of: incomeExpenditureCode || 'capital', amount: rounded(differenceAmount) },
+    { book: 'result', of: String(incomeExpenditureCode || 'capital'), amount: rounded(differenceAmount) },
   ]
 }
 
