@@ -11,6 +11,7 @@ import { mendLibraries } from './scripts/vite/mend-libraries'
 import { needsHost } from './scripts/vite/needs-host'
 import { oneScript } from './scripts/vite/one-script'
 import { ownPreload } from './scripts/vite/own-preload'
+import { shortRoutes } from './scripts/vite/short-routes'
 
 // The framework's plugin is a CommonJS module: its default export arrives wrapped.
 const uni = ('default' in uniPlugin ? uniPlugin.default : uniPlugin) as typeof uniPlugin
@@ -28,6 +29,7 @@ export default defineConfig({
     mendLibraries(),
     ownPreload(),
     uni(),
+    shortRoutes(),
     needsHost(),
     oneScript(),
     localPages(),
