@@ -7,7 +7,7 @@ import type { Draft } from '@/store/drafts'
 import { markRaw, proxyRefs, ref, shallowReactive, toRaw } from 'vue'
 import { openDraft, startDraft } from '@/store/drafts'
 import { useLineIds } from '../lines/useLineIds'
-import { clearEntry, entriesFor, hasUnitChoice, isEntered } from './entry'
+import { clearEntry, entriesFor, isEntered as hasQuantity, hasUnitChoice } from './entry'
 
 interface Options {
   layout: () => Layout
@@ -15,6 +15,8 @@ interface Options {
   fieldsFor?: (goods: OfferedGoods, layout: Layout) => Entry[]
   unitsFor: (goods: OfferedGoods) => PricedUnit[]
   lineOf: (entry: Entry, unit: PricedUnit) => Line
+  /** Whether a field holds a quantity, where 0 is one too. */
+  isEntered?: (entry: Entry) => boolean
   /** Puts lines on the bill. One that is there already takes the place of its earlier self. */
   put: (lines: Line[]) => void
 }
@@ -29,7 +31,7 @@ interface Typed {
  * The quantities typed on the page where goods are chosen. They belong to the goods and not to a
  * row: another search, a reload or the end of the app leaves them as they are.
  */
-export function useEntries({ layout, fieldsFor = entriesFor, unitsFor, lineOf, put }: Options) {
+export function useEntries({ layout, fieldsFor = entriesFor, unitsFor, lineOf, isEntered = hasQuantity, put }: Options) {
   const ids = useLineIds()
   const fields = new Map<string, Entry[]>()
   const units = new WeakMap<OfferedGoods, PricedUnit[]>()
@@ -161,7 +163,7 @@ export function useEntries({ layout, fieldsFor = entriesFor, unitsFor, lineOf, p
     isStopped = true
   }
 
-  return proxyRefs({ isAnyEntered, leaving, layout, keep, stop, fieldsOf, unitsOf, unitOf, arrange, type, round, chooseUnit, chooseType, confirm })
+  return proxyRefs({ isAnyEntered, leaving, layout, keep, stop, fieldsOf, unitsOf, unitOf, arrange, type, round, chooseUnit, chooseType, confirm, settle })
 }
 
 export type Entries = ReturnType<typeof useEntries>

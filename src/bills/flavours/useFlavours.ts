@@ -1,9 +1,10 @@
 import type { FlavourQuery } from '../choosing/choice'
 import type { GoodsSource } from '../choosing/useGoodsSearch'
-import type { PricedUnit } from '../lines/price'
+import type { LinePolicy } from '../lines/policy'
+import type { PricedParty, PricedUnit } from '../lines/price'
 import type { Trade } from '../trade/types'
 import type { Amount, Portion } from './portion'
-import type { Bill, Line, Num } from '@/api/bill'
+import type { Bill, Line, Num, OfferedGoods } from '@/api/bill'
 import type { HandOver } from '@/composables/useHandOver'
 import { computed, markRaw, proxyRefs, ref, shallowReactive, shallowRef } from 'vue'
 import { storage } from '@/common/utils/storage'
@@ -34,6 +35,23 @@ function followed(portion: Portion): Portion {
  * opened it; whoever goes back adds nothing.
  */
 export function useFlavours({ lines: rules }: Pick<Trade, 'lines'>, choice: FlavourChoice) {
+  return useSpreading(choice, {
+    emptyQuantity: rules.emptyQuantity,
+    hasGifts: Boolean(rules.types.gift),
+    portionOf: (goods, party) => portionOf(goods, party, rules),
+    linesOf: (flavours, { giftIds, warehouseId }) => linesOf(flavours, giftIds, { warehouseId } as Bill, rules),
+  })
+}
+
+/** How flavours are priced and become lines. */
+interface SpreadRules extends Pick<LinePolicy, 'emptyQuantity'> {
+  hasGifts: boolean
+  portionOf: (goods: OfferedGoods, party: PricedParty) => Portion
+  linesOf: (flavours: Portion[], spread: { giftIds: string[], warehouseId?: string, isUnitChosen: boolean }) => Line[]
+}
+
+/** The same for lines of any kind. */
+export function useSpreading(choice: FlavourChoice, rules: SpreadRules) {
   const leavePage = useLeavePage()
   const { leave, back } = useWayOut()
   const { attempt } = useMask()
@@ -47,6 +65,7 @@ export function useFlavours({ lines: rules }: Pick<Trade, 'lines'>, choice: Flav
   const flavours = shallowRef<Portion[]>([])
   const total = shallowRef<Portion>()
   const ticked = ref(new Set<number>())
+  let isUnitChosen = false
 
   const name = computed(() => flavours.value[0]?.goods.name?.split('【')[0] ?? '')
   const wanted = computed(() => textOf(total.value ? [total.value] : []))
@@ -63,7 +82,7 @@ export function useFlavours({ lines: rules }: Pick<Trade, 'lines'>, choice: Flav
         data: { ...filter, ...choice.fixed, unitType: 0 },
         page: { current: 1, size: ALL, total: 0, orders: [] },
       })
-      flavours.value = (answer?.records ?? []).map(goods => followed(portionOf(markRaw(goods), party, rules)))
+      flavours.value = (answer?.records ?? []).map(goods => followed(rules.portionOf(markRaw(goods), party)))
       total.value = flavours.value.length ? followed(totalOf(flavours.value[0])) : undefined
       state.value = 'ready'
     }
@@ -88,6 +107,7 @@ export function useFlavours({ lines: rules }: Pick<Trade, 'lines'>, choice: Flav
   }
 
   function chooseUnit(amount: Amount, portion: Portion, unit: PricedUnit) {
+    isUnitChosen = true
     amount.unit = unit
     Object.assign(amount, counted(amount, portion.goods, rules))
   }
@@ -117,13 +137,13 @@ export function useFlavours({ lines: rules }: Pick<Trade, 'lines'>, choice: Flav
     if (!giftIds)
       return
     leave(() => {
-      handBack(linesOf(flavours.value, giftIds, { warehouseId: query?.warehouseId } as Bill, rules))
+      handBack(rules.linesOf(flavours.value, { giftIds, warehouseId: query?.warehouseId, isUnitChosen }))
       leavePage()
     })
   }
 
   return proxyRefs({
-    hasGifts: Boolean(rules.types.gift),
+    hasGifts: rules.hasGifts,
     state,
     name,
     total,

@@ -3,6 +3,9 @@ import { getBatchId } from '@/api/common'
 const FILL = 50
 const LOW = 20
 
+/** The server issues no more in one call. */
+const MOST = 1000
+
 /**
  * Ids for new goods lines. The server issues them; a pool that is filled ahead keeps a slow network
  * from holding up whoever types quantities.
@@ -38,7 +41,7 @@ export function useLineIds() {
     if (pool.length < count)
       await filling
     while (pool.length < count)
-      await fill(Math.max(FILL, count - pool.length), true)
+      await fill(Math.min(Math.max(FILL, count - pool.length), MOST), true)
     const ids = pool.splice(0, count)
     fillAhead()
     return ids

@@ -1,0 +1,118 @@
+import type { AssistQuantity } from '@/components/business/biz-assist-input/assist'
+import type { BatchQuantity, Num } from '@/api/bill'
+import type { PricedUnit } from '../../lines/price'
+import type { StockLine } from '@/api/stockModel'
+import type { UnitEntry } from '@/api/goods'
+import { calc } from '@/common/utils/calc'
+import { convertUnitAssist, getUnitInfo } from '@/common/utils/unit'
+import { figure } from '../../lines/calculation'
+import { sumOf } from '../../lines/sum'
+import { calcQuantity as calcSmallUnits } from '../../lines/calculation'
+
+/** How the lines of one type of stock bill are worked out. Each step changes the line that it is given. */
+export interface StockRules {
+  /** From `unitQuantity`. */
+  recount: (line: StockLine) => void
+  /** Both quantities are set already, from several units or from batches. */
+  revalue: (line: StockLine) => void
+  changeUnit: (line: StockLine, unit: UnitEntry) => void
+}
+
+const UNIT_TYPE_NAMES = { 0: '小单位', 1: '大单位', 2: '中单位' }
+
+/** 0 is a quantity too. */
+export function isTyped({ unitQuantity }: Pick<StockLine, 'unitQuantity'>): boolean {
+  return unitQuantity !== '' && unitQuantity !== null && !Number.isNaN(Number(unitQuantity))
+}
+
+export function isNonZero({ unitQuantity }: Pick<StockLine, 'unitQuantity'>): boolean {
+  return figure(unitQuantity) !== 0
+}
+
+/** As the unit picker offers them. Stock bills have no price strategy: their rules price a unit. */
+export function unitsOf({ goodsDetail, unitPriceList }: StockLine): PricedUnit[] {
+  const units = goodsDetail?.unitList?.length ? goodsDetail.unitList : unitPriceList ?? []
+  return units.map(unit => ({ ...unit, unitConvert: unit.convertRelation }) as PricedUnit)
+}
+
+export function convertOf(line: StockLine): number {
+  return figure(line.unitConvert) || (unitsOf(line).find(({ unitType }) => unitType === line.unitType)?.convertRelation ?? 1)
+}
+
+/** The typed number stays, and now counts in that unit. */
+export function takeUnit(line: StockLine, { unitType, unitName, convertRelation }: UnitEntry): void {
+  Object.assign(line, { unitType, unitName, unitConvert: convertRelation, unitTypeName: UNIT_TYPE_NAMES[unitType], quantity: '' })
+}
+
+/** Its small units in its own unit, to the nearest thousandth. */
+export function inLineUnit(line: StockLine): number {
+  return calc(figure(line.quantity)).div(convertOf(line)).toFixedNum(3)
+}
+
+export function spellQuantity(line: StockLine): void {
+  const info = getUnitInfo(line)
+  line.quantityAssist = isTyped(line) ? `${line.quantity}${info.smallUnit}` : ''
+  line.unitAssist = isTyped(line) ? convertUnitAssist(line.quantity, info) : ''
+}
+
+/** The small units of a typed quantity. A line whose two quantities agree keeps both. */
+export function calcQuantity(line: StockLine): void {
+  if (isTyped(line)) {
+    Object.assign(line, { unitQuantity: Number(line.unitQuantity), unitConvert: convertOf(line), quantity: line.quantity || '' })
+    if (!line.quantity || inLineUnit(line) !== line.unitQuantity)
+      calcSmallUnits(line, { emptyQuantity: 0 }, false)
+  }
+  else {
+    Object.assign(line, { unitQuantity: '', quantity: 0 })
+  }
+  spellQuantity(line)
+}
+
+export function typeQuantity(line: StockLine, unitQuantity: Num, rules: StockRules): void {
+  Object.assign(line, { unitQuantity, quantity: '' })
+  rules.recount(line)
+}
+
+export function takeAssist(line: StockLine, quantities: AssistQuantity, rules: StockRules): void {
+  Object.assign(line, quantities)
+  rules.revalue(line)
+}
+
+export function noteBatches(line: StockLine, batches: BatchQuantity[]): void {
+  Object.assign(line, { batchQuantity: line.unitQuantity, billManufactureDate: batches, manufactureDate: batches[0]?.manufactureDate ?? '' })
+}
+
+/** Batches that come to another quantity take its place. */
+export function takeBatches(line: StockLine, batches: BatchQuantity[], rules: StockRules): void {
+  noteBatches(line, batches)
+  const total = sumOf(batches.map(({ quantity }) => quantity))
+  if (total === figure(line.quantity))
+    return
+  line.quantity = total
+  line.unitQuantity = inLineUnit(line)
+  spellQuantity(line)
+  rules.revalue(line)
+}
+
+export const NO_BATCHES = { manufactureDate: '', billManufactureDate: [] }
+
+/** The lines of a bill are never changed, only replaced: a row is drawn anew when its line is another. */
+export function edited(line: StockLine, edit: (copy: StockLine) => void): StockLine {
+  const copy = { ...line }
+  edit(copy)
+  return copy
+}
+
+/** Each takes the place of the line with its id, or goes to the end. */
+export function withLines(lines: StockLine[], fresh: StockLine[]): StockLine[] {
+  return [...new Map([...lines, ...fresh].map(line => [line.id, line])).values()]
+}
+
+export function goodsIdsOf(lines: StockLine[]): Set<string> {
+  return new Set(lines.map(({ goodsId }) => goodsId))
+}
+
+/** To the cent. */
+export function totalOf(lines: StockLine[], field: 'unitAmount' | 'costAmount' | 'referenceUnitAmount'): number {
+  return lines.reduce((sum, line) => calc(sum).plus(figure(line[field])).to2(), 0)
+}

@@ -1,0 +1,36 @@
+import type { BillCat } from '@/common/config/bills'
+import { cacheSave } from '@/api/billDraft'
+import { navigateTo } from '@/common/utils/navigation'
+import { useMask } from '@/composables/useMask'
+import type { Bill } from '@/api/bill'
+import type { Button } from '../../actions/button'
+import type { Settings } from './settings'
+
+interface Parking {
+  cat: BillCat
+  /** The bill as it is to be parked. */
+  parked: () => object | Promise<object>
+  /** Opens the list of parked bills. */
+  recall: () => unknown
+  settings: Pick<Settings<string>, 'page'>
+}
+
+/** The menu of a bill that isn't saved yet. */
+export function useNewBillMenu({ cat, parked, recall, settings }: Parking): Button<unknown>[] {
+  const { attempt } = useMask()
+
+  async function park() {
+    const isParked = await attempt(async () => {
+      await cacheSave(cat.baseUrl, await parked() as Bill)
+      return true
+    })
+    if (isParked)
+      uni.showToast({ title: '草稿保存成功', icon: 'none' })
+  }
+
+  return [
+    { text: '调入', icon: 'callin', run: recall },
+    { text: '暂存', icon: 'save', run: park },
+    { text: '设置', icon: 'set', run: () => navigateTo(settings.page) },
+  ]
+}

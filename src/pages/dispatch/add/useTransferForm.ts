@@ -1,0 +1,150 @@
+import { ACTION_CODES } from '@/bills/core/permissions'
+import { CATS } from '@/common/config/bills'
+import { CHANGED_PRICE, SAME_PRICE, repriced } from '../utils'
+import type { DispatchBill } from '@/api/dispatch'
+import { LINE_EDITOR, detailAddress, transfers } from '../constants'
+import { NO_BATCHES } from '@/bills/kinds/stock/lines'
+import type { SelectorOption } from '@/components/public/pub-selector/choice'
+import type { StockLine } from '@/api/stockModel'
+import { askUser } from '@/common/utils/plugin'
+import { computed, proxyRefs, ref, toRaw } from 'vue'
+import { navigateTo, redirectTo } from '@/common/utils/navigation'
+import { offered, toast } from '@/bills/kinds/stock/buttons'
+import { onLoad } from '@/platform/page-load'
+import { pick } from 'es-toolkit'
+import { saveBody } from '../saveBody'
+import { useActing } from '@/bills/actions/useActing'
+import { useFormCheck } from '@/composables/useFormCheck'
+import { useHandOver } from '@/composables/useHandOver'
+import { useMask } from '@/composables/useMask'
+import { useStockForm } from '@/bills/kinds/stock/useStockForm'
+import { getGoodsComplete } from '@/api/bill'
+import * as api from '@/api/dispatch'
+
+const FROM_APP = 25
+
+function blank(): DispatchBill {
+  return { id: '', billCatId: CATS.DISPATCH.id, billState: 11, allocateType: SAME_PRICE, billDetail: [], tblActions: {} }
+}
+
+const CHECKED = ['outWarehouseId', 'inWarehouseId', 'handledName', 'departmentName'] as const
+
+/** A transfer that is entered or changed, and then saved or sent. */
+export function useTransferForm() {
+  const form = useStockForm(transfers, { blank, create: api.create })
+  const { bill, lines, isEdit, change } = form
+  const { way, perform } = useActing({ act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError) })
+  const { withMask, attempt } = useMask()
+  const isHeadOpen = ref(true)
+  let origin = 'detail'
+
+  onLoad(({ from }) => {
+    origin = from ?? origin
+  })
+
+  const { errors, check, checkAll } = useFormCheck(() => pick(bill.value ?? blank(), CHECKED), {
+    outWarehouseId: ({ outWarehouseId }) => outWarehouseId ? '' : '请选择调出仓库',
+    inWarehouseId: ({ inWarehouseId }) => inWarehouseId ? '' : '请选择调入仓库',
+    handledName: () => bill.value?.handledBy ? '' : '请选择经手人',
+    departmentName: () => bill.value?.departmentId ? '' : '请选择部门',
+  })
+
+  function passes(isRight: boolean): boolean {
+    if (!isRight && !isHeadOpen.value)
+      toast('请检查必填信息')
+    if (!isRight)
+      uni.pageScrollTo({ scrollTop: 0 })
+    return isRight
+  }
+
+  function setOutWarehouse([warehouse]: SelectorOption[]) {
+    const outWarehouseId = String(warehouse?.id ?? '')
+    if (outWarehouseId && outWarehouseId === bill.value!.inWarehouseId)
+      return toast('调出仓库不能与调入仓库相同')
+    if (outWarehouseId === bill.value!.outWarehouseId)
+      return
+    const billDetail = lines.value.map(line => ({ ...line, ...NO_BATCHES, warehouseId: outWarehouseId }))
+    change({ outWarehouseId, outWarehouseName: warehouse?.name ?? '', billDetail })
+  }
+
+  /** The header changes together with the prices, or not at all. */
+  async function reprice(fields: Partial<DispatchBill>, what: string) {
+    if (!lines.value.length)
+      return change(fields)
+    if (!await askUser({ title: '提示', content: `更换${what}，将会根据仓库取价配置重新取价，确认继续？` }))
+      return
+    const { id: billId, inWarehouseId, allocateType } = { ...bill.value!, ...fields }
+    const goodsInfo = lines.value.map(line => ({ ...pick(line, ['id', 'goodsId', 'warehouseId', 'unitQuantity', 'unitType', 'unitConvert']), inWarehouseId }))
+    await attempt(async () => {
+      const offers = await getGoodsComplete({ billCatId: CATS.DISPATCH.id, billId, goodsInfo }, CATS.DISPATCH)
+      change({ ...fields, billDetail: offers?.length ? repriced(lines.value, offers, allocateType) : lines.value })
+    })
+  }
+
+  function setInWarehouse([warehouse]: SelectorOption[]) {
+    const inWarehouseId = String(warehouse?.id ?? '')
+    if (inWarehouseId && inWarehouseId === bill.value!.outWarehouseId)
+      toast('调入仓库不能与调出仓库相同')
+    else if (inWarehouseId !== bill.value!.inWarehouseId)
+      reprice({ inWarehouseId, inWarehouseName: warehouse?.name ?? '' }, '调入仓库')
+  }
+
+  function setType(allocateType: number) {
+    if (allocateType !== bill.value!.allocateType)
+      reprice({ allocateType }, '调拨类型')
+  }
+
+  async function clear() {
+    if (await askUser({ title: '提示', content: '操作不可逆，确定删除所有已选调拨商品吗？' }))
+      form.setLines([])
+  }
+
+  function addGoods() {
+    if (passes([check('outWarehouseId'), check('inWarehouseId')].every(Boolean)))
+      navigateTo(`/pages/dispatch/goods/select?${form.query.value}`)
+  }
+
+  const toEditor = useHandOver(LINE_EDITOR, form.put)
+
+  const lacksPrices = () => bill.value!.allocateType === CHANGED_PRICE && lines.value.some(({ unitPrice, unitAmount }) => unitPrice === '' || unitAmount === '')
+
+  async function save(kind: number) {
+    if (!await form.ensureCreated() || !passes(checkAll()))
+      return
+    if (lacksPrices())
+      return toast('请输入调拨价或调拨金额')
+    const { id } = bill.value!
+    const body = { ...saveBody(toRaw(bill.value!)), ...isEdit.value ? {} : { dataSourceType: FROM_APP } }
+    await perform(async (ignoreError) => {
+      await withMask(() => api.save(body, kind, ignoreError))
+      form.close()
+      if (isEdit.value && origin === 'detail')
+        way.back()
+      else
+        way.leave(() => redirectTo(detailAddress(id)))
+    })
+  }
+
+  const saves = computed(() => {
+    const { send_out: maySend, send_and_take: mayReceive } = form.permissions.value
+    return offered(
+      { text: '保存', icon: 'save', run: () => save(ACTION_CODES.update) },
+      maySend && { text: '发货', icon: 'navigate', run: () => save(ACTION_CODES.send_out) },
+      mayReceive && { text: '发货并收货', run: () => save(ACTION_CODES.send_and_take) },
+    )
+  })
+
+  return proxyRefs({
+    ...form,
+    errors,
+    isHeadOpen,
+    saves,
+    setOutWarehouse,
+    setInWarehouse,
+    setType,
+    clear,
+    addGoods,
+    openLine: (line: StockLine) => toEditor(line, `allocateType=${bill.value!.allocateType}`),
+    takeParked: (parked: object) => form.draft.value?.replace({ ...blank(), ...parked, allocateType: SAME_PRICE }),
+  })
+}

@@ -1,0 +1,97 @@
+import { ActionCode, CANCEL_QUESTION, EventKey, LINE_EDITOR, transfers } from '../constants'
+import type { DispatchBill } from '@/api/dispatch'
+import { GRANT_KEYS } from '@/bills/core/permissions'
+import type { StockButton } from '@/bills/kinds/stock/buttons'
+import type { StockLine } from '@/api/stockModel'
+import { askUser } from '@/common/utils/plugin'
+import { barOf, offered } from '@/bills/kinds/stock/buttons'
+import { computed, proxyRefs } from 'vue'
+import { createBill, editAddress } from '@/bills/kinds/stock/inProgress'
+import { getWarehouseList } from '@/api/warehouse'
+import { onLoad } from '@/platform/page-load'
+import { onUnload } from '@dcloudio/uni-app'
+import { useActing } from '@/bills/actions/useActing'
+import { useArrival } from '@/composables/useArrival'
+import { useHandOver } from '@/composables/useHandOver'
+import { useMask } from '@/composables/useMask'
+import { useSavedBill } from '@/bills/actions/useSavedBill'
+import * as api from '@/api/dispatch'
+
+const ENDED = [4, 5, 10]
+
+/** A saved transfer, on its way through its states. */
+export function useTransferDetail() {
+  let billId = ''
+  const { attempt } = useMask()
+  const saved = useSavedBill<DispatchBill>({ fetch: async () => billId ? api.getBillDetail(billId) : undefined, grants: () => GRANT_KEYS.view })
+  const { bill, permissions, load } = saved
+  const acting = useActing({
+    act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError),
+    refreshEvent: EventKey.DISPATCH_LIST_REFRESH,
+  })
+
+  onLoad((query) => {
+    billId = query.id ?? query.billId ?? ''
+  })
+  useArrival(load)
+  onUnload(acting.tellList)
+
+  const keyOf = () => ({ billId: bill.value!.id, billNo: bill.value!.billNo })
+
+  function button(look: { text: string, icon?: string }, action: string, question?: string): StockButton {
+    async function run() {
+      if (question && !await askUser({ title: '提示', content: question }))
+        return
+      const time = action === ActionCode.RECEIVE && { businessTime: bill.value!.businessTime ?? '', needUpdateBusinessTime: true }
+      await acting.act({ ...keyOf(), ...time }, action, () => attempt(load))
+    }
+    return { ...look, run }
+  }
+
+  /** The copy keeps only a warehouse that the user may take goods from. */
+  async function copyOf(): Promise<DispatchBill> {
+    const copy = await api.copy(keyOf())
+    const own = await getWarehouseList({ data: { keywords: '', status: false }, page: { current: 1, size: 9999, total: 0 } }, { hasAll: false })
+    return own?.records?.some(({ id }) => id === copy.outWarehouseId) ? copy : { ...copy, outWarehouseId: '', outWarehouseName: '' }
+  }
+
+  async function startCopy() {
+    const copy = await attempt(copyOf)
+    if (copy)
+      await createBill(transfers, { copy })
+  }
+
+  const bar = computed(() => {
+    const may = permissions.value
+    if (!bill.value || ENDED.includes(bill.value.billState))
+      return barOf()
+    return barOf(
+      may.update && { text: '修改', icon: 'edit', run: () => acting.open(editAddress(transfers, bill.value!)) },
+      may.send_out && button({ text: '发货', icon: 'navigate' }, ActionCode.SEND),
+      may.send_and_take && button({ text: '发货并收货', icon: 'effect' }, ActionCode.SENDANDRECEIVE),
+      may.cancel_send_out_batch && button({ text: '取消发货', icon: 'delivery-cancel' }, ActionCode.CANCELSEND),
+      may.take_over && button({ text: '收货', icon: 'effect' }, ActionCode.RECEIVE),
+      may.inactive && button({ text: '取消生效' }, ActionCode.INACTIVE, '将对单据进行取消生效操作，请确认是否继续？'),
+    )
+  })
+
+  const menu = computed(() => {
+    const may = permissions.value
+    return offered(
+      may.new_copy && { text: '复制', icon: 'copy', run: startCopy },
+      may.new && { text: '新增', icon: 'add', run: () => createBill(transfers) },
+      may.cancel && button({ text: '作废', icon: 'discard' }, ActionCode.CANCEL, CANCEL_QUESTION),
+      may.red && button({ text: '红冲', icon: 'exchange' }, ActionCode.RED, '红冲操作将生成一个与原单对冲的红单，该操作不可逆，请确认是否继续？'),
+    )
+  })
+
+  const toEditor = useHandOver(LINE_EDITOR, () => {})
+
+  return proxyRefs({
+    ...saved,
+    bar,
+    menu,
+    setTime: (businessTime?: string) => saved.take({ ...bill.value!, businessTime }),
+    openLine: (line: StockLine) => toEditor(line, `allocateType=${bill.value!.allocateType}&isDetail=true`),
+  })
+}

@@ -1,0 +1,118 @@
+import type { Num } from '@/api/bill'
+import type { StockLine } from '@/api/stockModel'
+import type { StockRules } from '@/bills/kinds/stock/lines'
+import { TYPED_PRICE, calcCost, figure } from '@/bills/lines/calculation'
+import type { UnitEntry } from '@/api/goods'
+import { calc } from '@/common/utils/calc'
+import { calcQuantity, convertOf, edited, isNonZero, takeUnit } from '@/bills/kinds/stock/lines'
+import { convertMultiUnit, getUnitInfo } from '@/common/utils/unit'
+import { getBusiSetup } from '@/common/utils/auth'
+import { inOtherUnit } from '@/bills/lines/price'
+import { sumOf } from '@/bills/lines/sum'
+
+export const SAME_PRICE = 0
+export const CHANGED_PRICE = 1
+
+/** The types that the tenant allows, in the order of their codes. */
+export function allocateTypes(): { text: string }[] {
+  const { enableWarehouseAcct, enablePrichgDispatch } = getBusiSetup() ?? {}
+  return [{ text: '同价调拨' }, ...enableWarehouseAcct && enablePrichgDispatch ? [{ text: '变价调拨' }] : []]
+}
+
+/** The price that counts on a transfer of that type, and its amount. */
+export function priceFields(type: number) {
+  return type === CHANGED_PRICE
+    ? { price: 'unitPrice', amount: 'unitAmount', list: 'changePriceList' } as const
+    : { price: 'referenceUnitPrice', amount: 'referenceUnitAmount', list: 'samePriceList' } as const
+}
+
+function amountAt(price: Num | undefined, { unitQuantity }: StockLine): number {
+  return calc(figure(price)).times(figure(unitQuantity)).to2()
+}
+
+export function transferRules(type: number): StockRules {
+  const { price, amount, list } = priceFields(type)
+
+  function revalue(line: StockLine) {
+    if (type !== CHANGED_PRICE)
+      Object.assign(line, { unitPrice: '', unitAmount: '' })
+    line.costAmount = amountAt(line.unitCostPrice, line)
+    line[amount] = amountAt(line[price], line)
+  }
+
+  function recount(line: StockLine) {
+    calcQuantity(line)
+    revalue(line)
+  }
+
+  /** A typed price is scaled; any other is looked up anew. */
+  function changeUnit(line: StockLine, unit: UnitEntry) {
+    if (figure(line[price]) && line.priceSource === TYPED_PRICE) {
+      line[price] = inOtherUnit(line[price], convertOf(line), unit.convertRelation)
+    }
+    else if (figure(line[price])) {
+      const listed = line[list]?.find(({ unitType }) => unitType === unit.unitType)
+      Object.assign(line, { [price]: listed?.price ?? 0, priceSource: listed?.pricetypeName ?? '' })
+    }
+    takeUnit(line, unit)
+    line.unitCostPrice = inOtherUnit(line.costPrice, 1, unit.convertRelation)
+    recount(line)
+  }
+
+  return { recount, revalue, changeUnit }
+}
+
+export function typePrice(line: StockLine, type: number, text: Num): void {
+  const { price, amount } = priceFields(type)
+  Object.assign(line, { priceSource: TYPED_PRICE, [price]: text === '' ? '' : figure(text) })
+  if (text !== '')
+    line[amount] = amountAt(text, line)
+}
+
+export function typeAmount(line: StockLine, type: number, text: Num): void {
+  const { price, amount } = priceFields(type)
+  Object.assign(line, { priceSource: TYPED_PRICE, [amount]: text === '' ? '' : figure(text) })
+  if (text !== '')
+    line[price] = calc(figure(text)).div(figure(line.unitQuantity, 1)).to4()
+}
+
+/** What the server offers for a line on a transfer of that type. */
+export function offeredPrice(offer: Partial<StockLine> | undefined, type: number) {
+  return type === CHANGED_PRICE
+    ? { source: offer?.changePriceSource, price: offer?.changePrice || 0, amount: offer?.changePriceAmount || 0 }
+    : { source: offer?.samePriceSource, price: offer?.samePrice || 0, amount: offer?.samePriceAmount || 0 }
+}
+
+/** A goods on offer, with the price that counts. */
+export function withOfferedPrice(goods: StockLine, type: number): StockLine {
+  const fields = priceFields(type)
+  const { source, price, amount } = offeredPrice(goods, type)
+  return { ...goods, priceSource: source, [fields.price]: price, [fields.amount]: amount }
+}
+
+export function repriced(lines: StockLine[], offers: Partial<StockLine>[], type: number): StockLine[] {
+  return lines.map((line) => {
+    const { source, price, amount } = offeredPrice(offers.find(({ id }) => id === line.id), type)
+    return { ...line, priceSource: source || TYPED_PRICE, unitPrice: price, referenceUnitPrice: price, unitAmount: amount, referenceUnitAmount: amount }
+  })
+}
+
+/** A flavour, offered in its small unit, as a line. Its transfer price is left to be typed; once a unit was chosen by hand, so is its reference. */
+export function flavourLine(goods: StockLine, unit: UnitEntry, typed: Pick<StockLine, 'unitQuantity' | 'quantity'>, isUnitChosen: boolean): StockLine {
+  const referenceUnitPrice = isUnitChosen ? 0 : inOtherUnit(goods.refPurchasePrice, convertOf(goods), unit.convertRelation)
+  return edited(goods, (line) => {
+    takeUnit(line, unit)
+    Object.assign(line, typed, { referenceUnitPrice, priceSource: isUnitChosen ? TYPED_PRICE : '参考采购价' })
+    calcCost(line)
+    transferRules(SAME_PRICE).recount(line)
+  })
+}
+
+/** In units by their rank: 3大2中5小. */
+export function calcTotalAssist(lines: StockLine[]): string {
+  const splits = lines.filter(isNonZero).map(line => convertMultiUnit(line.quantity, getUnitInfo(line)))
+  return ([['bigUnitQuantity', '大'], ['middleUnitQuantity', '中'], ['smallUnitQuantity', '小']] as const).map(([part, rank]) => {
+    const total = sumOf(splits.map(split => split[part]))
+    return total ? `${total}${rank}` : ''
+  }).join('')
+}

@@ -1,0 +1,53 @@
+import type { StockReportRow } from '@/api/stockReport'
+import { calc } from '@/common/utils/calc'
+import { convertUnitAssist } from '@/common/utils/unit'
+import { pick } from 'es-toolkit'
+import { sumOf } from '@/bills/lines/sum'
+
+/** The task is worked out whole. */
+export const ALL_ROWS = 999_999
+
+/** Asks for what has an available stock other than 0. */
+export const NOT_ZERO = { availableStockStates: '6' }
+
+export const HIDDEN_COST = '***'
+
+/** A quantity in its units, and in small ones where that says more: 1箱2瓶=26瓶. */
+export function quantityText(quantity: number, inUnits: string | undefined, smallUnit: string): string {
+  const inSmall = `${quantity}${smallUnit}`
+  return `${inUnits || '0'}${quantity && inSmall !== inUnits ? `=${inSmall}` : ''}`
+}
+
+export function freshnessOf({ isAdventGoods, isExpiration }: StockReportRow): { text: string, color?: string } {
+  const states: Record<string, { text: string, color?: string }> = {
+    是否: { text: '临期', color: '#FAAD14' },
+    否是: { text: '过期', color: '#FF4D4F' },
+    是是: { text: '过期', color: '#FF4D4F' },
+    否否: { text: '正常' },
+  }
+  return states[`${isAdventGoods}${isExpiration}`] ?? { text: '' }
+}
+
+/** Reads "1箱2小包" as small units. A name is all that stands between two counts. */
+function smallUnitsIn({ availableStockQuantityAssist = '', bigUnit, middleUnit, bigUnitConvert = 0, middleUnitConvert = 0 }: StockReportRow): number {
+  const counts = availableStockQuantityAssist.match(/-?[\d.]+[^\d.-]+/g) ?? []
+  return sumOf(counts.map((part) => {
+    const name = part.replace(/^[\d.-]+/, '')
+    const convert = name === bigUnit ? bigUnitConvert : name === middleUnit ? middleUnitConvert : 1
+    return calc(Number.parseFloat(part)).times(convert).toNum()
+  }))
+}
+
+/** What the batches of one goods come to; nothing for 0. */
+export function batchTotal(rows: StockReportRow[]): string {
+  const total = sumOf(rows.map(smallUnitsIn))
+  return total ? convertUnitAssist(total, { ...pick(rows[0], ['smallUnit', 'middleUnit', 'middleUnitConvert', 'bigUnit', 'bigUnitConvert']), isPackingRation: false }) : ''
+}
+
+/** In the order in which the warehouses come first. */
+export function byWarehouse(rows: StockReportRow[]) {
+  return [...new Set(rows.map(({ warehouseName }) => warehouseName))].map((name) => {
+    const list = rows.filter(({ warehouseName }) => warehouseName === name)
+    return { name, list, total: batchTotal(list) }
+  })
+}

@@ -1,0 +1,150 @@
+import { CATS } from '@/common/config/bills'
+import type { Count } from '../count'
+import type { CountInProgress } from '../useCount'
+import type { Handler } from '@/bills/header/rows'
+import type { SelectorOption } from '@/components/public/pub-selector/choice'
+import { askUser } from '@/common/utils/plugin'
+import { cloneDeep, pick } from 'es-toolkit'
+import { counts, formSettings } from '../constants'
+import { isWhole } from '../count'
+import { onLoad } from '@/platform/page-load'
+import { onUnload } from '@dcloudio/uni-app'
+import { proxyRefs, ref, shallowRef } from 'vue'
+import { startDraft } from '@/store/drafts'
+import { toast } from '@/bills/kinds/stock/buttons'
+import { useFormCheck } from '@/composables/useFormCheck'
+import { useMask } from '@/composables/useMask'
+import { useSettings } from '@/bills/kinds/stock/settings'
+import { useUserStore } from '@/store/user'
+import * as api from '@/api/stockTaking'
+import type { Grants } from '@/bills/core/permissions'
+import { formatTime } from '@/common/utils/time'
+
+export const COUNTED = 0
+export const UNCOUNTED = 1
+export const EXCLUDED = 2
+
+const NO_LINES = { billDetail: [], entered: [], merged: [] }
+
+function blank(): Count {
+  const { user } = useUserStore()
+  return {
+    id: '',
+    billCatId: CATS.INVENTORY.id,
+    billState: 11,
+    isAll: false,
+    isAllChs: '局部盘点',
+    compareType: '0',
+    compareTypeChs: '盘点日期账面库存',
+    warehouseId: user.warehouseId ?? '',
+    warehouseName: user.warehouseName ?? '',
+    handledBy: user.employeeId ?? '',
+    handledName: user.employeeName ?? '',
+    departmentId: user.departmentId ?? '',
+    departmentName: user.departmentName ?? '',
+    businessTime: formatTime(new Date()),
+    dataSourceType: 25,
+    dataSourceTypeName: 'APP录入',
+    billDetail: [],
+    takingNotBillDetail: [],
+    tblActions: {},
+  }
+}
+
+/** The header of a count that is entered or changed. */
+export function useCountForm(working: CountInProgress) {
+  const { bill, draft, lines, excluded, change } = working
+  const { attempt } = useMask()
+  const settings = useSettings(formSettings)
+  const savedId = ref('')
+  const isFailed = ref(false)
+  const grants = shallowRef<Grants>({})
+  const tab = ref(COUNTED)
+  const isHeadOpen = ref(true)
+
+  async function load() {
+    const saved = await attempt(() => api.getDetail(savedId.value))
+    isFailed.value = !saved
+    if (saved) {
+      startDraft(counts.savedKey, saved)
+      working.open(true)
+    }
+  }
+
+  onLoad(({ id = '' }) => {
+    savedId.value = id
+    if (id)
+      load()
+    else
+      working.open(false, blank)
+    // Without an answer the count can still be entered and saved.
+    api.create().then(({ tblActions }) => grants.value = tblActions ?? {}, failure => console.warn('count', failure))
+  })
+  onUnload(() => savedId.value && draft.value?.close())
+
+  const header = () => pick(bill.value ?? blank(), ['warehouseId', 'compareType', 'handledBy', 'departmentId', 'businessTime'])
+  const { errors, check, checkAll } = useFormCheck(header, {
+    warehouseId: ({ warehouseId }) => warehouseId ? '' : '请选择盘点仓库',
+    compareType: ({ compareType }) => String(compareType ?? '') ? '' : '请选择比对对象',
+    handledBy: ({ handledBy }) => handledBy ? '' : '请选择经手人',
+    departmentId: ({ departmentId }) => departmentId || !settings.value.department ? '' : '请选择部门',
+    businessTime: ({ businessTime }) => businessTime ? '' : '请输入盘点日期',
+  })
+
+  /** Shows what is wrong, if anything is. */
+  function passes(isRight: boolean): boolean {
+    if (!isRight) {
+      isHeadOpen.value = true
+      uni.pageScrollTo({ scrollTop: 0 })
+    }
+    return isRight
+  }
+
+  async function setWarehouse([warehouse]: SelectorOption[]) {
+    const { warehouseId: before, entered = [] } = bill.value!
+    const warehouseId = String(warehouse?.id ?? '')
+    if (warehouseId === before)
+      return
+    const clears = before && (lines.value.length > 0 || entered.length > 0)
+    if (!clears || await askUser({ title: '提示', content: '切换仓库将清空数据，是否切换？' }))
+      change({ ...clears && cloneDeep(NO_LINES), warehouseId, warehouseName: warehouse?.name ?? '' })
+  }
+
+  async function setMode([mode]: SelectorOption[]) {
+    const isAll = String(mode?.id ?? false)
+    if (!mode || isWhole({ isAll }) === isWhole(bill.value!))
+      return
+    if (isWhole({ isAll }) && !bill.value!.warehouseId)
+      return toast('请选择盘点仓库')
+    const hasLines = lines.value.length > 0 || excluded.value.length > 0
+    const clears = hasLines && await askUser({ title: '提示', content: '是否清空盘点商品？', cancelText: '不清空', confirmText: '清空' })
+    change({ ...clears && { ...cloneDeep(NO_LINES), takingNotBillDetail: [] }, isAll, isAllChs: mode.name })
+    tab.value = COUNTED
+  }
+
+  function takeParked(parked: object) {
+    draft.value?.replace({ ...blank(), ...parked })
+    tab.value = COUNTED
+  }
+
+  return proxyRefs({
+    savedId,
+    isFailed,
+    load,
+    settings,
+    grants,
+    tab,
+    isHeadOpen,
+    errors,
+    hasWarehouse: () => passes(check('warehouseId')),
+    isComplete: () => passes(checkAll()),
+    setWarehouse,
+    setMode,
+    setCompareType: ([type]: SelectorOption[]) => change({ compareType: type?.id ?? '', compareTypeChs: type?.name ?? '' }),
+    /** One who has no department leaves the count its own. */
+    setHandler: (handler: Handler) => change(handler.departmentId ? handler : pick(handler, ['handledBy', 'handledName'])),
+    takeParked,
+  })
+}
+
+export type CountForm = ReturnType<typeof useCountForm>

@@ -1,0 +1,141 @@
+import { CATS } from '@/common/config/bills'
+import type { Count } from './count'
+import type { FilterPage } from '@/bills/list/filter'
+import type { HandOver } from '@/composables/useHandOver'
+import type { StateLook } from '@/bills/list/states'
+import type { StockGoods } from '@/bills/kinds/stock/useStockGoods'
+import type { StockLine } from '@/api/stockModel'
+import type { Workplace } from '@/bills/kinds/stock/inProgress'
+import { cancelCompare, cancelProfit, inaction, quickActive, quickInactive } from '@/api/stockTaking'
+import { hasPermission } from '@/common/utils/permission'
+import { switchesOf } from '@/bills/kinds/stock/settings'
+import type { GoodsLook } from '@/bills/kinds/stock/settings'
+
+export const CacheKey = {
+  INVENTORY_LIST_QUERY: 'inventory_check_list_query',
+  INVENTORY_ADD_SET: 'inventory_check_add_set',
+  INVENTORY_BILL_DATA: 'inventory_check_bill_data',
+  INVENTORY_GOODS_SELECT_SET: 'inventory_check_goods_select_set',
+  INVENTORY_GOODS_SELECT_FILTER: 'inventory_check_goods_select_filter',
+  INVENTORY_GOODS_SELECT_DATA: 'inventory_check_goods_select_data',
+  INVENTORY_GOODS_ITEM: 'inventory_check_goods_item',
+  INVENTPRY_PDA_MATCH_GOODS: 'inventory_check_pda_match_goods',
+}
+
+export const EventKey = {
+  INVENTORY_LIST_FILTER_BACK: 'inventory_check_list_filter_back',
+  INVENTORY_ACTION_BACK: 'inventory_check_action_back',
+  INVENTORY_GOODS_SELECT_BACK: 'inventory_check_goods_select_back',
+  INVENTORY_GOODS_ITEM_BACK: 'inventory_check_goods_item_back',
+  INVENTORY_PDA_SELECT_GOODS: 'inventory_check_pda_select_goods',
+}
+
+export const SAVED = 0
+export const COMPARED = 9
+export const CANCELLED = 10
+export const GENERATED = 14
+export const BOOKED = 15
+
+export const statusMap: Record<number, StateLook | undefined> = {
+  [SAVED]: { text: '已保存', color: '#1A8BFF' },
+  [COMPARED]: { text: '已比对', color: '#FF2F74' },
+  [CANCELLED]: { text: '已作废', color: '#8896B0' },
+  [GENERATED]: { text: '已生成盈亏', color: '#FAAD14' },
+  [BOOKED]: { text: '盈亏已生效', color: '#52C41A' },
+}
+
+/** Of the buttons that the server grants. */
+export const CODES = {
+  update: 20,
+  cancel: 35,
+  cancelCompare: 81,
+  compare: 85,
+  cancelProfit: 86,
+  viewProfit: 87,
+  viewCompare: 88,
+  inaction: 101,
+  quickActive: 128,
+  quickInactive: 129,
+}
+
+export const maySave = () => hasPermission('bill:inventory:save')
+
+export const counts: Workplace<Count> = {
+  key: CacheKey.INVENTORY_BILL_DATA,
+  savedKey: CacheKey.INVENTORY_GOODS_SELECT_DATA,
+  page: '/pages/inventoryCheck/add/index',
+  question: '您当前有尚未保存的盘点单，是否继续编辑？',
+}
+
+export const formAddress = (id: string) => `${counts.page}?id=${id}`
+export const detailAddress = (id: string) => `/pages/inventoryCheck/detail/index?id=${id}`
+export const profitAddress = (gainLossId = '') => `/pages/inventoryProfitLoss/detail?billId=${gainLossId}`
+
+export function comparisonAddress(id: string, billState: number): string {
+  return `/pages/inventoryProfitLoss/comparison?billId=${id}&billState=${billState}`
+}
+
+/** For a page that the comparison takes the place of: going back leads to the count. */
+export function freshComparisonAddress(id: string): string {
+  return `${comparisonAddress(id, SAVED)}&page=${encodeURIComponent(detailAddress(id))}`
+}
+
+export const formSettings = {
+  key: CacheKey.INVENTORY_ADD_SET,
+  page: '/pages/inventoryCheck/add/set',
+  switches: switchesOf({ billNo: '显示单据编号', department: '显示部门', summary: '显示摘要', desc: '显示备注', attachment: '显示附件' }, false),
+}
+
+export const goodsSettings = {
+  key: CacheKey.INVENTORY_GOODS_SELECT_SET,
+  page: '/pages/inventoryCheck/goods/set',
+  switches: switchesOf({ image: '显示商品图片', tag: '显示商品标签', name: '显示商品名称', barcode: '显示商品条码', code: '显示商品编码', standards: '显示商品规格' }),
+}
+
+/** Whoever counts isn't shown what the books say. */
+export function goodsLookOf({ image, tag, name, barcode, code, standards }: Record<string, boolean>): GoodsLook {
+  return { showGoodsImg: image, showGoodsLabel: tag, showGoodsName: name, showGoodsBarcode: barcode, showGoodsCode: code, showGoodsSpecs: standards }
+}
+
+export const countGoods: StockGoods = {
+  cat: CATS.INVENTORY,
+  filter: { page: '/pages/inventoryCheck/goods/filter', key: CacheKey.INVENTORY_GOODS_SELECT_FILTER, event: EventKey.INVENTORY_GOODS_SELECT_BACK },
+  settings: goodsSettings,
+  anyStock: null,
+  keepsFilters: true,
+}
+
+export const LINE_EDITOR: HandOver<StockLine, StockLine[]> = {
+  page: '/pages/inventoryCheck/goods/detail',
+  key: CacheKey.INVENTORY_GOODS_ITEM,
+  event: EventKey.INVENTORY_GOODS_ITEM_BACK,
+}
+
+export const FLAVOURS: HandOver<StockLine, StockLine[]> = { ...LINE_EDITOR, page: '/pages/inventoryCheck/goods/favour' }
+
+/** The goods that one barcode fits; the answer is the one that was meant, if any. */
+export const MATCHES: HandOver<{ lines: StockLine[], countedIds: string[] }, StockLine | undefined> = {
+  page: '/pages/inventoryCheck/add/goods/select',
+  key: CacheKey.INVENTPRY_PDA_MATCH_GOODS,
+  event: EventKey.INVENTORY_PDA_SELECT_GOODS,
+}
+
+/** Further scans wait for its answer. */
+export const RAISE_QUESTION = { content: '列表中已添加该商品，是否增加对应数量？', maskClick: false }
+
+export const dateTypeList = [
+  { value: '10', label: '盘点日期' },
+  { value: '15', label: '创建日期' },
+  { value: '30', label: '作废日期' },
+  { value: '40', label: '修改日期' },
+  { value: '53', label: '比对日期' },
+]
+
+export const listFilter = {
+  range: '55',
+  filterPage: {
+    page: '/pages/inventoryCheck/list/filter',
+    key: CacheKey.INVENTORY_LIST_QUERY,
+    event: EventKey.INVENTORY_LIST_FILTER_BACK,
+  } as FilterPage,
+}

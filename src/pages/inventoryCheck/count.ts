@@ -1,0 +1,82 @@
+import type { StockLine } from '@/api/stockModel'
+import type { StockTakingBill } from '@/api/stockTaking'
+import { convertOf, goodsIdsOf, withLines } from '@/bills/kinds/stock/lines'
+import { figure } from '@/bills/lines/calculation'
+import { newLine } from './utils'
+import { omit } from 'es-toolkit'
+import { toRaw } from 'vue'
+
+export interface MergedBill {
+  id: string
+  billNo?: string
+}
+
+/** A count while it is entered. */
+export interface Count extends StockTakingBill {
+  /** Uncounted goods that were given a quantity, and not moved to the counted ones yet. */
+  entered?: StockLine[]
+  merged?: MergedBill[]
+}
+
+type Lists = Partial<Count>
+
+export const isWhole = ({ isAll }: Pick<Count, 'isAll'>) => ['true', '1'].includes(String(isAll))
+
+export function without(lines: StockLine[] | undefined, others: StockLine[]): StockLine[] {
+  const taken = goodsIdsOf(others)
+  return (toRaw(lines) ?? []).filter(({ goodsId }) => !taken.has(goodsId))
+}
+
+/** A thousand lines have to fit into the phone's storage, and a count has no use for sales prices. */
+function slim(line: StockLine): StockLine {
+  return { ...line, goodsDetail: line.goodsDetail && omit(line.goodsDetail, ['priceList']) } as StockLine
+}
+
+/** Each takes the place of the counted line with its id, or goes to the end. Its goods leave the other lists. */
+export function withCounted({ billDetail, takingNotBillDetail, entered }: Count, lines: StockLine[]): Lists {
+  return {
+    billDetail: withLines(toRaw(billDetail), lines.map(slim)),
+    takingNotBillDetail: without(takingNotBillDetail, lines),
+    entered: without(entered, lines),
+  }
+}
+
+/** These and no others take no part. */
+export function withExcluded({ billDetail, entered }: Count, lines: StockLine[]): Lists {
+  return { billDetail: without(billDetail, lines), takingNotBillDetail: lines.map(slim), entered: without(entered, lines) }
+}
+
+export function withEntered({ entered }: Count, lines: StockLine[]): Lists {
+  return { entered: [...without(entered, lines), ...lines.map(slim)] }
+}
+
+/** Their lines take the place of those that were merged before. */
+export function withMerged(count: Count, bills: StockTakingBill[]): Lists {
+  const before = new Set(count.merged?.map(({ billNo }) => billNo))
+  const own = toRaw(count.billDetail).filter(({ billNo }) => !billNo || !before.has(billNo))
+  const lines = bills.flatMap(({ billNo, billDetail }) => billDetail.map(line => newLine({ ...line, billNo })))
+  return { ...withCounted({ ...count, billDetail: own }, lines), merged: bills.map(({ id, billNo }) => ({ id, billNo })) }
+}
+
+/** Those of which a line is left. */
+export function mergedBills({ merged = [], billDetail }: Count): MergedBill[] {
+  const numbers = new Set(toRaw(billDetail).map(({ billNo }) => billNo))
+  return merged.filter(({ billNo }) => numbers.has(billNo))
+}
+
+/** What is sent. `lineIds` holds a fresh id for each counted line. */
+export function saveModel(count: Count, lineIds: string[]): StockTakingBill {
+  return {
+    ...omit(count, ['entered', 'merged']),
+    ids: mergedBills(count).map(({ id }) => id),
+    takingNotBillDetail: count.takingNotBillDetail ?? [],
+    billDetail: count.billDetail.map((line, index) => ({
+      ...line,
+      id: lineIds[index],
+      sortValue: index + 1,
+      unitConvert: convertOf(line),
+      warehouseId: count.warehouseId,
+      costAmount: figure(line.unitAmount),
+    })),
+  }
+}

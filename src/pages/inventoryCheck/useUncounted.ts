@@ -1,0 +1,29 @@
+import type { Count } from './count'
+import type { StockLine } from '@/api/stockModel'
+import { computed, shallowRef, watch } from 'vue'
+import { getUninventoryGoodsList } from '@/api/stockTaking'
+import { isWhole } from './count'
+import { uncountedLine } from './utils'
+import { useLatest } from '@/composables/useLatest'
+
+/** The goods that lie in the warehouse of a count, when all of it is counted. */
+export function useUncounted(count: () => Count | undefined) {
+  const { ask, cancel, loading, failed } = useLatest()
+  const stock = shallowRef<StockLine[]>([])
+
+  const warehouseId = computed(() => {
+    const bill = count()
+    return bill && isWhole(bill) ? bill.warehouseId : undefined
+  })
+
+  function load() {
+    const id = warehouseId.value
+    cancel()
+    stock.value = []
+    if (id)
+      ask(() => getUninventoryGoodsList(id), records => stock.value = (records ?? []).map(uncountedLine))
+  }
+  watch(warehouseId, load, { immediate: true })
+
+  return { stock, load, loading, failed }
+}

@@ -1,0 +1,53 @@
+import type { StockLine } from '@/api/stockModel'
+import type { StockRules } from '@/bills/kinds/stock/lines'
+import type { UnitEntry } from '@/api/goods'
+import { calc } from '@/common/utils/calc'
+import { calcQuantity, convertOf, edited, inLineUnit, isTyped, spellQuantity, takeUnit } from '@/bills/kinds/stock/lines'
+import { figure } from '@/bills/lines/calculation'
+import { inOtherUnit } from '@/bills/lines/price'
+import { sumOf } from '@/bills/lines/sum'
+import { getUUID } from '@/common/utils/index'
+
+function revalue(line: StockLine) {
+  line.unitAmount = isTyped(line) ? calc(figure(line.unitQuantity)).times(figure(line.unitPrice)).to2() : ''
+}
+
+function recount(line: StockLine) {
+  calcQuantity(line)
+  revalue(line)
+}
+
+function changeUnit(line: StockLine, unit: UnitEntry) {
+  line.unitPrice = inOtherUnit(line.unitPrice, convertOf(line), unit.convertRelation)
+  takeUnit(line, unit)
+  recount(line)
+}
+
+export const countRules: StockRules = { recount, revalue, changeUnit }
+
+/** With one more scan. It keeps its unit, and its small units stay exact. */
+export function raised(line: StockLine, scanned: StockLine): StockLine {
+  return edited({ ...line, goodsDetail: scanned.goodsDetail }, (sum) => {
+    sum.quantity = sumOf([line.quantity, scanned.quantity])
+    sum.unitQuantity = inLineUnit(sum)
+    spellQuantity(sum)
+    revalue(sum)
+  })
+}
+
+/** `costPrice` is per small unit. The line's price stays as it was counted. */
+export function atCost(line: StockLine, costPrice: number): StockLine {
+  const perUnit = inOtherUnit(costPrice, 1, convertOf(line))
+  return { ...line, costPrice: perUnit, unitAmount: calc(perUnit).times(figure(line.unitQuantity)).to2() }
+}
+
+/** Of goods that lie in the warehouse and weren't counted yet. */
+export function uncountedLine(record: StockLine): StockLine {
+  const blank = { unitQuantity: '', quantity: '', unitAssist: '', unitAmount: '' }
+  return { ...record, ...blank, id: record.id || record.goodsId, unitType: 0, unitConvert: 1, unitName: record.smallUnit ?? '', unitPrice: record.costPrice }
+}
+
+/** Until the count is saved, an id only has to tell its lines apart. */
+export function newLine(line: StockLine): StockLine {
+  return { ...line, id: getUUID() }
+}

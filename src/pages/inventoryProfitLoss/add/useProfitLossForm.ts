@@ -1,0 +1,141 @@
+import { ACTION_CODES } from '@/bills/core/permissions'
+import type { BatchQuantity } from '@/api/bill'
+import { CATS } from '@/common/config/bills'
+import { EFFECTIVE, INACTIVE_QUESTION, LINE_EDITOR, detailAddress, profitLosses } from '../constants'
+import type { FinanceEntry, ProfitLossBill } from '@/api/profitLoss'
+import { NO_BATCHES, edited, goodsIdsOf, noteBatches } from '@/bills/kinds/stock/lines'
+import type { SelectorOption } from '@/components/public/pub-selector/choice'
+import type { StockLine } from '@/api/stockModel'
+import { askUser } from '@/common/utils/plugin'
+import { barOf, toast } from '@/bills/kinds/stock/buttons'
+import { bearersOf, companyPart, financeOf } from '../finance'
+import { calcByCostPrice, isLoss } from '../utils'
+import { cloneDeep, pick } from 'es-toolkit'
+import { computed, proxyRefs, toRaw } from 'vue'
+import { navigateTo, redirectTo } from '@/common/utils/navigation'
+import { saveBody } from '../saveBody'
+import { useActing } from '@/bills/actions/useActing'
+import { useFolds } from '@/bills/actions/folds'
+import { useFormCheck } from '@/composables/useFormCheck'
+import { useHandOver } from '@/composables/useHandOver'
+import { useMask } from '@/composables/useMask'
+import { useStockForm } from '@/bills/kinds/stock/useStockForm'
+import * as api from '@/api/profitLoss'
+import { getCostPrice } from '@/api/stockModel'
+
+const FROM_APP = { dataSourceType: 25, dataSourceTypeName: 'APP录入' }
+
+function blank(): ProfitLossBill {
+  return { id: '', billCatId: CATS.INVENTORY_PROFIT_LOSS.id, billState: 11, billDetail: [], tblActions: {} }
+}
+
+/** A profit/loss bill that is entered or changed, and then saved or made effective. */
+export function useProfitLossForm() {
+  const form = useStockForm(profitLosses, { blank, create: api.create })
+  const { bill, lines, isEdit, change } = form
+  const acting = useActing({ act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError) })
+  const { withMask, attempt } = useMask()
+  const folds = useFolds({ header: true, goods: true, amounts: false })
+
+  /** Made of a count: what was counted, where and by whom, stays. */
+  const isGenerated = computed(() => Boolean(bill.value?.dataSourceId))
+  const bearers = computed(() => bearersOf(bill.value ?? {}))
+
+  const { errors, checkAll } = useFormCheck(() => pick(bill.value ?? blank(), ['warehouseId', 'handledName', 'departmentName']), {
+    warehouseId: ({ warehouseId }) => warehouseId ? '' : '请选择盘点仓库',
+    handledName: () => bill.value?.handledBy ? '' : '请选择经手人',
+    departmentName: () => bill.value?.departmentId ? '' : '请选择部门',
+  })
+
+  /** Losses were to leave batches of the other warehouse. */
+  function setWarehouse([warehouse]: SelectorOption[]) {
+    const warehouseId = String(warehouse?.id ?? '')
+    if (warehouseId === bill.value!.warehouseId)
+      return
+    const billDetail = lines.value.map(line => ({ ...line, ...isLoss(line) && NO_BATCHES, warehouseId }))
+    change({ warehouseId, warehouseName: warehouse?.name ?? '', billDetail })
+  }
+
+  function addGoods() {
+    if (bill.value!.warehouseId)
+      navigateTo(`/pages/inventoryProfitLoss/good/select?${form.query.value}`)
+    else
+      toast('请选择盘点仓库')
+  }
+
+  const toEditor = useHandOver(LINE_EDITOR, form.put)
+
+  async function refreshCosts() {
+    const costs = await attempt(() => getCostPrice(CATS.INVENTORY_PROFIT_LOSS.baseUrl, lines.value))
+    if (!costs)
+      return
+    const byId = new Map(costs.map(cost => [cost.id, cost]))
+    form.setLines(lines.value.map(line => edited({ ...line, ...byId.get(line.id) }, calcByCostPrice)))
+  }
+
+  function isSavable(): boolean {
+    if (!checkAll()) {
+      folds.unfold({ header: true })
+      uni.pageScrollTo({ scrollTop: 0 })
+      return false
+    }
+    const hasTwins = goodsIdsOf(lines.value).size < lines.value.length
+    if (hasTwins)
+      toast('部分商品重复')
+    return !hasTwins
+  }
+
+  function showDetail() {
+    form.close()
+    acting.way.leave(() => redirectTo(detailAddress(bill.value!.id)))
+  }
+
+  async function save(then: (saved: ProfitLossBill) => unknown) {
+    if (!await form.ensureCreated() || !isSavable())
+      return
+    const body = { ...saveBody(cloneDeep(toRaw(bill.value!))), ...isEdit.value ? {} : FROM_APP }
+    await acting.perform(async (ignoreError) => {
+      const saved = await withMask(() => api.save(body, ACTION_CODES.update, ignoreError))
+      then(saved)
+    })
+  }
+
+  /** Where the effect is refused, the bill is saved all the same, and the page goes on with it. */
+  function activate({ billNo, billState, tblActions, dataSourceType, dataSourceTypeName }: ProfitLossBill) {
+    form.markSaved({ billNo, billState, tblActions: tblActions ?? bill.value!.tblActions, dataSourceType, dataSourceTypeName })
+    return acting.act({ billId: bill.value!.id, billNo }, 'active', showDetail)
+  }
+
+  async function deactivate() {
+    if (await askUser({ content: INACTIVE_QUESTION }))
+      await acting.act({ billId: bill.value!.id, billNo: bill.value!.billNo }, 'inactive', showDetail)
+  }
+
+  const saveButton = { text: '保存', icon: 'save', run: () => save(showDetail) }
+
+  const bar = computed(() => {
+    const may = form.permissions.value
+    return bill.value?.billState === EFFECTIVE
+      ? barOf(may.inactive && { text: '取消生效', run: deactivate })
+      // Until the server has answered, nobody knows what is granted.
+      : barOf((may.update || !bill.value?.id) && saveButton, may.active && { text: '生效', run: () => save(activate) })
+  })
+
+  return proxyRefs({
+    ...form,
+    folds,
+    errors,
+    isGenerated,
+    bearers,
+    companyAmount: computed(() => companyPart(financeOf(lines.value, bearers.value))),
+    saveButton,
+    bar,
+    setWarehouse,
+    setBearers: (gainLossFinance: FinanceEntry[]) => change({ gainLossFinance: cloneDeep(gainLossFinance) }),
+    setBatches: (line: StockLine, batches: BatchQuantity[]) => form.put([edited(line, copy => noteBatches(copy, batches))]),
+    addGoods,
+    openLine: (line: StockLine) => isGenerated.value || toEditor(line),
+    refreshCosts,
+    takeParked: (parked: object) => form.draft.value?.replace({ ...blank(), ...parked }),
+  })
+}

@@ -1,0 +1,49 @@
+import type { InProgress } from '@/bills/kinds/stock/inProgress'
+import type { ProfitLossBill } from '@/api/profitLoss'
+import type { StockLine } from '@/api/stockModel'
+import { bearersOf, financeOf } from './finance'
+import { calc } from '@/common/utils/calc'
+import { figure } from '@/bills/lines/calculation'
+import { pick } from 'es-toolkit'
+
+export function saveBody({ loadedAs, ...bill }: InProgress<ProfitLossBill>): ProfitLossBill {
+  return {
+    ...bill,
+    billDetail: bill.billDetail.map((line, index) =>
+      ({ ...line, sortValue: index + 1, costAmount: calc(figure(line.unitQuantity)).times(figure(line.unitPrice)).to4() })),
+    gainLossFinance: financeOf(bill.billDetail, bearersOf(bill)),
+  }
+}
+
+const FROM_COUNT = { dataSourceType: '40', dataSourceTypeName: '由盘点单生成', isValidBatch: false }
+
+const HEADER = ['attachments', 'departmentId', 'handledBy', 'isWarehouseMulti', 'remarks', 'summary', 'warehouseId'] as const
+
+const LINE = [
+  'costAmount',
+  'costPrice',
+  'goodsId',
+  'quantity',
+  'quantityAssist',
+  'remarks',
+  'unitAssist',
+  'unitConvert',
+  'unitPrice',
+  'unitQuantity',
+  'unitType',
+  'warehouseId',
+  'warehouseName',
+  'unitAmount',
+] as const
+
+/** A new bill, filled with what a count differs by. Its lines get their ids from the server. */
+export function generatedBody(created: ProfitLossBill, comparison: ProfitLossBill): ProfitLossBill {
+  return {
+    ...created,
+    ...pick(comparison, HEADER),
+    ...FROM_COUNT,
+    dataSourceId: comparison.id,
+    billDetail: comparison.billDetail.map((line, index) => ({ ...pick(line, LINE), sortValue: index + 1 }) as StockLine),
+    gainLossFinance: financeOf(comparison.billDetail),
+  }
+}
