@@ -1,14 +1,14 @@
-import { CATS } from '@/common/config/bills'
+import type { Line } from '@/api/bill'
 import type { DispatchBill } from '@/api/dispatch'
-import { FORM_SWITCHES, GOODS_SWITCHES, switchesOf } from '@/bills/kinds/stock/settings'
+import type { StockLine } from '@/api/stockModel'
+import type { FlavourQuery } from '@/bills/choosing/choice'
+import type { Workplace } from '@/bills/kinds/stock/inProgress'
+import type { StockGoods } from '@/bills/kinds/stock/useStockGoods'
 import type { FilterPage } from '@/bills/list/filter'
 import type { HandOver } from '@/composables/useHandOver'
-import type { StockGoods } from '@/bills/kinds/stock/useStockGoods'
-import type { StockLine } from '@/api/stockModel'
-import type { Workplace } from '@/bills/kinds/stock/inProgress'
+import { FORM_SWITCHES, GOODS_SWITCHES, switchesOf } from '@/bills/kinds/stock/settings'
+import { CATS } from '@/common/config/bills'
 import { saveBody } from './saveBody'
-import type { FlavourQuery } from '@/bills/choosing/choice'
-import type { Line } from '@/api/bill'
 
 export const EventKey = {
   DISPATCH_LIST_FILTER_BACK: 'dispatch_list_filter_back',

@@ -1,14 +1,14 @@
 import type { Num } from '@/api/bill'
+import type { UnitEntry } from '@/api/goods'
 import type { StockLine } from '@/api/stockModel'
 import type { StockRules } from '@/bills/kinds/stock/lines'
-import { TYPED_PRICE, calcCost, figure } from '@/bills/lines/calculation'
-import type { UnitEntry } from '@/api/goods'
-import { calc } from '@/common/utils/calc'
 import { calcQuantity, convertOf, edited, isNonZero, takeUnit } from '@/bills/kinds/stock/lines'
-import { convertMultiUnit, getUnitInfo } from '@/common/utils/unit'
-import { getBusiSetup } from '@/common/utils/auth'
+import { calcCost, figure, TYPED_PRICE } from '@/bills/lines/calculation'
 import { inOtherUnit } from '@/bills/lines/price'
 import { sumOf } from '@/bills/lines/sum'
+import { getBusiSetup } from '@/common/utils/auth'
+import { calc } from '@/common/utils/calc'
+import { convertMultiUnit, getUnitInfo } from '@/common/utils/unit'
 
 export const SAME_PRICE = 0
 export const CHANGED_PRICE = 1

@@ -1,8 +1,8 @@
 import type { StockReportRow } from '@/api/stockReport'
-import { calc } from '@/common/utils/calc'
-import { convertUnitAssist } from '@/common/utils/unit'
 import { pick } from 'es-toolkit'
 import { sumOf } from '@/bills/lines/sum'
+import { calc } from '@/common/utils/calc'
+import { convertUnitAssist } from '@/common/utils/unit'
 
 /** The task is worked out whole. */
 export const ALL_ROWS = 999_999

@@ -1,7 +1,7 @@
 import type { BillFilter } from '@/bills/list/filter'
-import { NOT_ZERO } from './stock'
-import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import type { TreeChoice } from '@/components/business/biz-tree-select/tree'
+import type { SelectorOption } from '@/components/public/pub-selector/choice'
+import { NOT_ZERO } from './stock'
 
 export const STATUS_OPTIONS = [{ id: '0', name: '全部' }, { id: '1', name: '启用' }, { id: '2', name: '停用' }]
 

@@ -1,11 +1,10 @@
-import { CATS } from '@/common/config/bills'
-import { EventKey } from './constants'
 import type { Handled } from '@/api/stockModel'
 import type { StockTakingBill } from '@/api/stockTaking'
-import { askUser } from '@/common/utils/plugin'
-import { cancelCompare, cancelProfit, inaction, quickInactive, singleQuickActive } from '@/api/stockTaking'
-import { useMask } from '@/composables/useMask'
 import * as api from '@/api/stockTaking'
+import { CATS } from '@/common/config/bills'
+import { askUser } from '@/common/utils/plugin'
+import { useMask } from '@/composables/useMask'
+import { EventKey } from './constants'
 
 type Acted = Pick<StockTakingBill, 'id' | 'billNo' | 'gainLossId' | 'gainLossBillNo'>
 

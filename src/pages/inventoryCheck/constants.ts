@@ -1,15 +1,14 @@
-import { CATS } from '@/common/config/bills'
 import type { Count } from './count'
-import type { FilterPage } from '@/bills/list/filter'
-import type { HandOver } from '@/composables/useHandOver'
-import type { StateLook } from '@/bills/list/states'
-import type { StockGoods } from '@/bills/kinds/stock/useStockGoods'
 import type { StockLine } from '@/api/stockModel'
 import type { Workplace } from '@/bills/kinds/stock/inProgress'
-import { cancelCompare, cancelProfit, inaction, quickActive, quickInactive } from '@/api/stockTaking'
-import { hasPermission } from '@/common/utils/permission'
-import { switchesOf } from '@/bills/kinds/stock/settings'
 import type { GoodsLook } from '@/bills/kinds/stock/settings'
+import type { StockGoods } from '@/bills/kinds/stock/useStockGoods'
+import type { FilterPage } from '@/bills/list/filter'
+import type { StateLook } from '@/bills/list/states'
+import type { HandOver } from '@/composables/useHandOver'
+import { switchesOf } from '@/bills/kinds/stock/settings'
+import { CATS } from '@/common/config/bills'
+import { hasPermission } from '@/common/utils/permission'
 
 export const CacheKey = {
   INVENTORY_LIST_QUERY: 'inventory_check_list_query',

@@ -1,10 +1,10 @@
 import type { StockLine } from '@/api/stockModel'
 import type { StockTakingBill } from '@/api/stockTaking'
+import { omit } from 'es-toolkit'
+import { toRaw } from 'vue'
 import { convertOf, goodsIdsOf, withLines } from '@/bills/kinds/stock/lines'
 import { figure } from '@/bills/lines/calculation'
 import { newLine } from './utils'
-import { omit } from 'es-toolkit'
-import { toRaw } from 'vue'
 
 export interface MergedBill {
   id: string

@@ -1,7 +1,7 @@
 import type { StockLine } from '@/api/stockModel'
 import { computed, toRaw } from 'vue'
-import { counts } from './constants'
 import { useInProgress } from '@/bills/kinds/stock/inProgress'
+import { counts } from './constants'
 import { withCounted, withExcluded } from './count'
 
 /** The count in progress, for each page of its chain. */

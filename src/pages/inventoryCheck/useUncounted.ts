@@ -2,9 +2,9 @@ import type { Count } from './count'
 import type { StockLine } from '@/api/stockModel'
 import { computed, shallowRef, watch } from 'vue'
 import { getUninventoryGoodsList } from '@/api/stockTaking'
+import { useLatest } from '@/composables/useLatest'
 import { isWhole } from './count'
 import { uncountedLine } from './utils'
-import { useLatest } from '@/composables/useLatest'
 
 /** The goods that lie in the warehouse of a count, when all of it is counted. */
 export function useUncounted(count: () => Count | undefined) {

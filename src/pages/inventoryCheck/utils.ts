@@ -1,12 +1,11 @@
+import type { UnitEntry } from '@/api/goods'
 import type { StockLine } from '@/api/stockModel'
 import type { StockRules } from '@/bills/kinds/stock/lines'
-import type { UnitEntry } from '@/api/goods'
-import { calc } from '@/common/utils/calc'
 import { calcQuantity, convertOf, edited, inLineUnit, isTyped, spellQuantity, takeUnit } from '@/bills/kinds/stock/lines'
 import { figure } from '@/bills/lines/calculation'
 import { inOtherUnit } from '@/bills/lines/price'
 import { sumOf } from '@/bills/lines/sum'
-import { getUUID } from '@/common/utils/index'
+import { calc } from '@/common/utils/calc'
 
 function revalue(line: StockLine) {
   line.unitAmount = isTyped(line) ? calc(figure(line.unitQuantity)).times(figure(line.unitPrice)).to2() : ''
@@ -47,7 +46,9 @@ export function uncountedLine(record: StockLine): StockLine {
   return { ...record, ...blank, id: record.id || record.goodsId, unitType: 0, unitConvert: 1, unitName: record.smallUnit ?? '', unitPrice: record.costPrice }
 }
 
+let lineCount = 0
+
 /** Until the count is saved, an id only has to tell its lines apart. */
 export function newLine(line: StockLine): StockLine {
-  return { ...line, id: getUUID() }
+  return { ...line, id: `${Date.now()}-${++lineCount}` }
 }

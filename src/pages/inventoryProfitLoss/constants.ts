@@ -1,11 +1,11 @@
-import { CATS } from '@/common/config/bills'
-import { FORM_SWITCHES, GOODS_SWITCHES } from '@/bills/kinds/stock/settings'
-import type { FilterPage } from '@/bills/list/filter'
-import type { HandOver } from '@/composables/useHandOver'
 import type { ProfitLossBill } from '@/api/profitLoss'
-import type { StockGoods } from '@/bills/kinds/stock/useStockGoods'
 import type { StockLine } from '@/api/stockModel'
 import type { Workplace } from '@/bills/kinds/stock/inProgress'
+import type { StockGoods } from '@/bills/kinds/stock/useStockGoods'
+import type { FilterPage } from '@/bills/list/filter'
+import type { HandOver } from '@/composables/useHandOver'
+import { FORM_SWITCHES, GOODS_SWITCHES } from '@/bills/kinds/stock/settings'
+import { CATS } from '@/common/config/bills'
 import { saveBody } from './saveBody'
 
 export const CACHE = {

@@ -1,11 +1,11 @@
-import type { FinanceEntry, ProfitLossBill } from '@/api/profitLoss'
 import type { Num } from '@/api/bill'
+import type { FinanceEntry, ProfitLossBill } from '@/api/profitLoss'
 import type { StockLine } from '@/api/stockModel'
-import { calc } from '@/common/utils/calc'
-import { figure } from '@/bills/lines/calculation'
-import { isGain, isLoss } from './utils'
-import { sumOf } from '@/bills/lines/sum'
 import { totalOf } from '@/bills/kinds/stock/lines'
+import { figure } from '@/bills/lines/calculation'
+import { sumOf } from '@/bills/lines/sum'
+import { calc } from '@/common/utils/calc'
+import { isGain, isLoss } from './utils'
 
 const COMPANY = 0
 const BEARER = 1

@@ -1,10 +1,10 @@
-import type { InProgress } from '@/bills/kinds/stock/inProgress'
 import type { ProfitLossBill } from '@/api/profitLoss'
 import type { StockLine } from '@/api/stockModel'
-import { bearersOf, financeOf } from './finance'
-import { calc } from '@/common/utils/calc'
-import { figure } from '@/bills/lines/calculation'
+import type { InProgress } from '@/bills/kinds/stock/inProgress'
 import { pick } from 'es-toolkit'
+import { figure } from '@/bills/lines/calculation'
+import { calc } from '@/common/utils/calc'
+import { bearersOf, financeOf } from './finance'
 
 export function saveBody({ loadedAs, ...bill }: InProgress<ProfitLossBill>): ProfitLossBill {
   return {

@@ -1,10 +1,10 @@
+import type { UnitEntry } from '@/api/goods'
 import type { StockLine } from '@/api/stockModel'
 import type { StockRules } from '@/bills/kinds/stock/lines'
-import type { UnitEntry } from '@/api/goods'
-import { calc } from '@/common/utils/calc'
-import { calcCost, figure } from '@/bills/lines/calculation'
 import { calcQuantity, takeUnit } from '@/bills/kinds/stock/lines'
+import { calcCost, figure } from '@/bills/lines/calculation'
 import { inOtherUnit } from '@/bills/lines/price'
+import { calc } from '@/common/utils/calc'
 
 export const isGain = ({ unitQuantity }: StockLine) => figure(unitQuantity) > 0
 export const isLoss = ({ unitQuantity }: StockLine) => figure(unitQuantity) < 0

@@ -1,6 +1,6 @@
+import type { Bar, Button } from '../../actions/button'
 import type { StockLine } from '@/api/stockModel'
 import { canOpen, navigateTo } from '@/common/utils/navigation'
-import type { Bar, Button } from '../../actions/button'
 
 /** It knows its page by itself. */
 export type StockButton = Button<unknown>

@@ -1,13 +1,13 @@
 import type { StockBill, StockLine } from '@/api/stockModel'
-import { askUser } from '@/common/utils/plugin'
+import type { Draft } from '@/store/drafts'
+import { onHide, onUnload } from '@dcloudio/uni-app'
 import { cloneDeep } from 'es-toolkit'
 import { computed, ref, shallowRef, toRaw } from 'vue'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
-import { onHide, onUnload } from '@dcloudio/uni-app'
-import { openDraft, startDraft } from '@/store/drafts'
+import { askUser } from '@/common/utils/plugin'
 import { useWayOut } from '@/composables/useWayOut'
+import { openDraft, startDraft } from '@/store/drafts'
 import { withLines } from './lines'
-import type { Draft } from '@/store/drafts'
 
 /** A saved bill that is being edited remembers what a save would have sent when it was loaded. */
 export type InProgress<B extends StockBill> = B & { loadedAs?: string }

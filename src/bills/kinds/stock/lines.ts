@@ -1,13 +1,12 @@
-import type { AssistQuantity } from '@/components/business/biz-assist-input/assist'
-import type { BatchQuantity, Num } from '@/api/bill'
 import type { PricedUnit } from '../../lines/price'
-import type { StockLine } from '@/api/stockModel'
+import type { BatchQuantity, Num } from '@/api/bill'
 import type { UnitEntry } from '@/api/goods'
+import type { StockLine } from '@/api/stockModel'
+import type { AssistQuantity } from '@/components/business/biz-assist-input/assist'
 import { calc } from '@/common/utils/calc'
 import { convertUnitAssist, getUnitInfo } from '@/common/utils/unit'
-import { figure } from '../../lines/calculation'
+import { calcQuantity as calcSmallUnits, figure } from '../../lines/calculation'
 import { sumOf } from '../../lines/sum'
-import { calcQuantity as calcSmallUnits } from '../../lines/calculation'
 
 /** How the lines of one type of stock bill are worked out. Each step changes the line that it is given. */
 export interface StockRules {

@@ -1,10 +1,10 @@
+import type { Button } from '../../actions/button'
+import type { Settings } from './settings'
+import type { Bill } from '@/api/bill'
 import type { BillCat } from '@/common/config/bills'
 import { cacheSave } from '@/api/billDraft'
 import { navigateTo } from '@/common/utils/navigation'
 import { useMask } from '@/composables/useMask'
-import type { Bill } from '@/api/bill'
-import type { Button } from '../../actions/button'
-import type { Settings } from './settings'
 
 interface Parking {
   cat: BillCat

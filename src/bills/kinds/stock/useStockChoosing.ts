@@ -1,17 +1,17 @@
-import type { HandOver } from '@/composables/useHandOver'
+import type { Entry } from '../../choosing/entry'
 import type { PricedUnit } from '../../lines/price'
+import type { StockRules } from './lines'
 import type { StockGoodsPage } from './useStockGoods'
 import type { StockLine } from '@/api/stockModel'
-import type { StockRules } from './lines'
-import { computed, proxyRefs } from 'vue'
-import { edited, goodsIdsOf, unitsOf } from './lines'
+import type { HandOver } from '@/composables/useHandOver'
 import { onUnload } from '@dcloudio/uni-app'
-import { useEntries } from '../../choosing/useEntries'
+import { computed, proxyRefs } from 'vue'
 import { useHandOver } from '@/composables/useHandOver'
 import { useLeavePage } from '@/composables/useLeavePage'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
-import type { Entry } from '../../choosing/entry'
+import { useEntries } from '../../choosing/useEntries'
+import { edited, goodsIdsOf, unitsOf } from './lines'
 
 interface StockChoosing {
   rules: () => StockRules
@@ -43,7 +43,7 @@ export function useStockChoosing(offer: StockGoodsPage, choosing: StockChoosing)
     })
   }
 
-  const entries = useEntries({ layout: () => ONE_FIELD, unitsFor: unitsOf, lineOf, isEntered, put })
+  const entries = useEntries({ layout: () => ONE_FIELD, unitsFor: unitsOf, lineOf, isEntered, put: fresh => put(fresh as StockLine[]) })
   onUnload(entries.stop)
 
   const chosenGoods = computed(() => goodsIdsOf([...lines(), ...entries.leaving.map(({ goods }) => goods)]))

@@ -1,12 +1,12 @@
-import { GRANT_KEYS, getPageOperPerm } from '../../core/permissions'
-import type { StockBill } from '@/api/stockModel'
 import type { Workplace } from './inProgress'
-import { computed, toRaw } from 'vue'
-import { editAddress, isChanged, useInProgress } from './inProgress'
-import { onLoad } from '@/platform/page-load'
+import type { StockBill } from '@/api/stockModel'
 import { onUnload } from '@dcloudio/uni-app'
+import { computed, toRaw } from 'vue'
 import { useArrival } from '@/composables/useArrival'
 import { useMask } from '@/composables/useMask'
+import { onLoad } from '@/platform/page-load'
+import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
+import { editAddress, isChanged, useInProgress } from './inProgress'
 
 interface StockForm<B> {
   /** Until the server has answered. */

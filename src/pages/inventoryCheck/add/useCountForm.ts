@@ -1,24 +1,24 @@
-import { CATS } from '@/common/config/bills'
 import type { Count } from '../count'
 import type { CountInProgress } from '../useCount'
+import type { Grants } from '@/bills/core/permissions'
 import type { Handler } from '@/bills/header/rows'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
-import { askUser } from '@/common/utils/plugin'
-import { cloneDeep, pick } from 'es-toolkit'
-import { counts, formSettings } from '../constants'
-import { isWhole } from '../count'
-import { onLoad } from '@/platform/page-load'
 import { onUnload } from '@dcloudio/uni-app'
+import { cloneDeep, pick } from 'es-toolkit'
 import { proxyRefs, ref, shallowRef } from 'vue'
-import { startDraft } from '@/store/drafts'
+import * as api from '@/api/stockTaking'
 import { toast } from '@/bills/kinds/stock/buttons'
+import { useSettings } from '@/bills/kinds/stock/settings'
+import { CATS } from '@/common/config/bills'
+import { parseTime } from '@/common/utils/dateRange'
+import { askUser } from '@/common/utils/plugin'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { useMask } from '@/composables/useMask'
-import { useSettings } from '@/bills/kinds/stock/settings'
+import { onLoad } from '@/platform/page-load'
+import { startDraft } from '@/store/drafts'
 import { useUserStore } from '@/store/user'
-import * as api from '@/api/stockTaking'
-import type { Grants } from '@/bills/core/permissions'
-import { formatTime } from '@/common/utils/time'
+import { counts, formSettings } from '../constants'
+import { isWhole } from '../count'
 
 export const COUNTED = 0
 export const UNCOUNTED = 1
@@ -36,13 +36,13 @@ function blank(): Count {
     isAllChs: '局部盘点',
     compareType: '0',
     compareTypeChs: '盘点日期账面库存',
-    warehouseId: user.warehouseId ?? '',
-    warehouseName: user.warehouseName ?? '',
+    warehouseId: user.defaultWarehouseId ?? '',
+    warehouseName: user.defaultWarehouseName ?? '',
     handledBy: user.employeeId ?? '',
     handledName: user.employeeName ?? '',
     departmentId: user.departmentId ?? '',
     departmentName: user.departmentName ?? '',
-    businessTime: formatTime(new Date()),
+    businessTime: parseTime(new Date()),
     dataSourceType: 25,
     dataSourceTypeName: 'APP录入',
     billDetail: [],
@@ -140,7 +140,7 @@ export function useCountForm(working: CountInProgress) {
     isComplete: () => passes(checkAll()),
     setWarehouse,
     setMode,
-    setCompareType: ([type]: SelectorOption[]) => change({ compareType: type?.id ?? '', compareTypeChs: type?.name ?? '' }),
+    setCompareType: ([type]: SelectorOption[]) => change({ compareType: String(type?.id ?? ''), compareTypeChs: type?.name ?? '' }),
     /** One who has no department leaves the count its own. */
     setHandler: (handler: Handler) => change(handler.departmentId ? handler : pick(handler, ['handledBy', 'handledName'])),
     takeParked,

@@ -1,16 +1,16 @@
-import { BARCODE_VOICE_SRC } from '@/common/config/constants'
-import type { CountInProgress } from '../useCount'
-import { MATCHES, RAISE_QUESTION } from '../constants'
 import type { Ref } from 'vue'
-import type { ScanBox } from '@/composables/useScans'
+import type { CountInProgress } from '../useCount'
 import type { StockLine } from '@/api/stockModel'
-import { askUser } from '@/common/utils/plugin'
+import type { ScanBox } from '@/composables/useScans'
+import { complete, getListByBarcode } from '@/api/stockTaking'
+import { BARCODE_VOICE_SRC } from '@/common/config/constants'
 import { navigateTo } from '@/common/utils/navigation'
-import { newLine, raised } from '../utils'
+import { askUser } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { useScans } from '@/composables/useScans'
-import { complete, getListByBarcode } from '@/api/stockTaking'
 import { playSound } from '@/platform/screen'
+import { MATCHES, RAISE_QUESTION } from '../constants'
+import { newLine, raised } from '../utils'
 
 /** Each scan counts one of the unit that its barcode stands on. */
 export function useCountScans({ bill, lines, put }: CountInProgress, box: Ref<ScanBox | undefined>) {

@@ -1,0 +1,66 @@
+import type { Count } from './count'
+import type { StockLine } from '@/api/stockModel'
+import { describe, expect, it } from 'vitest'
+import { edited, typeQuantity } from '@/bills/kinds/stock/lines'
+import { BOTTLE, CASE, water } from '../../../tests/support/stock-line'
+import { saveModel, withCounted, withEntered, withMerged } from './count'
+import { atCost, countRules, raised } from './utils'
+
+const typed = (line: StockLine, text: string) => edited(line, copy => typeQuantity(copy, text, countRules))
+
+describe('a counted line', () => {
+  it.each([
+    [CASE, 29.628, '1.5', { quantity: 36, unitQuantity: 1.5, unitAmount: 44.44, unitAssist: '1箱12瓶' }],
+    [BOTTLE, 1.2345, '2.5', { quantity: 3, unitQuantity: 3, unitAmount: 3.7, quantityAssist: '3瓶' }],
+    [BOTTLE, 1.2345, '0', { quantity: 0, unitQuantity: 0, unitAmount: 0 }],
+    [BOTTLE, 1.2345, '.', { quantity: 0, unitQuantity: '', unitAmount: '', unitAssist: '' }],
+  ])('in %o at %d, typed %j', (unit, unitPrice, text, expected) => {
+    expect(typed(typed(water(unit, { unitPrice }), '7'), text)).toMatchObject(expected)
+  })
+
+  it('keeps its number in another unit, at that unit\'s price', () => {
+    const line = edited(typed(water(BOTTLE, { unitPrice: 1.2345 }), '2'), copy => countRules.changeUnit(copy, CASE))
+    expect(line).toMatchObject({ unitQuantity: 2, quantity: 48, unitPrice: 29.628, unitAmount: 59.26 })
+  })
+
+  it('grows by exactly what is scanned', () => {
+    let line = typed(water(CASE, { unitPrice: 24 }), '1')
+    for (let scan = 0; scan < 4; scan++)
+      line = raised(line, water(BOTTLE, { quantity: 1 }))
+    expect(line).toMatchObject({ quantity: 28, unitQuantity: 1.167, unitAssist: '1箱4瓶' })
+    expect(edited(line, countRules.recount).quantity).toBe(28)
+  })
+
+  it('keeps the decimals of goods that are weighed', () => {
+    expect(raised(typed(water(BOTTLE, {}, true), '0.5'), water(BOTTLE, { quantity: 1 }, true)).unitAssist).toBe('1.5瓶')
+  })
+
+  it('takes a new cost in its own unit', () => {
+    expect(atCost(typed(water(CASE, { unitPrice: 24 }), '2'), 1.5)).toMatchObject({ costPrice: 36, unitPrice: 24, unitAmount: 72 })
+  })
+})
+
+describe('the lists of a count', () => {
+  const line = (goodsId: string) => water(BOTTLE, { id: goodsId, goodsId, unitAmount: 2 })
+  const count = (fields: Partial<Count>) => ({ id: 'own', warehouseId: 'main', billDetail: [], ...fields }) as Count
+  const goodsOf = (lines?: StockLine[]) => lines?.map(({ goodsId }) => goodsId).join('')
+
+  it('hold a counted goods nowhere else', () => {
+    const before = count({ takingNotBillDetail: [line('a'), line('b')] })
+    const after = withCounted({ ...before, ...withEntered(before, [line('c'), line('d')]) }, [line('a'), line('c')])
+    expect([after.billDetail, after.takingNotBillDetail, after.entered].map(goodsOf)).toEqual(['ac', 'b', 'd'])
+  })
+
+  it('take merged bills once, and name only those of which a line is left', () => {
+    const others = [count({ id: '1', billNo: 'PD1', billDetail: [line('a')] }), count({ id: '2', billNo: 'PD2', billDetail: [line('b')] })]
+    let merged = count({ billDetail: [line('a')] })
+    for (let time = 0; time < 2; time++)
+      merged = { ...merged, ...withMerged(merged, others) }
+    expect(goodsOf(merged.billDetail)).toBe('aab')
+
+    const sent = saveModel({ ...merged, billDetail: merged.billDetail.slice(0, 2) }, ['x', 'y'])
+    expect(sent.ids).toEqual(['1'])
+    expect(sent).not.toHaveProperty('entered')
+    expect(sent.billDetail).toMatchObject([{ id: 'x', sortValue: 1, warehouseId: 'main', costAmount: 2 }, { id: 'y', sortValue: 2 }])
+  })
+})
