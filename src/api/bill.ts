@@ -35,6 +35,8 @@ export interface BillKey {
   billCatId?: number
   businessTime?: string
   needUpdateBusinessTime?: boolean
+  /** Of an order that is completed by hand. */
+  amount?: number
 }
 
 // Requests that every kind of bill has. The server checks before it acts; `ignoreError` repeats a request after its warnings.
@@ -188,7 +190,6 @@ export interface SaleBillRow extends Omit<Bill, 'billDetail'> {
   saleAmount: number
   feeAmount: number
   receivableAmount: number
-  dataSourceTypeName?: string
   busiTypeName?: string
   signBillNo?: string
   /** 0 not settled, 1 in part, 2 settled. */

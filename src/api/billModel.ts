@@ -118,6 +118,8 @@ export interface Line extends Partial<UnitPrice>, Partial<Omit<UnitEntry, 'conve
   isCompareBasePrice?: boolean
 
   // On sale orders
+  /** That of the order. */
+  busiType?: Num
   receivedAmount?: number
   preferentialAmount?: number
   isLockInventory?: boolean
@@ -257,6 +259,12 @@ export interface Bill extends Carried<
   shippableAmount?: number
   /** 1: an order that is limited to some brands. */
   scopeType?: number
+  isFixBrand?: boolean
+  /** Of an order that is in effect: 0 open, 10 completed by hand, 15 shipped. */
+  overStatus?: number
+  /** What an order comes to. */
+  unitAmount?: number
+  dataSourceTypeName?: string
   /** Of online payments: 1 under way, 2 done. */
   billPayState?: number
   /** Numbers of the papers that the customer has signed. */

@@ -81,6 +81,7 @@ export interface MarketGoods {
   barcode?: string
   goodsSpecs?: string
   brandId: string
+  brandName?: string
   goodsKindsId: string
   iconPath?: string
   unitList: UnitEntry[]
@@ -102,7 +103,7 @@ export interface MarketDelivery {
   goodsList: (Pick<MarketGoods, 'id' | 'goodsId' | 'unitPrice' | 'unitType' | 'remark'> & { unitQuantity: number | string })[]
 }
 
-export function getMarketActivityCashList(query: PageQuery<{ keywords?: string, customerIds?: string[] }>) {
+export function getMarketActivityCashList(query: PageQuery<{ keywords?: string, customerIds?: string[], brandIds?: string[] }>) {
   return request<Page<MarketAgreement>>({ url: 'busi/mkt/activity/sign/cash/list/page', method: 'POST', data: query })
 }
 

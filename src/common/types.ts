@@ -110,7 +110,7 @@ export interface SystemSetup {
   globalSetup?: Record<string, unknown>
   busiSetup: BusiSetup
   dictSetup: DictItem[]
-  tlbListRow: { code: string | number, label: string }[]
+  tlbListRow: { code: string | number, label: string, iconColor?: string }[]
 }
 
 /** The rules of a tenant. Keys that the app doesn't know stay as they came. */

@@ -5,7 +5,9 @@ import type { Entry, Layout } from './entry'
 import type { GoodsSettings } from './goodsSetup'
 import type { GoodsFilter, GoodsSource } from './useGoodsSearch'
 import type { Bill, Line, OfferedGoods, OfferedGoodsFilter } from '@/api/bill'
+import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import type { HandOver } from '@/composables/useHandOver'
+import type { Address } from '@/composables/useListPage'
 
 /** What the page of flavours is opened with: which ones are offered, and for whom. */
 export interface FlavourQuery extends OfferedGoodsFilter {
@@ -34,13 +36,17 @@ export interface Voice {
 export interface Choosing<P extends PartyRecord = PartyRecord> {
   search: GoodsSource
   /** What every request for goods carries, besides party and warehouse. */
-  fixed?: (bill: Bill) => object
+  fixed?: (bill: Bill, isEdit: boolean) => object
   filter: HandOver<GoodsFilter>
   settings: GoodsSettings
   /** Keeps the quantities that are typed for the new bill and not yet on it. */
   typedKey: string
   /** The fields of a goods, where they aren't the usual ones. */
   fieldsOf?: (goods: OfferedGoods, layout: Layout) => Entry[]
+  /** For an address that says that the new bill has its party and warehouse already: what still changes in its header. */
+  presets?: (address: Address) => Partial<Bill> | undefined
+  /** The only brands that a bill may have, and where the filter page finds them. None: it may have any. */
+  brands?: { key: string, of: (bill: Bill, address: Address) => Promise<SelectorOption[]> }
   allows: (bill: Bill) => Allowed
   flavours: HandOver<FlavourQuery, Line[]>
   voice?: Voice

@@ -73,6 +73,7 @@ export function lineOf(entry: Entry, unit: PricedUnit, bill: Bill, rules: LineRu
   const line: Line = {
     ...goods,
     ...omit(unit, ['convertRelation']),
+    ...unit.unitType === goods.unitType ? {} : rules.inUnit?.(unit),
     ...rules.fresh?.(bill),
     ...isGift ? rules.types.gift : lineType?.fields,
     id,

@@ -2,6 +2,7 @@ import type { Named } from '../settlement/types'
 import type { PartyRecord, Trade } from '../trade/types'
 import type { Choosing } from './choice'
 import type { Bill, Line, OfferedGoods, OfferedGoodsFilter, SpokenLine } from '@/api/bill'
+import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import type { Draft } from '@/store/drafts'
 import { onPullDownRefresh, onReachBottom, onShow, onUnload } from '@dcloudio/uni-app'
 import { isEqual, pick, pickBy } from 'es-toolkit'
@@ -54,7 +55,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
 
   /** For whom and from where the goods are offered. */
   const place = shallowRef<OfferedGoodsFilter>({ warehouseId: '' })
-  const fixed = computed(() => ({ ...draft.value && choosing.fixed?.(bill()), ...place.value }))
+  const fixed = computed(() => ({ ...draft.value && choosing.fixed?.(bill(), isEdit.value), ...place.value }))
   const goods = useGoodsSearch(choosing.search, () => fixed.value)
 
   const entries = useEntries({
@@ -108,9 +109,11 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
 
   const warehouse = computed(() => ({ id: draft.value?.bill.warehouseId ?? '', name: draft.value?.bill.warehouseName ?? '' }))
 
-  /** Party and warehouse: as chosen on the pages before, or as the saved bill says. */
+  let isPreset = false
+
+  /** Party and warehouse: as chosen on the pages before, or as the bill says. */
   function chosenParties(): (Named | undefined)[] {
-    return isEdit.value
+    return isEdit.value || isPreset
       ? [trade.party.of(bill()), warehouse.value]
       : [names.keys.party, names.keys.warehouse].map(key => storage.get<Named[]>(key)?.[0])
   }
@@ -140,6 +143,8 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     }
   }
 
+  const ownBrands = shallowRef<SelectorOption[]>([])
+
   onLoad((query) => {
     isEdit.value = query.isEdit === 'true'
     draft.value = useDraft(isEdit.value ? names.goods.key : names.keys.add)
@@ -148,7 +153,13 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     bill().billDetail ??= []
     if (!isEdit.value)
       entries.keep(choosing.typedKey, bill().id)
+    const presets = isEdit.value ? undefined : choosing.presets?.(query)
+    isPreset = Boolean(presets)
+    if (presets)
+      change(presets)
     prepare()
+    // Shown by the request layer. The server offers no other goods anyway.
+    choosing.brands?.of(bill(), query).then(brands => ownBrands.value = brands, failure => console.warn('brands', failure))
   })
 
   onShow(() => {
@@ -199,6 +210,12 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
   const toFilter = useHandOver(choosing.filter, goods.narrow)
   const toEditor = useHandOver(names.line, takeMade)
   const toFlavours = useHandOver(choosing.flavours, takeMade)
+
+  function openFilter() {
+    if (choosing.brands)
+      storage.set(choosing.brands.key, ownBrands.value)
+    toFilter(goods.filter)
+  }
 
   function openFlavours({ mainGoodsId, goodsId }: OfferedGoods) {
     toFlavours({ ...place.value, queryType: 10, stockQuery: goods.filter.stockQuery, mainGoodsId: mainGoodsId || goodsId, party: party.value })
@@ -257,7 +274,8 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     prepare,
     confirm,
     changeWarehouse,
-    openFilter: () => toFilter(goods.filter),
+    ownBrands,
+    openFilter,
     openSetup: () => navigateTo(choosing.settings.page),
     openEditor: (offered: OfferedGoods) => toEditor({ ...offered, unitQuantity: 1 }, `isAdd=true&isEdit=${isEdit.value}`),
     openFlavours,

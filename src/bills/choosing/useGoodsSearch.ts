@@ -25,9 +25,9 @@ export function noFilter(): GoodsFilter {
   return { keywords: '', queryType: 10, queryTypeName: '全部', brands: [], kinds: [], stockQuery: false, labels: [] }
 }
 
-/** The brands of the chosen categories, joined by commas: others have no goods there. */
-export function kindBrandIds({ kinds }: GoodsFilter): string {
-  return kinds.flatMap(({ relationBrands = [] }) => relationBrands).join(',')
+/** The brands of the chosen categories, joined by commas: others have no goods there. A bill's `own` brands take their place. */
+export function kindBrandIds({ kinds }: GoodsFilter, own: SelectorOption[] = []): string {
+  return (own.length ? own.map(({ id }) => id) : kinds.flatMap(({ relationBrands = [] }) => relationBrands)).join(',')
 }
 
 const PAGE = 10

@@ -143,6 +143,7 @@ function agree(line: EditedLine, { unitPrice, originalPrice, unitConvert, goodsD
 
 export function chooseUnit(row: Row, unit: PricedUnit, rules: LineRules, agreed?: Line): void {
   putInUnit(row.line, unit)
+  Object.assign(row.line, rules.inUnit?.(unit))
   if (agreed)
     agree(row.line, agreed)
   recount(row.line, rules)

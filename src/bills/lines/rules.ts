@@ -1,4 +1,5 @@
 import type { LinePolicy } from './policy'
+import type { PricedUnit } from './price'
 import type { Bill, Line, Num } from '@/api/bill'
 
 /** What kind of line it is: an ordinary one, a gift … */
@@ -41,6 +42,10 @@ export interface LineMarks {
   type?: Mark
   /** On its picture: it was taken from another bill. */
   source?: string
+  /** Outlined, behind its name. */
+  tags?: Mark[]
+  /** Neither new goods nor figures below zero stand out. */
+  isPlain?: boolean
 }
 
 /** All that a bill type decides about its goods lines, on whichever page. */
@@ -49,10 +54,14 @@ export interface LineRules extends LinePolicy {
   amountOf: (line: Line) => Num | undefined
   /** It enters the warehouse: its production dates are typed, required, and kept in another warehouse. */
   comesIn: (line: Line) => boolean
+  /** Lines that move no goods yet have no production dates. */
+  isBatchless?: boolean
   reason?: ReasonRule
   types: LineTypes
   /** What a new line starts with. */
   fresh?: (bill: Bill) => Partial<Line>
+  /** What else changes in a line that is put into another unit. */
+  inUnit?: (unit: PricedUnit) => Partial<Line>
   /** The line that opens for a tapped one: with its gift, or alone. */
   forEditor: (lines: Line[], tapped: Line) => Line
   look: {

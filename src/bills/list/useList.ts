@@ -68,7 +68,7 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
   /** False while the page only starts a new bill. */
   async function opens(query: ListAddress): Promise<boolean> {
     address = query
-    const starter = query.add === 'true' && starts.find(starter => starter.cat.id === Number(query.billCatId ?? cat.id))
+    const starter = query.add && query.add !== 'false' && starts.find(starter => starter.cat.id === Number(query.billCatId ?? cat.id))
     return !(starter && await starter.start({ redirect: true }))
   }
 

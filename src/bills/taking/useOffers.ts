@@ -6,6 +6,7 @@ import type { Offer, OfferFilter } from './offer'
 import type { Line, Num } from '@/api/bill'
 import type { AssistQuantity } from '@/components/business/biz-assist-input/assist'
 import { computed, nextTick, shallowReactive, shallowRef, toRaw } from 'vue'
+import { calc } from '@/common/utils/calc'
 import { CALC_TRIGGER, calcLine, figure } from '../lines/calculation'
 import { putInUnit } from '../lines/price'
 import { inFilledUnit, matches, NO_QUANTITY, quantityIn, sorted } from './offer'
@@ -17,8 +18,8 @@ export interface OfferRules<L extends Line = Line> {
   /** Said when more is asked for. */
   tooMuch?: string
   /** In small units, what a tick takes. Without it the most, or else one of the line's unit. */
-  whole?: (source: L) => number
-  /** A tick whose quantity doesn't fill the line's unit takes it in the small one. */
+  whole?: (source: L, line: L) => number
+  /** A tick whose quantity doesn't fill the line's unit takes it in the small one. So no quantity reads as more than is left, and none may be typed. */
   fallsBackToSmall?: boolean
   /** Follows each calculation of a line that has a quantity. */
   counted?: (line: L, source: L) => void
@@ -48,7 +49,7 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
 
   function fill(offer: Offer<L>) {
     const { line, source } = offer
-    const quantity = rules.whole?.(source) ?? rules.most?.(source) ?? figure(line.unitConvert, 1)
+    const quantity = rules.whole?.(source, line) ?? rules.most?.(source) ?? figure(line.unitConvert, 1)
     if (rules.fallsBackToSmall)
       Object.assign(line, inFilledUnit(line, quantity))
     Object.assign(line, quantityIn(line, quantity))
@@ -77,7 +78,8 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
     const typed = line.unitQuantity
     const most = rules.most?.(source)
     const limit = most === undefined ? Infinity : Number(quantityIn(line, most).unitQuantity)
-    if (figure(typed) > limit)
+    const isBeyond = rules.fallsBackToSmall && calc(figure(typed)).times(figure(line.unitConvert, 1)).toNum() > (most ?? Infinity)
+    if (figure(typed) > limit || isBeyond)
       return refuse(offer)
     Object.assign(line, { unitQuantity: figure(typed), quantity: figure(typed) === limit ? most : '' })
     count(offer)

@@ -38,8 +38,8 @@ function forget({ trade: { names: { keys } }, bill, from }: Submission) {
   const draft = openDraft(keys.add)
   if (draft?.bill.id === bill.id)
     draft.close()
-  storage.remove(keys.party)
-  storage.remove(keys.warehouse)
+  for (const key of [keys.party, keys.warehouse, ...keys.others ?? []])
+    storage.remove(key)
 }
 
 type Masked = <Result>(step: () => Promise<Result>, title?: string) => Promise<Result>

@@ -35,6 +35,8 @@ export interface Names {
     /** Another customer or supplier for a saved bill. */
     partyChange: string
     warehouse: string
+    /** What else belongs to the new bill, and goes when it is saved. */
+    others?: string[]
   }
   pages: {
     /** The chosen goods of a new bill. */

@@ -31,8 +31,17 @@ function headerOf(bill: Bill, { dataSourceType = APP, dataSourceId = '', custome
   }
 }
 
+/** Where a type notes its category and keeps the settings of its goods page, and what else its page of customers is told. */
+interface Places {
+  catKey: string
+  setupKey: string
+  selector?: SelectorParams
+}
+
+const OF_SALES: Places = { catKey: SALE_KEYS.SALE_BILL_CAT, setupKey: SALE_KEYS.SALE_GOODS_SELECT_SETUP }
+
 /** The choice of customer and warehouse that leads to the goods. What is known already is passed over. */
-function firstPage({ names: { keys, goods } }: Trade, { customerId, warehouseId, dataSourceType }: Bill, isNew: boolean, promptContent: string): string {
+function firstPage({ names: { keys, goods } }: Trade, { customerId, warehouseId, dataSourceType }: Bill, isNew: boolean, promptContent: string, places: Places): string {
   const toWarehouse: SelectorParams = {
     destUrl: goods.page,
     destType: 'navigate',
@@ -44,7 +53,7 @@ function firstPage({ names: { keys, goods } }: Trade, { customerId, warehouseId,
   if (customerId && (isVisit || isCar))
     return warehouseId ? goods.page : selectorUrl('warehouse', toWarehouse)
 
-  const isWarehouseSettled = getGoodsSetup(SALE_KEYS.SALE_GOODS_SELECT_SETUP).skipWarehouse && Boolean(warehouseId)
+  const isWarehouseSettled = getGoodsSetup(places.setupKey).skipWarehouse && Boolean(warehouseId)
   // The customer's own warehouse is only asked for where it can still count.
   const withWarehouse = isNew && !isWarehouseSettled ? 1 : 0
   return selectorUrl('customer', {
@@ -59,19 +68,20 @@ function firstPage({ names: { keys, goods } }: Trade, { customerId, warehouseId,
     storageKey: keys.party,
     defaultQueryParam: { status: false, isQueryWarehouse: withWarehouse, needSalesManDept: true, qwh: withWarehouse },
     placeholder: '客户名称/客户编号/联系电话',
+    ...places.selector,
   })
 }
 
-/** Sales and returns begin alike. Only one that was entered by hand is taken up again. */
-export function startOf(trade: Trade, customerPrompt: string): Start {
+/** Sales, returns and orders begin alike. Only one that was entered by hand is taken up again. */
+export function startOf(trade: Trade, customerPrompt: string, places = OF_SALES): Start {
   return {
     trade,
     question: `您当前有尚未保存的${trade.cat.name}，是否继续编辑？`,
     resumes: (left, { dataSourceType = APP }) => Number(left.dataSourceType) === APP && dataSourceType === APP,
     enter(bill, options, isNew) {
       Object.assign(bill, headerOf(bill, options))
-      storage.set(SALE_KEYS.SALE_BILL_CAT, trade.cat)
-      return firstPage(trade, bill, isNew, customerPrompt)
+      storage.set(places.catKey, trade.cat)
+      return firstPage(trade, bill, isNew, customerPrompt, places)
     },
   }
 }

@@ -9,7 +9,7 @@ import { ON_ACCOUNT } from './debt'
 import { repriceSold } from './reprice'
 
 /** A saved bill goes to another customer: with his header, at his prices, and all of it on his account. */
-export function customerChange(trade: Trade<Customer>, promptContent = CUSTOMER_PROMPT): PartyChange<Customer> {
+export function customerChange(trade: Trade<Customer>, promptContent = CUSTOMER_PROMPT, reprice = repriceSold): PartyChange<Customer> {
   async function moveTo(bill: Bill, customer: Customer): Promise<Bill> {
     const { salesmanId = '', salesmanName = '', salesmanDeptId = '', salesmanDeptName = '' } = customer
     const destination = { billId: bill.id, partyId: customer.id, warehouseId: bill.warehouseId }
@@ -21,7 +21,7 @@ export function customerChange(trade: Trade<Customer>, promptContent = CUSTOMER_
       handledName: salesmanName,
       departmentId: salesmanDeptId,
       departmentName: salesmanDeptName,
-      billDetail: customer.isOnlyOfferGoods && trade.lines.quotation ? [] : await repriceSold(bill.billDetail, destination, trade),
+      billDetail: customer.isOnlyOfferGoods && trade.lines.quotation ? [] : await reprice(bill.billDetail, destination, trade),
     }
     return { ...moved, billPayment: [debtOf(trade.amounts(moved).due, ON_ACCOUNT, customer.accountingPeriodDays)] }
   }

@@ -7,14 +7,14 @@ import { usualReason } from '../../lines/rules'
 import { repriceLines } from '../../trade/reprice'
 
 /** The lines that come along with others because the goods belong together. */
-export async function getRelatedLines(lines: Line[], { partyId }: Destination, trade: Trade): Promise<Line[]> {
+export async function getRelatedLines(lines: Line[], { partyId }: Destination, trade: Trade, ask = getRelationGoodsComplete): Promise<Line[]> {
   const goodsInfo = lines.filter(line => !line.associatedFlag).map((line: WantedLine): WantedLine => ({
     ...pick(line, ['id', 'warehouseId', 'unitQuantity', 'isAssociatedMaterial', 'unitConvert', 'discount']),
     goodsId: line.isMultiflavor && line.mainGoodsId ? line.mainGoodsId : line.goodsId,
   }))
   if (!goodsInfo.length)
     return []
-  const related = await getRelationGoodsComplete({ billCatId: trade.cat.id, comegoId: partyId, goodsInfo })
+  const related = await ask({ billCatId: trade.cat.id, comegoId: partyId, goodsInfo })
   return (related ?? []).map(line => ({
     ...line,
     autoUnitPrice: line.unitPrice,
