@@ -1,3 +1,5 @@
+import type { Context } from 'hono'
+import type { Session } from '../system/session'
 import type { Tenant } from '../system/tenants'
 import type { Amendment, BillType, Stored } from './billType'
 import { Refusal } from '../kit/envelope'
@@ -8,10 +10,13 @@ export interface BillAdditions {
   amendments?: Amendment[]
   /** Booked one by one as they come, without checks, after those of the areas before. */
   samples?: (tenant: Tenant) => Iterable<Stored>
+  /** The sample bills that the caller finds parked. */
+  parked?: (c: Context<Session>) => Stored[]
 }
 
 let types: BillType[] = []
 let samples: NonNullable<BillAdditions['samples']>[] = []
+let parked: NonNullable<BillAdditions['parked']>[] = []
 
 function amended(type: BillType, more: Amendment): BillType {
   return {
@@ -32,10 +37,12 @@ export function registerBills(areas: BillAdditions[]): void {
     .flatMap(area => area.billTypes ?? [])
     .map(type => amendments.filter(({ cats }) => cats.includes(type.cat.id)).reduce(amended, type))
   samples = areas.flatMap(area => area.samples ?? [])
+  parked = areas.flatMap(area => area.parked ?? [])
 }
 
 export const billTypes = () => types
 export const billSamples = () => samples
+export const parkedSamples = (c: Context<Session>) => parked.flatMap(samples => samples(c))
 
 export function typeOf(billCatId: number | string): BillType {
   const type = types.find(({ cat }) => cat.id === Number(billCatId))

@@ -83,6 +83,7 @@ it('keeps the drafts of each user and kind of bill', async () => {
   const app = createApp()
   const [boss, salesman] = [await new Client(app).logIn('王建国'), await new Client(app).logIn('李晓明')]
   const list = (client: Client, path = 'bill/sale') => client.get<{ cacheKey: string }[]>(`${path}/cache/list`)
+  await boss.get('bill/sale/cache/clean')
   await boss.get('/bill/sale/cache/save', { id: '1', remarks: '草稿' })
   await boss.get('bill/sale/cache/save', { id: '2' })
 

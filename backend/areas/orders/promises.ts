@@ -10,20 +10,30 @@ import { goodsOf } from '../../master/goods'
 import { brandNamed } from '../../master/suppliers'
 
 /** Goods that customers get for what they do for a brand: these become sale bills. */
-const promised: [CustomerName, BrandName][] = [
+const promised: [CustomerName, BrandName, small?: number, isInCases?: true][] = [
   ['好邻居便利店', '清泉'],
   ['好邻居便利店', '脆脆'],
   ['阳光超市', '蜜语'],
   ['学府食堂', '老灶'],
+  ['江边烧烤', '冰河谷', 40, true],
+  ['书院路粮油店', '禾下', 62.5, true],
+  ['五一广场24小时便利店', '晨露', 72, true],
 ]
 
 interface Exhibit extends ExhibitTask {
   id: string
 }
 
+interface Agreement extends MarketAgreement {
+  brandId: string
+  /** Small units of each kind of goods, and whether the agreement counts them in their biggest unit. */
+  promised: number
+  isInCases: boolean
+}
+
 /** One task for each of the last months. */
 export const exhibitsOf = belongingTo((tenant: Tenant) => new Records(
-  promised.flatMap(([customerName, brandName]) => [1, 2].map((monthsAgo): Exhibit => {
+  promised.flatMap(([customerName, brandName]) => [1, 2, 3].map((monthsAgo): Exhibit => {
     const { id: customerId, salesmanId = '', salesmanDeptId = '' } = customerNamed(tenant, customerName)
     const sendOutMonth = dayjs().subtract(monthsAgo, 'month').format('YYYY-MM-01')
     return {
@@ -41,7 +51,7 @@ export const exhibitsOf = belongingTo((tenant: Tenant) => new Records(
 ))
 
 export const agreementsOf = belongingTo((tenant: Tenant) => new Records(
-  promised.map(([customerName, brandName], index): MarketAgreement & { brandId: string } => {
+  promised.map(([customerName, brandName, small = 12, isInCases = false], index): Agreement => {
     const { id: customerId, salesmanName = '' } = customerNamed(tenant, customerName)
     return {
       id: idOf('agreement', customerId, brandName),
@@ -52,10 +62,12 @@ export const agreementsOf = belongingTo((tenant: Tenant) => new Records(
       customerId,
       customerName,
       salesmanName,
+      promised: small,
+      isInCases,
       remark: index ? '' : '堆头撤除后兑付',
     }
   }),
-  { filters: { keywords: containedIn('title', 'signBillNo', 'customerName', 'brandName'), customerIds: equalTo('customerId') } },
+  { filters: { keywords: containedIn('title', 'signBillNo', 'customerName', 'brandName'), customerIds: equalTo('customerId'), brandIds: equalTo('brandId') } },
 ))
 
 /** Of one kind of goods on an agreement. */

@@ -1,33 +1,15 @@
-import type { Amendment, StoredBill } from '../../bills/billType'
-import type { Posting } from '../../ledger/ledger'
+import type { Amendment, Step, StoredBill } from '../../bills/billType'
 import type { Tenant } from '../../system/tenants'
-import type { Num, OrderLine } from '@/api/bill'
+import type { StoredOrder } from './progress'
+import type { OrderLine } from '@/api/bill'
 import { CATS } from '../../../src/common/config/bills'
-import { knownBill } from '../../bills/store'
-import { rounded } from '../../kit/amounts'
-import { ledgerOf } from '../../ledger/ledger'
-import { goodsOf } from '../../master/goods'
-import { unitText } from '../../master/units'
+import { EFFECTIVE } from '../../bills/states'
+import { book, knownBill } from '../../bills/store'
+import { rounded, sumOf } from '../../kit/amounts'
+import { Refusal } from '../../kit/envelope'
+import { amountLeftOf, BY_HAND, isAllShipped, isEarmarked, isOpen, leftOf, OPEN, SHIPPED, takenFrom, withProgress } from './progress'
 
-export function takenFrom(orderId: string, lineId: string, quantity: Num, amount: Num = 0): Posting[] {
-  return [
-    { book: 'taken', of: orderId, item: lineId, amount: Number(quantity) },
-    { book: 'takenAmount', of: orderId, item: lineId, amount: Number(amount) },
-  ]
-}
-
-/** An order with what is left to ship of it. */
-export function withShippable(order: StoredBill, tenant: Tenant): StoredBill {
-  const ledger = ledgerOf(tenant)
-  return {
-    ...order,
-    shippableAmount: rounded((order.saleAmount ?? 0) - ledger.read({ book: 'takenAmount', of: order.id }).balance),
-    billDetail: order.billDetail.map((line): OrderLine => {
-      const shippableQuantity = rounded(Number(line.quantity) - ledger.read({ book: 'taken', of: order.id, item: line.id }).balance, 3)
-      return { ...line, shippableQuantity, shippableQuantityUnit: unitText(shippableQuantity, goodsOf(tenant).find(line.goodsId).unitList) }
-    }),
-  }
-}
+const orderOf = (tenant: Tenant, { saleBookingId }: StoredBill) => saleBookingId ? knownBill<StoredOrder>(tenant, saleBookingId) : undefined
 
 /** What a sale bill shows of the order that it delivers. */
 function withOrder(bill: StoredBill, order: StoredBill): StoredBill {
@@ -45,13 +27,41 @@ function withOrder(bill: StoredBill, order: StoredBill): StoredBill {
   }
 }
 
-/** A sale takes its lines out of the order that it was made from. */
+function checkShipment(bill: StoredBill, { tenant }: Step): void {
+  const order = orderOf(tenant, bill)
+  if (!order)
+    return
+  if (!isOpen(order))
+    throw new Refusal(`销售订单【${order.billNo}】未生效或已完结，不能发货`)
+  if (isEarmarked(order)) {
+    if ((bill.saleAmount ?? 0) > amountLeftOf(tenant, order))
+      throw new Refusal('销售金额不能超过订单的可发货金额')
+    return
+  }
+  for (const ordered of order.billDetail) {
+    const shipped = sumOf(bill.billDetail.filter(({ busiOrderGoodsId }) => busiOrderGoodsId === ordered.id), ({ quantity }) => quantity)
+    if (rounded(shipped, 3) > leftOf(tenant, order, ordered))
+      throw new Refusal(`【${ordered.name}】的数量不能超过可发货数量`)
+  }
+}
+
+/** A sale takes its lines out of the order that it was made from. The last one completes the order, and undoing it opens it again. */
 export const shipping: Amendment = {
   cats: [CATS.SALE.id],
-  postings: ({ saleBookingId, billDetail }) => billDetail.flatMap(({ busiOrderGoodsId, quantity, unitAmount }) =>
-    saleBookingId && busiOrderGoodsId ? takenFrom(saleBookingId, busiOrderGoodsId, quantity, unitAmount) : []),
+  checks: [checkShipment],
+  postings: (bill, tenant) => {
+    const order = orderOf(tenant, bill)
+    // Earmarked money pays for all goods of the sale.
+    return bill.billDetail.flatMap(({ busiOrderGoodsId, quantity, saleAmount }) =>
+      order && (busiOrderGoodsId || isEarmarked(order)) ? takenFrom(order.id, busiOrderGoodsId ?? '', quantity, saleAmount) : [])
+  },
+  follow: (bill, tenant) => {
+    const order = orderOf(tenant, bill)
+    if (order?.billState === EFFECTIVE && order.overStatus !== BY_HAND)
+      book(tenant, { ...order, overStatus: isAllShipped(tenant, order) ? SHIPPED : OPEN })
+  },
   detail: (bill, { var: { tenant } }) => {
-    const order = knownBill(tenant, bill.saleBookingId)
-    return order ? withOrder(bill, withShippable(order, tenant)) : bill
+    const order = orderOf(tenant, bill)
+    return order ? withOrder(bill, withProgress(order, tenant)) : bill
   },
 }

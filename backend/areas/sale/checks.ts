@@ -6,6 +6,7 @@ import type { Line } from '@/api/bill'
 import { addsUp, findings, shortages } from '../../bills/checks'
 import { sumOf } from '../../kit/amounts'
 import { Refusal } from '../../kit/envelope'
+import { ledgerOf } from '../../ledger/ledger'
 import { goodsOf } from '../../master/goods'
 import { pricesOf } from '../../master/prices'
 import { saleTypes } from '../../master/saleTypes'
@@ -50,8 +51,10 @@ export function checkSums(bill: StoredBill, { sent }: Step): void {
     throw new Refusal('单据应收金额与商品、费用合计不符，请重新保存')
 }
 
-export function checkStock({ id, billDetail }: StoredBill, { tenant, stage }: Step): Finding[] {
-  return stage === 'effect' || setupOf(tenant).isSalingSaveLockStock ? shortages(tenant, id, billDetail) : []
+export function checkStock({ id, billDetail, saleBookingId = '' }: StoredBill, { tenant, stage }: Step): Finding[] {
+  // What its order has locked is there for it.
+  const locked = ledgerOf(tenant).madeBy(saleBookingId).filter(({ book }) => book === 'stock').map(({ of, item = '', amount }) => ({ goodsId: item, warehouseId: of, quantity: amount }))
+  return stage === 'effect' || setupOf(tenant).isSalingSaveLockStock ? shortages(tenant, id, [...billDetail, ...locked]) : []
 }
 
 export function checkPrices({ billDetail }: StoredBill, { tenant, stage }: Step): Finding[] {

@@ -8,6 +8,7 @@ import { balanceOf, COMMON } from '../../ledger/balances'
 
 export const INTO_ACCOUNT = 0
 export const COLLECTED = 1
+export const ON_ACCOUNT = 2
 export const FROM_EXPENSES = 4
 export const FROM_ADVANCE = 5
 
@@ -17,10 +18,10 @@ export type Direction = 1 | -1
 /** Fixed and earmarked orders are paid before anything is shipped. */
 const PAID_ORDERS = ['0', '1']
 
-export const isPrepaid = ({ busiType }: StoredBill) => PAID_ORDERS.includes(String(busiType))
+export export const isPrepaid = ({ busiType }: StoredBill) => PAID_ORDERS.includes(String(busiType))
 
 /** Where a payment goes; nothing for what stays on account. */
-function placeOf(customerId: string, { paymentType, fundAccountId = '', employeeId = '', marketExpensesId }: PaymentLine): Place | undefined {
+export function placeOf(customerId: string, { paymentType, fundAccountId = '', employeeId = '', marketExpensesId }: PaymentLine): Place | undefined {
   const places: Record<number, Place> = {
     [INTO_ACCOUNT]: { book: 'fund', of: fundAccountId },
     [COLLECTED]: { book: 'collected', of: employeeId },

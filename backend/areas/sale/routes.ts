@@ -1,4 +1,5 @@
 import type { StoredBill } from '../../bills/billType'
+import type { Context } from 'hono'
 import type { Session } from '../../system/session'
 import type { CompletionQuery, Num, WantedLine } from '@/api/bill'
 import { Hono } from 'hono'
@@ -32,6 +33,22 @@ function netLines(bill: StoredBill) {
     ({ quantity: net(quantity), saleAmount: net(saleAmount), grossProfitAmount: net(grossProfitAmount), subsidyAmount: net(subsidyAmount) }))
 }
 
+export async function relatedGoods(c: Context<Session>) {
+  const { tenant } = c.var
+  const { comegoId, goodsInfo } = await bodyOf<CompletionQuery>(c)
+  const customer = customersOf(tenant).find(comegoId)
+  const goods = goodsOf(tenant)
+  return answer(c, goodsInfo.flatMap(({ goodsId, warehouseId, unitQuantity, unitConvert = 1 }) => {
+    const companion = companions.find(({ of }) => of === goods.find(goodsId).name)
+    const count = companion ? Math.trunc(Number(unitQuantity) * Number(unitConvert) / companion.units) : 0
+    if (!companion || !count)
+      return []
+    const { id } = goods.rows.find(({ name }) => name === companion.bring)!
+    const wanted: WantedLine = { id: newId(), goodsId: id, warehouseId, unitType: 0, unitQuantity: count, isGift: true }
+    return { ...shownLine(c, saleLine(tenant, customer, wanted), customer), associatedFlag: true }
+  }))
+}
+
 /** What only sale bills and sale returns have. */
 export const sales = new Hono<Session>()
   .route('/', recordRoutes(c => saleHistory(c.var.tenant), { list: '/bill/sale/history/list/page' }))
@@ -59,21 +76,7 @@ export const sales = new Hono<Session>()
       }),
     })
   })
-  .post('/bill/sale/associated/goods/auto/complete', async (c) => {
-    const { tenant } = c.var
-    const { comegoId, goodsInfo } = await bodyOf<CompletionQuery>(c)
-    const customer = customersOf(tenant).find(comegoId)
-    const goods = goodsOf(tenant)
-    return answer(c, goodsInfo.flatMap(({ goodsId, warehouseId, unitQuantity, unitConvert = 1 }) => {
-      const companion = companions.find(({ of }) => of === goods.find(goodsId).name)
-      const count = companion ? Math.trunc(Number(unitQuantity) * Number(unitConvert) / companion.units) : 0
-      if (!companion || !count)
-        return []
-      const { id } = goods.rows.find(({ name }) => name === companion.bring)!
-      const wanted: WantedLine = { id: newId(), goodsId: id, warehouseId, unitType: 0, unitQuantity: count, isGift: true }
-      return { ...shownLine(c, saleLine(tenant, customer, wanted), customer), associatedFlag: true }
-    }))
-  })
+  .post('/bill/sale/associated/goods/auto/complete', relatedGoods)
   .post('/bill/sale/receipt/save', async (c) => {
     const { id, receipt } = await bodyOf<{ id: string, receipt: string }>(c)
     Object.assign(billsOf(c.var.tenant).find(id), { receipt })

@@ -2,13 +2,16 @@ import type { Choosing } from '../../choosing/choice'
 import type { Customer } from '@/api/customer'
 import { getGoodsList } from '@/api/bill'
 import { headerOf } from '../selling/customers'
+import { fromOrder, withinOrder } from '../selling/earmarked'
 import { repriceSold } from '../selling/reprice'
 import { SALE_EVENTS, SALE_KEYS } from './constants'
 import { originOf } from './origin'
 import { sale } from './trade'
 
 export const saleChoice: Choosing<Customer> = {
+  ...fromOrder(SALE_KEYS),
   search: getGoodsList,
+  fixed: withinOrder,
   filter: { page: '/pages/sale/goods/filter', key: SALE_KEYS.SALE_GOODS_FILTER, event: SALE_EVENTS.EVENT_SALE_GOODS_FILTER_CONFIRM },
   settings: { page: '/pages/sale/goods/selectSetup', key: SALE_KEYS.SALE_GOODS_SELECT_SETUP },
   typedKey: SALE_KEYS.SALE_GOODS_TYPED,

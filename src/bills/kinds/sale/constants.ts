@@ -87,3 +87,6 @@ export const billButtons = {
   shareExcel: { text: '分享excel', icon: 'weixin' },
   saveImage: { text: '保存图片', icon: 'download' },
 }
+
+/** Where the goods of an agreement for a market activity are chosen; `signId` names it. */
+export const MARKET_GOODS_PAGE = '/pages/sale/components/market-sign-select/market-goods-select'

@@ -7,6 +7,7 @@ import { customers } from '../selling/customers'
 import { soldLines } from '../selling/soldLines'
 import { SALE_EVENTS, SALE_KEYS } from './constants'
 import { saleAmounts } from './header'
+import { originOf } from './origin'
 
 const names: Names = {
   keys: {
@@ -15,6 +16,7 @@ const names: Names = {
     party: SALE_KEYS.SALE_CUSTOMER_DATA,
     partyChange: SALE_KEYS.SALE_CUSTOMER_CHANGE,
     warehouse: SALE_KEYS.SALE_WAREHOUSE_DATA,
+    others: [SALE_KEYS.SALE_ORDER_CUSTOMER, SALE_KEYS.SALE_IN_ORDER_DATA],
   },
   pages: {
     goodsList: '/pages/sale/add/goodsList',
@@ -34,7 +36,8 @@ export const sale: Trade<Customer> = {
   names,
   api: billApi(CATS.SALE),
   party: customers,
-  lines: soldLines,
+  // What an order has paid for in advance is sold with a subsidy.
+  lines: { ...soldLines, fresh: bill => originOf(bill).isSpecialFixedOrder ? { isSubsidy: true } : {} },
   amounts: saleAmounts,
   body: bill => saleBody(bill, saleAmounts(bill).due),
 }

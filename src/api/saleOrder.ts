@@ -1,0 +1,44 @@
+import type { CompletionQuery, Payment, SaleBillFilter } from './bill'
+import type { Bill, Line } from './billModel'
+import type { SaleOrderFilter, SaleOrderRow } from './saleSources'
+import type { Page, PageQuery } from '@/common/utils/request'
+import { request } from '@/common/utils/request'
+
+// What sale orders ask beyond the requests that every kind of bill has.
+
+export type OrderListFilter = Omit<SaleBillFilter, 'state'> & Omit<SaleOrderFilter, 'state'> & Pick<SaleBillFilter, 'state'>
+
+export interface ListedOrder extends SaleOrderRow {
+  /** How much has been shipped, and how much paid in advance, such as "35.5%". */
+  shippingAmountProcess?: string
+  receivabledAmountProcess?: string
+}
+
+export interface OrderPage extends Page<ListedOrder> {
+  aggregate?: { unitAmount?: number }
+}
+
+export interface OrderTotals {
+  billStateAggr?: { billState: number, billStateName: string, billStateCount: number, billStateAmount: number }[]
+}
+
+export function getList(query: PageQuery<OrderListFilter>) {
+  return request<OrderPage>({ url: 'bill/sale/order/list/page', method: 'POST', data: query })
+}
+
+export function getListAggr(filter: OrderListFilter) {
+  return request<OrderTotals | null>({ url: 'bill/sale/order/appAggr', method: 'POST', data: filter })
+}
+
+/** Resolves with the lines that come along with others, often none. */
+export function getRelationGoodsComplete(query: CompletionQuery) {
+  return request<Line[]>({ url: 'bill/sale/order/associated/goods/auto/complete', method: 'POST', data: query })
+}
+
+export function savePayment(payment: Payment, tradeActionKind = 102, ignoreError = false) {
+  return request<Pick<Bill, 'billPayment'>>({
+    url: `bill/sale/order/payment/save?tradeActionKind=${tradeActionKind}&ignoreError=${ignoreError}`,
+    method: 'POST',
+    data: { ...payment, needUpdateBusinessTime: true },
+  })
+}

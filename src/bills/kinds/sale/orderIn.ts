@@ -1,0 +1,83 @@
+import type { Bill, SaleOrder } from '@/api/bill'
+import { navigateTo } from '@/common/utils/navigation'
+import { storage } from '@/common/utils/storage'
+import { selectorUrl } from '@/composables/selector/params'
+import { SALE_DATASOURCE_TYPE, SALE_KEYS } from './constants'
+import { originOf } from './origin'
+import { sale } from './trade'
+
+const { APP, DEFINE_ORDER, SPECIAL_ORDER, COMMON_ORDER } = SALE_DATASOURCE_TYPE
+
+/** Where a sale comes from, by the type of its order. */
+export const ORDER_SOURCES: number[] = [DEFINE_ORDER, SPECIAL_ORDER, COMMON_ORDER]
+
+const ORDERED_GOODS = '/pages/sale/components/order-select/order-goods-select'
+const STORE_PROMPT = '更换客户，将会根据新客户的类型更新所选商品的价格和折扣信息或者清空所选订单外商品，是否确定要更换客户？'
+
+const OF_ORDER = [
+  'busiType',
+  'busiTypeName',
+  'scopeType',
+  'departmentId',
+  'departmentName',
+  'handledBy',
+  'handledName',
+  'isWarehouseMulti',
+  'shippableAmount',
+  'warehouseId',
+  'warehouseName',
+  'isOffer',
+  'customerId',
+  'customerName',
+  'address',
+  'contacter',
+  'phone',
+  'remarks',
+  'attachments',
+] as const
+
+/** What was filled in for another customer or another source. The last page fills it in anew. */
+const OF_OTHERS = { deliveryMethod: '', deliveryMethodName: '', expectedDeliveryDate: '', signBillNo: undefined }
+
+/** The new sale as one against that order. Lines that it has of the same order stay. */
+export function saleAgainst(order: SaleOrder, bill: Bill): Bill {
+  return {
+    ...bill,
+    ...bill.saleBookingId === order.id ? {} : { ...OF_OTHERS, billDetail: [] },
+    ...Object.fromEntries(OF_ORDER.map(field => [field, order[field]])),
+    saleBookingId: order.id,
+    dataSourceId: order.id,
+    originalOrderNo: order.billNo,
+    dataSourceType: ORDER_SOURCES[Number.parseInt(String(order.busiType))] ?? APP,
+  }
+}
+
+/** Where the goods of an order are chosen. A chain's order asks first which store gets them. */
+export function orderGoodsUrl(order: SaleOrder, bill: Bill): string {
+  const { isSpecialOrder, isCommonOrder } = originOf(order)
+  // Money that is earmarked for brands buys any of their goods.
+  const [destUrl, destParamsName] = isSpecialOrder && Number(order.scopeType) === 1 ? [sale.names.goods.page, 'orderId'] : [ORDERED_GOODS, 'id']
+  if (!order.isChainCustomers)
+    return `${destUrl}?${destParamsName}=${order.id}`
+
+  return selectorUrl('customer', {
+    list: bill.customerId === order.customerId ? [] : [sale.party.of(bill)],
+    destUrl,
+    destParamsName,
+    destParams: order.id,
+    destType: 'navigate',
+    isShowMore: false,
+    isPrompt: isCommonOrder || order.billDetail.some(({ priceType }) => priceType === 0),
+    promptContent: STORE_PROMPT,
+    storageKey: SALE_KEYS.SALE_ORDER_CUSTOMER,
+    defaultQueryParam: { status: false, chainCustomerId: [order.customerId] },
+    placeholder: '客户名称/客户编号/联系电话',
+  })
+}
+
+/** Leads on to the goods of the order that the new sale is made from. */
+export function toOrderGoodsSelect(order: SaleOrder, bill: Bill): Promise<void> {
+  storage.set(SALE_KEYS.SALE_IN_ORDER_DATA, order)
+  storage.remove(SALE_KEYS.SALE_ORDER_CUSTOMER)
+  return navigateTo(orderGoodsUrl(order, bill))
+}

@@ -1,0 +1,61 @@
+import type { Names, Trade } from '../../trade/types'
+import type { Bill } from '@/api/bill'
+import type { Customer } from '@/api/customer'
+import { billApi } from '@/api/bill'
+import { CATS } from '@/common/config/bills'
+import { figure } from '../../lines/calculation'
+import { sumOf } from '../../lines/sum'
+import { saleAmounts } from '../sale/header'
+import { customers } from '../selling/customers'
+import { ORDER_EVENTS, ORDER_KEYS } from './constants'
+import { orderedLines } from './lines'
+import { getPrintType } from './type'
+
+const names: Names = {
+  keys: {
+    add: ORDER_KEYS.SALE_BILL_ADD,
+    data: ORDER_KEYS.SALE_BILL_DATA,
+    party: ORDER_KEYS.SALE_CUSTOMER_DATA,
+    partyChange: ORDER_KEYS.SALE_CUSTOMER_CHANGE,
+    warehouse: ORDER_KEYS.SALE_WAREHOUSE_DATA,
+    others: [ORDER_KEYS.SALE_SUPPLIER_DATA, ORDER_KEYS.SALE_ORDER_CUSTOMER, ORDER_KEYS.SALE_IN_ORDER_DATA],
+  },
+  pages: {
+    goodsList: '/pages/saleOrder/add/goodsList',
+    add: '/pages/saleOrder/add/add',
+    edit: '/pages/saleOrder/edit/edit',
+    detail: '/pages/saleOrder/detail/detail',
+    lineView: '/pages/saleOrder/detail/goodsDetail',
+  },
+  listRefresh: ORDER_EVENTS.EVENT_SALE_LIST_REFRESH,
+  goods: { page: '/pages/saleOrder/goods/select', key: ORDER_KEYS.SALE_BILL_DATA, event: ORDER_EVENTS.EVENT_SALE_GOODS_ADD_CALLBACK },
+  line: { page: '/pages/saleOrder/goods/detail', key: ORDER_KEYS.SALE_GOODS_ITEM, event: ORDER_EVENTS.EVENT_SALE_GOODS_DETAIL_CALLBACK },
+  settlement: { page: '/pages/saleOrder/settlement/settlement', key: ORDER_KEYS.SALE_BILL_DATA, event: ORDER_EVENTS.EVENT_SALE_SETTLEMENT_CALLBACK },
+}
+
+/** "销售金额": what the customer will pay for the goods. */
+export function orderedAmount({ billDetail }: Bill): number {
+  return sumOf(billDetail.map(orderedLines.amountOf))
+}
+
+/** An order is sent whole: theme, supplier, gifts and locks are no fields of a sale. */
+function body(order: Bill): Bill {
+  return {
+    ...order,
+    eraseOddAmount: figure(order.eraseOddAmount),
+    receivableAmount: saleAmounts(order).due,
+    // The request numbers them.
+    billDetail: order.billDetail.map(line => ({ ...line })),
+  }
+}
+
+export const saleOrder: Trade<Customer> = {
+  cat: CATS.SALE_ORDER,
+  names,
+  api: billApi(CATS.SALE_ORDER),
+  party: customers,
+  lines: orderedLines,
+  amounts: saleAmounts,
+  body,
+  printCat: getPrintType,
+}

@@ -1,0 +1,37 @@
+import type { Choosing } from '../../choosing/choice'
+import type { Bill, SaleOrder } from '@/api/bill'
+import type { SelectorOption } from '@/components/public/pub-selector/choice'
+import type { Address } from '@/composables/useListPage'
+import { getOrderById } from '@/api/bill'
+import { storage } from '@/common/utils/storage'
+import { originOf } from '../sale/origin'
+
+/** Where an import leaves the order, the store that it has asked for, and the order's brands for the filter page. */
+interface Keys {
+  SALE_IN_ORDER_DATA: string
+  SALE_ORDER_CUSTOMER: string
+  SALE_GOODS_FILTER_BRANDS: string
+}
+
+/** What every request for goods carries when they are paid from an order's earmarked money. */
+export function withinOrder(bill: Bill) {
+  return originOf(bill).isSpecialOrder ? { saleOrderId: bill.saleBookingId ?? '', isNotOfferControl: true } : {}
+}
+
+/** The page of goods for a bill that was made from an order. An import opens it with `orderId`. */
+export function fromOrder(keys: Keys): Pick<Choosing, 'presets' | 'brands'> {
+  async function brandsOf(bill: Bill, { orderId }: Address): Promise<SelectorOption[]> {
+    if (!originOf(bill).isSpecialOrder || !bill.saleBookingId)
+      return []
+    const order = (orderId && storage.get<SaleOrder>(keys.SALE_IN_ORDER_DATA)) || await getOrderById(bill.saleBookingId)
+    return (order?.billBrand ?? []).map(({ brandId, brandName }) => ({ id: brandId, name: brandName }))
+  }
+
+  return {
+    presets({ orderId }) {
+      const [store] = storage.get<{ id: string, name: string }[]>(keys.SALE_ORDER_CUSTOMER) ?? []
+      return orderId ? { ...store && { customerId: store.id, customerName: store.name } } : undefined
+    },
+    brands: { key: keys.SALE_GOODS_FILTER_BRANDS, of: brandsOf },
+  }
+}

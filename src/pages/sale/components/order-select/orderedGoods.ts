@@ -1,0 +1,122 @@
+import type { Bill, Line, OrderLine, WantedLine } from '@/api/bill'
+import type { Customer } from '@/api/customer'
+import { pick } from 'es-toolkit'
+import { originOf } from '@/bills/kinds/sale/origin'
+import { sale } from '@/bills/kinds/sale/trade'
+import { PRICE_TYPE } from '@/bills/kinds/saleOrder/constants'
+import { AGREED_PRICES } from '@/bills/kinds/selling/saleLine'
+import { CALC_TRIGGER, calcLine, figure } from '@/bills/lines/calculation'
+import { isBlank } from '@/bills/settlement/rules/amounts'
+import { agreedPrice } from '../agreedPrice'
+
+const [ORDERED] = AGREED_PRICES
+
+export const isLimited = ({ quantityLimit }: OrderLine) => !isBlank(quantityLimit)
+
+export function isShippable(ordered: OrderLine): boolean {
+  return !isLimited(ordered) || (figure(ordered.quantityLimit) !== 0 && figure(ordered.shippableQuantity) > 0)
+}
+
+/** In small units. A line without a limit may still say what is left of it. */
+export const mostOf = ({ shippableQuantity }: OrderLine) => figure(shippableQuantity) > 0 ? figure(shippableQuantity) : undefined
+
+/** What a tick takes: all that is left, or of a line without a limit one of its unit. */
+export function wholeOf(ordered: OrderLine, { unitConvert }: Line): number {
+  return isLimited(ordered) ? figure(ordered.shippableQuantity) : Math.min(figure(unitConvert, 1), mostOf(ordered) ?? Infinity)
+}
+
+const hasSetPrice = ({ priceType }: Line) => priceType === PRICE_TYPE.SET
+
+/** Whether the order's price holds, and not what the customer would pay today. */
+export function isAgreed(ordered: OrderLine, bill: Bill): boolean {
+  return hasSetPrice(ordered) || originOf(bill).isCommonOrder
+}
+
+/** Gives a line the order's price in the unit that it has, and the amounts of its quantity. */
+export function keepPrice(line: Line, ordered: OrderLine): void {
+  Object.assign(line, agreedPrice(ordered, line.unitConvert))
+  line.isAmountClearing ||= line.isGift
+  calcLine(line, CALC_TRIGGER.ASSIST_QUANTITY, sale.lines)
+}
+
+const ASKED = ['id', 'goodsId', 'warehouseId', 'unitQuantity', 'unitType', 'unitPriceIsForward', 'isGift'] as const
+
+/** What the server is asked to fill in: the ticked lines, and those that stand beside the order. */
+export function wantedLines(ticked: OrderLine[], beside: Line[]): WantedLine[] {
+  return [
+    ...ticked.map(line => ({
+      ...pick(line, [...ASKED, 'quantity']),
+      ...hasSetPrice(line) && { ...pick(line, ['unitPrice', 'unitAmount']), discount: 100 },
+      isOrderGoods: true,
+    })),
+    ...beside.map(line => pick(line, [...ASKED])),
+  ]
+}
+
+const BATCHES = ['manufactureDate', 'manufactureDateRemarks', 'billManufactureDate'] as const
+
+const OF_TYPE = [
+  'saleSpecialCode',
+  'saleSpecialName',
+  'saleIconPath',
+  'isGift',
+  'isSubsidy',
+  'subsidyAmount',
+  'supplierId',
+  'supplierName',
+  'isAmountClearing',
+  'isJudgeNegativeGrossProfit',
+  'isCompareBasePrice',
+] as const
+
+function shipped(answered: Line, ordered: OrderLine, bill: Bill): Line {
+  const earlier = bill.billDetail.find(({ busiOrderGoodsId }) => busiOrderGoodsId === ordered.id)
+  const line: Line = {
+    ...answered,
+    ...earlier && figure(earlier.quantity) === figure(answered.quantity) && pick(earlier, [...BATCHES]),
+    ...pick(ordered, ['shippableQuantity', 'shippableQuantityUnit', 'quantityLimit', 'quantityLimitUnit', 'priceType']),
+    busiOrderGoodsId: ordered.id,
+    priceSource: hasSetPrice(ordered) ? ORDERED : answered.priceSource,
+    isSubsidy: true,
+    remarks: ordered.remarks || earlier?.remarks || '',
+  }
+  if (originOf(bill).isCommonOrder)
+    keepPrice(line, ordered)
+  return { ...line, unitPriceIsForward: ordered.unitPriceIsForward }
+}
+
+/** The server prices a line beside the order without knowing what was chosen for it on the phone. */
+function kept(answered: Line, earlier: Line): Line {
+  const line: Line = { ...answered, ...pick(earlier, [...OF_TYPE, ...BATCHES, 'quantity', 'unitAssist', 'remarks', 'parentId', 'associatedFlag']) }
+  calcLine(line, CALC_TRIGGER.ASSIST_QUANTITY, sale.lines)
+  return line
+}
+
+/** The lines of the sale under those ids, from what the server has answered under the ids that it was sent. */
+export function soldLinesOf(answered: Line[], ordered: OrderLine[], bill: Bill, ids: string[]): Line[] {
+  const newIds = new Map(answered.map(({ id }, index) => [id, ids[index]]))
+  return answered.map((answer) => {
+    const source = ordered.find(({ id }) => id === answer.id)
+    const line = source ? shipped(answer, source, bill) : kept(answer, bill.billDetail.find(({ id }) => id === answer.id) ?? answer)
+    return {
+      ...line,
+      id: newIds.get(answer.id)!,
+      parentId: line.parentId && newIds.get(line.parentId),
+      autoUnitPrice: answer.unitPrice,
+      autoDiscountRate: answer.discountRate,
+    }
+  })
+}
+
+/** A chain's order is billed to the store that gets the goods. One that only buys what it was quoted gets nothing beside the order. */
+export function forStore(bill: Bill, store: Customer): Bill {
+  return {
+    ...bill,
+    customerId: store.id,
+    customerName: store.name,
+    expectedDeliveryDate: store.expectedDeliveryDate,
+    deliveryMethod: store.deliveryMethod,
+    deliveryMethodName: store.deliveryMethodChs,
+    billDetail: bill.billDetail.filter(({ busiOrderGoodsId }) => busiOrderGoodsId || !(store.isOffer && store.isOnlyOfferGoods)),
+  }
+}

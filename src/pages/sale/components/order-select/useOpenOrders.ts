@@ -1,0 +1,62 @@
+import type { Choices, Orderer } from './orderFilter'
+import type { SaleOrderRow } from '@/api/bill'
+import { omit } from 'es-toolkit'
+import { proxyRefs, ref, toRaw } from 'vue'
+import { getOrderById, getOrderList } from '@/api/bill'
+import { useDraft } from '@/bills/core/useDraft'
+import { SALE_KEYS } from '@/bills/kinds/sale/constants'
+import { saleAgainst, toOrderGoodsSelect } from '@/bills/kinds/sale/orderIn'
+import { sale } from '@/bills/kinds/sale/trade'
+import { askUser } from '@/common/utils/plugin'
+import { storage } from '@/common/utils/storage'
+import { useHandOver } from '@/composables/useHandOver'
+import { useListPage } from '@/composables/useListPage'
+import { useMask } from '@/composables/useMask'
+import { useWayOut } from '@/composables/useWayOut'
+import { FILTER_PAGE, noChoices, ordererOf, questionOf } from './orderFilter'
+
+const OVERWRITE = '原选定商品会被覆盖， 请确认是否重新调入订单？'
+
+/** The orders that still have goods to ship, one of which the new sale is made from. */
+export function useOpenOrders() {
+  const { keys } = sale.names
+  const draft = useDraft(keys.add)
+  if (!draft)
+    return undefined
+  const { bill } = draft
+
+  const { leave, isLeft } = useWayOut()
+  const { isBusy, attempt } = useMask()
+
+  const customerIds = (storage.get<Orderer[]>(keys.party) ?? []).slice(0, 1).map(ordererOf)
+  storage.remove(keys.party)
+
+  const list = useListPage<SaleOrderRow, Choices & { keywords: string }>({
+    filter: () => ({ ...noChoices(), customerIds, keywords: '' }),
+    load: (filter, page) => getOrderList({ data: questionOf(filter), page: { ...page, orders: [] } }),
+    size: 10,
+    searched: noChoices,
+  })
+  const toFilter = useHandOver(FILTER_PAGE, list.search)
+
+  const currentId = ref(bill.saleBookingId)
+
+  async function choose({ id }: SaleOrderRow) {
+    const isOther = id !== bill.saleBookingId
+    if (isBusy.value || isLeft() || (isOther && bill.billDetail?.length && !await askUser({ title: '提示', content: OVERWRITE })))
+      return
+    currentId.value = id
+    const order = await attempt(() => getOrderById(id))
+    if (!order)
+      return
+    leave(() => {
+      // Quantities that were typed for the bill as it was go with its lines.
+      if (isOther)
+        storage.remove(SALE_KEYS.SALE_GOODS_TYPED)
+      draft?.replace(saleAgainst(order, toRaw(bill)))
+      toOrderGoodsSelect(order, bill)
+    })
+  }
+
+  return proxyRefs({ list: proxyRefs(list), currentId, choose, openFilter: () => toFilter(omit(list.filter.value, ['keywords'])) })
+}

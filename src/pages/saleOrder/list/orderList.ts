@@ -1,0 +1,76 @@
+import type { BillKey } from '@/api/bill'
+import type { ListedOrder, OrderPage } from '@/api/saleOrder'
+import type { FilterPage } from '@/bills/list/filter'
+import type { StateLook } from '@/bills/list/states'
+import type { BillList } from '@/bills/list/useList'
+import type { RowButton } from '@/bills/list/useRowActions'
+import { getList } from '@/api/saleOrder'
+import { keyOf } from '@/bills/actions/button'
+import { STATES } from '@/bills/core/actions'
+import { ACTION_CODES } from '@/bills/core/permissions'
+import { billButtons as looks, OVER_STATUS } from '@/bills/kinds/saleOrder/constants'
+import { saleOrder } from '@/bills/kinds/saleOrder/trade'
+import { typeOf } from '@/bills/kinds/saleOrder/type'
+import { questionOf } from '@/bills/list/filter'
+import { granted, rowAct } from '@/bills/list/useRowActions'
+import { getTlbList } from '@/common/utils/auth'
+import { hasPermission } from '@/common/utils/permission'
+import { orderQuestion, overKey } from '../buttons'
+
+const LAST_30_DAYS = '55'
+const SAVE = 'bill:sale:order:save'
+
+export const OVER_LOOKS: Record<number, StateLook> = {
+  [OVER_STATUS.OPEN]: { text: '未完结', color: '#FF4D4F' },
+  [OVER_STATUS.BY_HAND]: { text: '手动完结', color: '#8896B0' },
+  [OVER_STATUS.SHIPPED]: { text: '自动完结', color: '#1A8BFF' },
+}
+
+const STATE_LOOKS: Record<number, StateLook> = {
+  [STATES.SAVED.code]: { text: '已保存', color: '#1A8BFF' },
+  [STATES.INVALID.code]: { text: '已作废', color: '#8896B0' },
+}
+
+/** Once an order is in effect, it counts whether it is over. */
+export function orderLook({ billState, overStatus = -1 }: ListedOrder): StateLook | undefined {
+  return billState === STATES.VALID.code ? OVER_LOOKS[overStatus] : STATE_LOOKS[billState]
+}
+
+function doing({ subUrl }: { subUrl: string }) {
+  return (orders: BillKey[], ignoreError: boolean) => saleOrder.api.doAction(orders, subUrl, 1, ignoreError)
+}
+
+const buttons: RowButton<ListedOrder>[] = [
+  rowAct({ code: ACTION_CODES.active }, doing(looks.active)),
+  rowAct({ code: ACTION_CODES.inactive, color: '#FF4D4F' }, doing(looks.inactive), order => orderQuestion(looks.inactive.text, order)),
+  rowAct({ code: ACTION_CODES.cancel }, doing(looks.cancel), order => orderQuestion(looks.cancel.text, order)),
+  { code: ACTION_CODES.over, run: ({ bill, send }) => send(ignoreError => doing(looks.over)([{ ...keyOf(bill), ...overKey(bill) }], ignoreError)) },
+  rowAct({ code: ACTION_CODES.anti_over }, doing(looks.anti_over)),
+]
+
+function tenantColor(wanted: number): string | undefined {
+  return getTlbList()?.find(({ code }) => Number(code) === wanted)?.iconColor
+}
+
+export const orderList: BillList<ListedOrder, OrderPage> & { filterPage: FilterPage } = {
+  cat: saleOrder.cat,
+  adds: () => hasPermission(SAVE),
+  range: LAST_30_DAYS,
+  usualStates: '0,3,10',
+  sorts: [
+    { column: 'businessTime', text: '按业务时间' },
+    { column: 'billNo', text: '按单据编号' },
+    { column: 'customerName', text: '按客户名称' },
+  ],
+  filterPage: { page: '/pages/saleOrder/list/screen', key: 'CacheSaleListQuery', event: 'saleFilterBack', cleared: 'searchClear' },
+  refreshEvents: [saleOrder.names.listRefresh],
+  load: (filter, page) => getList({ data: questionOf(filter), page: { ...page, orders: filter.orders } }),
+  pulledDown: () => ({ keywords: '' }),
+  buttons: order => granted(buttons, order).map(button => ({ color: tenantColor(button.code), ...button })),
+
+  pageOf(order) {
+    const { edit, detail } = saleOrder.names.pages
+    const isEdited = order.billState === STATES.SAVED.code && typeOf(order).isCommon && hasPermission(SAVE)
+    return isEdited ? `${edit}?billId=${order.id}` : `${detail}?billId=${order.id}&backLevel=1`
+  },
+}
