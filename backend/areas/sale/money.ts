@@ -18,7 +18,7 @@ export type Direction = 1 | -1
 /** Fixed and earmarked orders are paid before anything is shipped. */
 const PAID_ORDERS = ['0', '1']
 
-export export const isPrepaid = ({ busiType }: StoredBill) => PAID_ORDERS.includes(String(busiType))
+export const isPrepaid = ({ busiType }: StoredBill) => PAID_ORDERS.includes(String(busiType))
 
 /** Where a payment goes; nothing for what stays on account. */
 export function placeOf(customerId: string, { paymentType, fundAccountId = '', employeeId = '', marketExpensesId }: PaymentLine): Place | undefined {

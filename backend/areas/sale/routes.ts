@@ -1,5 +1,5 @@
-import type { StoredBill } from '../../bills/billType'
 import type { Context } from 'hono'
+import type { StoredBill } from '../../bills/billType'
 import type { Session } from '../../system/session'
 import type { CompletionQuery, Num, WantedLine } from '@/api/bill'
 import { Hono } from 'hono'

@@ -18,7 +18,7 @@ export function parkedSales(c: Context<Session>): StoredBill[] {
   const { tenant, member } = c.var
   const saved = billsOf(tenant).rows.filter(({ billCatId, billState }) => billCatId === CATS.SALE.id && billState === SAVED)
   return (member.user.name === PARKED_BY ? SOURCES : []).flatMap((source) => {
-    const model = saved.findLast(({ dataSourceType }) => Number(dataSourceType) === source)
+    const model = saved.filter(({ dataSourceType }) => Number(dataSourceType) === source).at(-1)
     if (!model)
       return []
     const own = { id: newId(), billNo: newNumber(tenant, CATS.SALE.id), billState: DRAFT, billDetail: underNewIds(model.billDetail), billPayment: [] }
