@@ -78,7 +78,7 @@ export function useCountForm(working: CountInProgress) {
     else
       working.open(false, blank)
     // Without an answer the count can still be entered and saved.
-    api.create().then(({ tblActions }) => grants.value = tblActions ?? {}, failure => console.warn('count', failure))
+    api.create().then(created => grants.value = created?.tblActions ?? {}, failure => console.warn('count', failure))
   })
   onUnload(() => savedId.value && draft.value?.close())
 

@@ -23,13 +23,16 @@ export function useCountScans({ bill, lines, put }: CountInProgress, box: Ref<Sc
 
   const countedAs = ({ goodsId }: StockLine) => lines.value.find(line => line.goodsId === goodsId)
 
+  let turn = 0
+
   /** The page answers when it closes, in whatever way. */
   function askWhich(found: StockLine[], barcode: string): Promise<StockLine | undefined> {
     storage.set(MATCHES.key, { lines: found, countedIds: found.filter(countedAs).map(({ goodsId }) => goodsId) })
     return new Promise((resolve, reject) => {
       uni.$off(MATCHES.event)
       uni.$once(MATCHES.event, resolve)
-      navigateTo(`${MATCHES.page}?barcode=${encodeURIComponent(barcode)}`).catch(reject)
+      // The same address twice in a row would pass for a double tap, and open nothing.
+      navigateTo(`${MATCHES.page}?barcode=${encodeURIComponent(barcode)}&turn=${++turn}`, { fail: reject })
     })
   }
 

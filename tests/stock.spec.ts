@@ -1,0 +1,234 @@
+import type { Page } from '@playwright/test'
+import { devices } from '@playwright/test'
+import { expect, logIn, settled, test, top } from './support/app'
+import { key, tapFoot } from './support/sale'
+import { swipeLeft } from './support/thumb'
+
+test.describe.configure({ timeout: 150_000 })
+// Rows follow a finger only in a browser that says it is a phone's.
+test.use({ actionTimeout: 15_000, userAgent: devices['Pixel 7'].userAgent })
+
+const COUNT = '/#/pages/inventoryCheck/add/index'
+
+/** Of the big warehouse's numbered goods. */
+const bottleCode = (number: number) => `690${String(number).padStart(10, '0')}`
+const goodsName = (number: number) => `日用百货${number}号`
+
+const text = (page: Page, words: string) => top(page).getByText(words, { exact: true }).filter({ visible: true })
+const tap = (page: Page, words: string) => text(page, words).last().tap()
+const tapRow = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label }).tap()
+const scanBox = (page: Page) => top(page).locator('.entry input')
+const kinds = (page: Page, count: number) => expect(top(page).getByText(`盘点商品: ${count}种`)).toBeVisible({ timeout: 30_000 })
+
+async function type(page: Page, ...keys: string[]) {
+  for (const each of keys)
+    await key(page, each).tap()
+}
+
+/** As a hand-held scanner does, into whatever has the focus. */
+async function scan(page: Page, code: string) {
+  await page.keyboard.type(code)
+  await page.keyboard.press('Enter')
+}
+
+async function search(page: Page, words: string) {
+  await top(page).locator('.pub-search input').first().fill(words)
+  await page.keyboard.press('Enter')
+  await settled(page)
+}
+
+/** With the app started anew. */
+async function open(page: Page, path: string) {
+  await page.goto('about:blank')
+  await page.goto(`/#/pages/${path}`)
+  await settled(page)
+}
+
+/** Book stock in small units, by warehouse, as the stock query's distribution has it. */
+async function stockOf(page: Page, name: string): Promise<Record<string, number>> {
+  await open(page, 'inventory/index')
+  await search(page, name)
+  await top(page).getByText(name).first().tap()
+  await expect(page).toHaveURL(/distribution/)
+  await settled(page)
+  const cards = await top(page).locator('.warehouse').allInnerTexts()
+  return Object.fromEntries(cards.map(card => [card.split('\n')[0], Number(/账面库存\s+(?:\S*=)?(-?\d+)/.exec(card)![1])]))
+}
+
+async function chooseGoods(page: Page) {
+  await tap(page, '选择商品')
+  await top(page).locator('.choosing-row').first().waitFor()
+}
+
+async function becomeHandheld(page: Page) {
+  await page.goto('/#/pages/mine/index')
+  await top(page).locator('uni-switch').first().tap()
+}
+
+function sent(page: Page, path: string) {
+  return page.waitForRequest(request => request.url().includes(path)).then(request => request.postDataJSON())
+}
+
+test.beforeEach(({ page }) => logIn(page, '蒋芳'))
+
+test('a transfer is sent and received', async ({ page }) => {
+  const before = await stockOf(page, goodsName(901))
+  await open(page, 'dispatch/list/list?add=true')
+  for (const [row, warehouse] of [['调出仓库', '主仓库'], ['调入仓库', '城东仓']]) {
+    await tapRow(page, row)
+    await settled(page)
+    await tap(page, warehouse)
+  }
+  await top(page).getByLabel('添加商品').tap()
+  await top(page).locator('.choosing-row').first().waitFor()
+  await search(page, goodsName(901))
+  await top(page).locator('.choosing-row .unit').tap()
+  await top(page).locator('.pub-popup').getByText(/^瓶/).tap()
+  await top(page).locator('.choosing-row').getByRole('textbox').tap()
+  await type(page, '7', '确定')
+  await top(page).locator('.finish').tap()
+  await tapFoot(page, '发货')
+  await expect(page).toHaveURL(/dispatch\/detail/)
+  await tapFoot(page, '收货')
+  await expect(text(page, '收货')).toHaveCount(0)
+  await settled(page)
+
+  expect(await stockOf(page, goodsName(901))).toMatchObject({ 主仓库: before.主仓库 - 7, 城东仓: (before.城东仓 ?? 0) + 7 })
+})
+
+test('a count is scanned, compared, booked with a shared loss, and undone', async ({ page }) => {
+  const name = goodsName(902)
+  const before = await stockOf(page, name)
+  await open(page, 'inventoryCheck/list/index?add=true')
+  await scanBox(page).tap()
+  await scan(page, bottleCode(902))
+  await kinds(page, 1)
+  await scan(page, bottleCode(902))
+  await tap(page, '确定')
+  await expect(top(page).getByText('数量:2瓶')).toBeVisible()
+  await tapFoot(page, '保存')
+  await expect(page).toHaveURL(/inventoryCheck\/detail/)
+  const detail = page.url()
+  await tapFoot(page, '盈亏比对')
+  await expect(page).toHaveURL(/comparison/)
+  await tapFoot(page, '生成盈亏单')
+  await expect(page).toHaveURL(/inventoryProfitLoss\/add/)
+  await tap(page, '盈亏金额处理')
+  await top(page).getByLabel('添加承担单位').tap()
+  await tap(page, '请选择往来单位')
+  await top(page).getByText(/物流/).first().tap()
+  await top(page).locator('.bearer').getByRole('textbox').first().tap()
+  await type(page, '5', '确定')
+  const saved = sent(page, 'loss/save')
+  await tapFoot(page, '生效')
+  await expect(page).toHaveURL(/inventoryProfitLoss\/detail/)
+  expect((await saved).gainLossFinance[2]).toMatchObject({ financeAmount: 5, otherCompanyName: expect.stringContaining('物流') })
+  expect((await stockOf(page, name)).主仓库).toBe(2)
+
+  await page.goto(detail)
+  await tapFoot(page, '一键撤销')
+  await tap(page, '确定')
+  await expect(text(page, '盘点单修改')).toBeVisible()
+  await kinds(page, 1)
+  expect(await stockOf(page, name)).toEqual(before)
+})
+
+test('two hundred scans count in their order, whenever the answers come, and outlast a restart', async ({ page }) => {
+  await becomeHandheld(page)
+  await page.route('**/goods/auto/complete*', async (route) => {
+    const response = await route.fetch()
+    await new Promise(resolve => setTimeout(resolve, Math.random() * 600))
+    await route.fulfill({ response })
+  })
+  await page.goto(COUNT)
+  await expect(scanBox(page)).toBeFocused()
+  const numbers = Array.from({ length: 200 }, (_, index) => 200 - index)
+  for (const number of numbers)
+    await scan(page, bottleCode(number))
+  await kinds(page, 200)
+  await page.waitForTimeout(600)
+
+  await open(page, 'inventoryCheck/list/index?add=true')
+  await tap(page, '继续')
+  await kinds(page, 200)
+  const saved = sent(page, 'inventory/save')
+  await tapFoot(page, '保存')
+  expect((await saved).billDetail.map(({ name }: { name: string }) => name)).toEqual(numbers.map(goodsName))
+})
+
+test('scans wait behind a code that fits several goods', async ({ page }) => {
+  await becomeHandheld(page)
+  await page.goto(COUNT)
+  await chooseGoods(page)
+  await search(page, '蜜语')
+  const flavours = page.waitForResponse('**/other/bill/list/page*')
+  await tap(page, '多口味')
+  const { barcode } = (await (await flavours).json()).result.records[0]
+  await open(page, 'inventoryCheck/add/index')
+
+  await page.route('**/goods/auto/complete*', route => setTimeout(() => route.continue(), 1500))
+  await expect(scanBox(page)).toBeFocused()
+  for (const code of [barcode, barcode, bottleCode(905), bottleCode(905), bottleCode(905)])
+    await scan(page, code)
+  await top(page).getByText('葡萄味').tap()
+  await top(page).getByText('葡萄味').and(page.locator('[data-page$="goods/select"] *')).tap()
+  for (const answer of ['确定', '取消', '确定'])
+    await tap(page, answer)
+
+  await kinds(page, 2)
+  await expect(top(page).locator('.goods-card')).toHaveText([/葡萄味.*数量:2箱/, /905号.*数量:2瓶/])
+  await expect(scanBox(page)).toBeFocused()
+})
+
+test('a count is booked from its row in the list', async ({ page }) => {
+  await page.goto(COUNT)
+  await scanBox(page).tap()
+  await scan(page, bottleCode(906))
+  await tapFoot(page, '保存')
+  const billNo = await top(page).getByText(/^PD\d+$/).textContent() ?? ''
+
+  await open(page, 'inventoryCheck/list/index')
+  const row = top(page).locator('.row', { hasText: billNo.trim() })
+  await swipeLeft(page, row)
+  await expect(row.getByText('一键生效')).toBeInViewport()
+  await row.getByText('一键生效').tap()
+  await expect(row).toContainText('盈亏已生效')
+  expect((await stockOf(page, goodsName(906))).主仓库).toBe(1)
+})
+
+test('a code that is scanned over the number keyboard is searched, not counted', async ({ page }) => {
+  await page.goto(COUNT)
+  await chooseGoods(page)
+  await search(page, bottleCode(903))
+  await type(page, '3')
+  await scan(page, bottleCode(904))
+  await expect(top(page).getByText(goodsName(904))).toBeVisible()
+  await type(page, '0', '确定')
+  await tapFoot(page, '添加完成')
+  const saved = sent(page, 'inventory/save')
+  await tapFoot(page, '保存')
+  expect((await saved).billDetail).toMatchObject([{ name: goodsName(903), unitQuantity: 3 }, { name: goodsName(904), unitQuantity: 0 }])
+})
+
+test('a whole warehouse is saved without a line and with all, as one bill though an answer is lost', async ({ page }) => {
+  await page.goto(COUNT)
+  await tapRow(page, '盘点方式')
+  await top(page).locator('.pub-popup').getByText(/^[全整]/).tap()
+  await page.route('**/inventory/save*', route => route.fetch().then(() => route.abort()), { times: 1 })
+  const lost = sent(page, 'inventory/save')
+  await tapFoot(page, '保存')
+  const { id, billDetail } = await lost
+  expect(billDetail).toEqual([])
+  await expect(page).toHaveURL(/message/)
+  await page.goBack()
+
+  await tap(page, '未盘点商品')
+  await tap(page, '全选')
+  await tap(page, '转已盘')
+  await tap(page, '确定')
+  const saved = sent(page, 'inventory/save')
+  await tapFoot(page, '保存')
+  expect((await saved).id).toBe(id)
+  expect((await saved).billDetail.length).toBeGreaterThan(1100)
+  await expect(page).toHaveURL(new RegExp(`detail/index\\?id=${id}`), { timeout: 30_000 })
+})
