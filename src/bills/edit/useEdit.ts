@@ -46,6 +46,8 @@ export interface Edit<P extends PartyRecord = PartyRecord> extends Offers<EditPa
   grants?: (isCopy: boolean) => GrantKey
   /** Whether the user may change the bill; a copy always, and otherwise by his grant, when left out. */
   isAllowed?: (page: EditPage<P>) => boolean
+  /** Where the page has a way of its own to its bill. */
+  fetch?: (query: Record<string, string | undefined>) => Promise<Bill | null | undefined>
   /** The bill as the page is to begin with it. */
   loaded?: (bill: Bill, isCopy: boolean) => Bill
   /** Without it the bill stays with its party. */
@@ -59,6 +61,8 @@ export interface Edit<P extends PartyRecord = PartyRecord> extends Offers<EditPa
   merge?: typeof withEdited
   /** The buttons of the prompt before a changed bill is printed. Without them the page doesn't print. */
   prints?: (page: EditPage<P>) => Button<EditPage<P>>[]
+  /** How the settlement page is opened from its card, if not in the usual way. */
+  settleQuery?: string
   /** Tried before the usual one. */
   roads?: Road<EditSubmission>[]
 }
@@ -83,6 +87,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const isCopy = ref(false)
   let source: BillKey = { billId: '' }
+  let address: Record<string, string | undefined> = {}
 
   const saved = useSavedTrade(trade, {
     page: 'edit',
@@ -117,8 +122,10 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
       loadedContent = content()
   }
 
+  const fetchUsual = () => isCopy.value ? trade.api.copy(source) : trade.api.detailByid({ id: source.billId, isQueryGoodsAll: true })
+
   async function fetchBill(): Promise<Bill | undefined> {
-    const found = await (isCopy.value ? trade.api.copy(source) : trade.api.detailByid({ id: source.billId, isQueryGoodsAll: true }))
+    const found = await (edit.fetch ?? fetchUsual)(address)
     if (!found)
       return undefined
     const { billDetail, billAssist, billPayment } = found
@@ -142,6 +149,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   }
 
   onLoad((query) => {
+    address = query
     source = { billId: query.billId ?? '', billNo: query.billNo }
     isCopy.value = query.isCopy === 'true'
     load()
@@ -229,6 +237,8 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     print,
     chooseParty: () => way.leave(() => chooseParty?.()),
     followPayments,
+    settle: (query = edit.settleQuery) => saved.settle(query),
+    take,
     update,
     canAdd: computed(() => mayAdd(bill.value)),
     canCopy: (line: Line) => mayCopy(line, bill.value),

@@ -13,8 +13,9 @@ export function withEdited(lines: Line[], opened: Line, edited: Line[]): Line[] 
   const answers = new Map(edited.map(line => [line.id, line]))
   const isGone = ({ id }: Line) => !answers.has(id) && (id === opened.id || id === opened.gift?.id)
   const known = new Set(lines.map(({ id }) => id))
-  return [
-    ...lines.filter(line => !isGone(line)).map(line => answers.get(line.id) ?? line),
-    ...edited.filter(({ id }) => !known.has(id)),
-  ]
+  const added = edited.filter(({ id }) => !known.has(id))
+  // A line that takes another back stands right behind it.
+  const reversing = ({ id }: Line) => added.filter(({ parentId1 }) => parentId1 === id)
+  const placed = lines.filter(line => !isGone(line)).flatMap(line => [answers.get(line.id) ?? line, ...reversing(line)])
+  return [...placed, ...added.filter(line => !placed.includes(line))]
 }

@@ -49,11 +49,11 @@ export function mindingDelivery<Sent extends Submission>(road: Road<Sent>): Road
   }
 }
 
-/** In place of that road, the payments of a delivered bill are saved with its delivery. */
+/** In place of that road, the payments of a bill that a delivery has handed over are saved with it, whatever its state. */
 export function paidOnDelivery(usual: SettlementRoad): SettlementRoad {
   return {
     text: usual.text,
-    fits: sent => isOfDelivery(sent.bill) && usual.fits(sent),
+    fits: ({ bill, from, submits, handsBack }) => isOfDelivery(bill) && from === 'detail' && !submits && !handsBack,
     async send({ bill: { deliveryId = '', deliveryDetailId = '' }, settlement: { eraseOddAmount, billPayment } }) {
       await saveDeliveryPaymentSettle({ billId: deliveryId, billDetailId: deliveryDetailId, scene: DELIVERY.source, eraseOddAmount, billPayment })
     },
