@@ -30,7 +30,10 @@ export const system = new Hono<Session>()
     return answer(c, { records, total: records.length, pages: 1, current: 1, size: 9999 })
   })
   .route('/', recordRoutes(() => categories, { tree: '/sys/busi/print/tree' }))
-  .get('/sys/query/date/type', c => answer(c, entriesOf('query_date_type')))
+  .get('/sys/query/date/type', (c) => {
+    const own = entriesOf(`query_date_type_${c.req.query('billCatId')}`)
+    return answer(c, own.length ? own : entriesOf('query_date_type'))
+  })
   .get('/sys/busi/billcat/detail', (c) => {
     const category = categories.rows.find(({ code }) => code && code === c.req.query('code'))
     if (!category)

@@ -1,7 +1,36 @@
+import type { TenantName } from '../../system/tenants'
 import type { Area } from '../area'
+import { dictionary } from '../../system/dictionaries'
+import { deliveryBill, heldBills } from './deliveryBill'
 import { fleet } from './fleet'
+import { faceSheet, pickedSales, picking } from './picking'
+import { returnList, returnListPaper } from './returnList'
+import { salesToPick } from './samples/tasks'
+import { sampleTrips } from './samples/trips'
 import { singlePayment } from './singlePayment'
+import { statistics } from './statistics'
+
+const DELIVERING: TenantName = '东桥食品批发'
 
 export const delivery: Area = {
-  routes: [fleet, singlePayment],
+  billTypes: [deliveryBill],
+  amendments: [heldBills, pickedSales],
+  * samples(tenant) {
+    if (tenant.name !== DELIVERING)
+      return
+    yield* sampleTrips(tenant)
+    yield* salesToPick(tenant)
+  },
+  routes: [fleet, statistics, singlePayment, picking],
+  reports: { 'report.busi.sale.delivery.return.detail': returnList },
+  papers: { '/report/print/list/all': returnListPaper, '/bill/picking/task/face/sheet/print/data': faceSheet },
+  dictionaries: [dictionary('query_date_type_45', [[15, '创建日期'], [110, '出车日期']])],
+  setup: { [DELIVERING]: { isOpenDeliverySinglePayment: true } },
+  users: [{
+    phone: '13800000024',
+    password: '123456',
+    name: '沈磊',
+    about: '司机，可对单缴款和改单，不能审核',
+    places: [{ tenant: DELIVERING, role: 'salesman', granted: ['bill:delivery:save'] }],
+  }],
 }

@@ -34,11 +34,10 @@ const SOLD = {
 } satisfies Record<string, SaleSample>
 
 /** An order that was paid beforehand, like the first of its kind, and the sale that has shipped all of it. */
-function prepaidSale(tenant: Tenant): { order: StoredBill, sale: Bill } {
+export function prepaidOrder(tenant: Tenant, sale: Bill, title: string): { order: StoredBill, sale: Bill } {
   const model = billsOf(tenant).rows.find(({ billCatId, billState, busiType }) =>
     billCatId === CATS.SALE_ORDER.id && billState === EFFECTIVE && Number(busiType) === 0)!
-  const sale = sampleSale(tenant, { customer: '北辰便利店', remarks: '端午订货会发货', state: EFFECTIVE, daysAgo: 40, goods: [['洞庭春浓香白酒', 1, BIG]] }, FIRST - 1)
-  const customer = customerNamed(tenant, '北辰便利店')
+  const customer = customersOf(tenant).find(sale.customerId)
   const id = idOf('sale order', sale.id)
   const billDetail = sale.billDetail.map(line =>
     ({ ...line, id: idOf('line', id, line.id), priceType: 1 as const, receivedAmount: Number(line.saleAmount), quantityLimit: Number(line.quantity) }))
@@ -48,7 +47,7 @@ function prepaidSale(tenant: Tenant): { order: StoredBill, sale: Bill } {
     ...fromCustomer(customer),
     id,
     billNo: sale.billNo!.replace('XS', 'DD'),
-    title: '端午订货会',
+    title,
     billDetail,
     billPayment: paid(tenant, customer, id, Number(billDetail[0].saleAmount), [byBank()]),
   }
@@ -85,7 +84,7 @@ function withReasonAndDate(line: Line): Line {
     : { ...line, returnReason: line.returnReason ?? '滞销' }
 }
 
-function sampleReturn(tenant: Tenant, { of, goods = [], ways = [], ...sample }: ReturnSample, index: number): StoredBill {
+export function sampleReturn(tenant: Tenant, { of, goods = [], ways = [], ...sample }: ReturnSample, index: number): StoredBill {
   const like = sampleSale(tenant, { ...sample, goods }, FIRST + index)
   const lines = of ? [returnedLine(tenant, of, idOf('line', like.id))] : like.billDetail
   const bill = completed(tenant, {
@@ -105,7 +104,8 @@ export function* returnSamples(tenant: Tenant): Generator<StoredBill> {
   const sales = Object.values<SaleSample>(SOLD).map((sample, index) =>
     sampleSale(tenant, { ...sample, state: EFFECTIVE, daysAgo: 35 + index }, FIRST - 10 + index))
   const [partly, wholly, , broken] = sales
-  const prepaid = prepaidSale(tenant)
+  const shipped = sampleSale(tenant, { customer: '北辰便利店', remarks: '端午订货会发货', state: EFFECTIVE, daysAgo: 40, goods: [['洞庭春浓香白酒', 1, BIG]] }, FIRST - 1)
+  const prepaid = prepaidOrder(tenant, shipped, '端午订货会')
   yield* [prepaid.order, prepaid.sale, ...sales]
 
   const samples: ReturnSample[] = [

@@ -1,0 +1,76 @@
+import type { Context } from 'hono'
+import type { StoredBill } from '../../bills/billType'
+import type { Session } from '../../system/session'
+import type { Tenant } from '../../system/tenants'
+import type { Figures } from './figures'
+import type { Stop, Trip } from './trip'
+import type { Num, PaymentLine } from '@/api/bill'
+import type { CustomerSettleChoice } from '@/api/delivery'
+import { checkBill } from '../../bills/checks'
+import { storedPayments } from '../../bills/payments'
+import { book, completed } from '../../bills/store'
+import { rounded } from '../../kit/amounts'
+import { Refusal } from '../../kit/envelope'
+import { customersOf } from '../../master/customers'
+import { fundAccountsOf } from '../../master/funds'
+import { employeesOf } from '../../master/staff'
+import { rightsOf } from '../../system/session'
+import { COLLECTED, INTO_ACCOUNT } from '../sale/money'
+import { checkBalances } from '../sale/paymentChecks'
+import { figuresOf, ON_ACCOUNT, paidBy, RETURN, withoutDebt } from './figures'
+import { ON_THE_ROAD, tripOf } from './trip'
+
+/** The delivery, for a caller who may settle its bills now. */
+export function tripToSettle({ var: { tenant, member } }: Context<Session>, id?: string): Trip {
+  const trip = tripOf(tenant, id)
+  if (!rightsOf(member).includes('bill:delivery:save'))
+    throw new Refusal('您没有对单缴款的权限')
+  if (trip.billState !== ON_THE_ROAD)
+    throw new Refusal(`【${trip.billNo}】不是已出车状态，不能对单缴款`)
+  return trip
+}
+
+/** Payments as the bill itself counts them: those of a return are above 0 too. */
+export interface Paying {
+  stop: Stop
+  billPayment: PaymentLine[]
+  eraseOddAmount?: Num
+}
+
+/** Checks a payment, and answers with the step that stores it: a batch is stored whole or not at all. */
+function prepared(tenant: Tenant, trip: Trip, { stop, billPayment, eraseOddAmount }: Paying): () => void {
+  const { bill, amount } = figuresOf(tenant, trip, stop)
+  const odd = rounded(eraseOddAmount)
+  if (stop.isNotDelivered)
+    throw new Refusal(`【${bill.billNo}】未送，不能结算`)
+  if (stop.isOld) {
+    const collected = { billPayment: withoutDebt(billPayment), eraseOddAmount: odd }
+    if (rounded(paidBy(collected.billPayment) + odd) > amount)
+      throw new Refusal('结算金额不能大于实结金额')
+    checkBalances(tenant, { ...bill, id: trip.id, billPayment: collected.billPayment })
+    return () => stop.collected = collected
+  }
+  const paid: StoredBill = completed(tenant, { ...bill, eraseOddAmount: odd, billPayment: storedPayments(tenant, bill, billPayment) })
+  checkBill(tenant, paid, { ignoreError: false, onlyPayments: true })
+  return () => book(tenant, paid)
+}
+
+/** Takes the place of what these bills were paid with before: sent twice, it counts once. */
+export function pay(tenant: Tenant, trip: Trip, payings: Paying[], isSettled = true): void {
+  payings.map(paying => prepared(tenant, trip, paying)).forEach(store => store())
+  payings.forEach(({ stop }) => stop.isSettled = isSettled)
+  book(tenant, trip)
+}
+
+/** The whole of a bill in one way, and nothing let off. */
+export function wholly(tenant: Tenant, { stop, bill, billType, amount }: Figures, way: Omit<CustomerSettleChoice, 'paymentTypeName'>): Paying {
+  const { paymentType, fundAccountId, employeeId } = way
+  const fields: Record<number, () => Partial<PaymentLine>> = {
+    [INTO_ACCOUNT]: () => ({ fundAccountId, fundAccountName: fundAccountsOf(tenant).find(fundAccountId).name }),
+    [COLLECTED]: () => ({ employeeId, employeeName: employeesOf(tenant).find(employeeId).name }),
+    [ON_ACCOUNT]: () => ({ accountingPeriodDays: customersOf(tenant).find(bill.customerId).accountingPeriodDays ?? 30 }),
+  }
+  if (!fields[paymentType])
+    throw new Refusal('不支持该结算方式')
+  return { stop, billPayment: amount ? [{ paymentType, paymentAmount: billType === RETURN ? -amount : amount, ...fields[paymentType]() }] : [] }
+}
