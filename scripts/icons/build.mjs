@@ -6,6 +6,7 @@ import { launchPicture } from './launch.mjs'
 import { mapPictures, medalPicture, signFailurePicture } from './map.mjs'
 import { packagePictures } from './package.mjs'
 import { paperPictures } from './papers.mjs'
+import { pickingPictures } from './picking.mjs'
 import { cartPictures, functionPicture, loadingFrames, logo, menuPictures, tabPictures } from './pictures.mjs'
 import { printPictures } from './print.mjs'
 import { toPng } from './raster.mjs'
@@ -58,6 +59,8 @@ write('static/img/commission/medal.png', toPng(medalPicture, 72, 32))
 
 for (const [name, svg] of Object.entries(printPictures))
   write(`static/img/print/${name}.png`, toPng(svg, 288, 32))
+for (const [name, svg] of Object.entries(pickingPictures))
+  write(`static/img/sale/${name}.png`, toPng(svg, 288, 32))
 
 // Only the phone build takes this folder along.
 for (const [name, svg, width] of packagePictures)

@@ -1,0 +1,63 @@
+import type { PageType } from '../constants'
+import type { Status } from '../status'
+import type { BarButton, ButtonKey } from './rules'
+import type { DeliveryKey, DeliveryRow } from '@/api/delivery'
+import type { Bar } from '@/bills/actions/button'
+import { computed } from 'vue'
+import { deliveryDeparture, deliveryFinish, deliveryUndeparture, deliveryUnfinish } from '@/api/delivery'
+import { getPageOperPerm, GRANT_KEYS } from '@/bills/core/permissions'
+import { getBusiSetup } from '@/common/utils/auth'
+import { navigateTo } from '@/common/utils/navigation'
+import { hasPermission } from '@/common/utils/permission'
+import { backToInfo, getRefreshAll } from '../status'
+import { barOf } from './rules'
+
+/** What a page knows of its delivery. */
+type Shown = Pick<DeliveryRow, 'id'> & Partial<DeliveryRow>
+
+export type OwnButtons = Partial<Record<ButtonKey, () => unknown>>
+
+/** The bar at the bottom of a delivery's page. `own` is what the buttons do that only this page has. */
+export function useBar(pageType: PageType, delivery: () => Shown | undefined, status: Status, own: OwnButtons = {}) {
+  const isSinglePayment = Boolean(getBusiSetup()?.isOpenDeliverySinglePayment)
+
+  const bar = computed<Bar<BarButton>>(() => {
+    const shown = delivery()
+    if (!shown)
+      return { sub: [] }
+    const may = getPageOperPerm(shown.tblActions, GRANT_KEYS.view)
+    return barOf({ pageType, billState: shown.billState, may, isSinglePayment, maySettle: hasPermission('bill:delivery:save') })
+  })
+
+  function usualButtons({ id, billId = id, billNo = '' }: Shown, text: string): OwnButtons {
+    const open = (page: string, query = '') => () => navigateTo(`/pages/delivery/${page}?id=${id}${query}`)
+    const change = (send: (keys: DeliveryKey[]) => Promise<unknown>) => async () => {
+      if (!await status.changeStatus({ text, subject: `配送单${billNo}`, send: () => send([{ billId, billNo }]) }))
+        return
+      if (pageType === 'statistics')
+        backToInfo()
+      getRefreshAll(pageType === 'payBill' || pageType === 'settlement' ? [pageType, 'info', 'myList'] : ['info', 'myList'])
+    }
+    const isSummedUp = pageType === 'statistics'
+    return {
+      outCar: change(deliveryDeparture),
+      cancelCar: change(deliveryUndeparture),
+      // Who collects money looks over it before he finishes.
+      finish: isSinglePayment && !isSummedUp ? open('statistics/statistics') : change(deliveryFinish),
+      cancel: change(deliveryUnfinish),
+      payBill: open('payBill/payBill'),
+      reconciliation: open('reconciliation/reconciliation'),
+      batchSettlement: open('settlement/settlement'),
+      returnList: open('statistics/return-list', isSummedUp ? '' : `&billNo=${encodeURIComponent(billNo)}`),
+      accountList: open('statistics/statistics', '&type=1'),
+    }
+  }
+
+  async function tap({ key, text }: BarButton) {
+    const shown = delivery()
+    if (shown && (pageType === 'info' || await status.isOnTheRoad(shown.id)))
+      await { ...usualButtons(shown, text), ...own }[key]?.()
+  }
+
+  return { bar, tap }
+}

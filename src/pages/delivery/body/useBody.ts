@@ -1,0 +1,109 @@
+import type { OwnButtons } from '../bar/useBar'
+import type { BodyPage } from '../constants'
+import type { Delivery, DeliveryLine, DeliveryStatsInfo } from '@/api/delivery'
+import type { BillFilter } from '@/bills/list/filter'
+import { onPullDownRefresh } from '@dcloudio/uni-app'
+import { computed, onBeforeUnmount, proxyRefs, ref, shallowRef } from 'vue'
+import { deliveryDetailStatsInfo, getByid, getDetailQuery } from '@/api/delivery'
+import { noFilter } from '@/bills/list/filter'
+import { useLatest } from '@/composables/useLatest'
+import { useWayOut } from '@/composables/useWayOut'
+import { onLoad } from '@/platform/page-load'
+import { useBar } from '../bar/useBar'
+import { ON_THE_ROAD, REFRESH_EVENTS } from '../constants'
+import { bodyFilter, bodyFilterKey, BUSINESS_DATE, idsOf, periodOf, useFilterPage } from '../screen/filters'
+import { backToInfo, getRefreshAll, useStatus } from '../status'
+
+/** A delivery with its bills, on one of the three pages that show it. */
+export function useBody(pageType: BodyPage, own?: OwnButtons) {
+  const delivery = shallowRef<Delivery>()
+  const totals = shallowRef<DeliveryStatsInfo>({})
+  const lines = shallowRef<DeliveryLine[]>([])
+  const keywords = ref('')
+  const isStrict = ref(false)
+  let id = ''
+  let filter: BillFilter | undefined
+
+  // A pull-down asks for both at once.
+  const header = useLatest()
+  const found = useLatest()
+
+  /** Nothing when it can't be had, or when a newer question has been asked. */
+  async function readHeader(): Promise<Delivery | undefined> {
+    const isAnswered = await header.ask(() => Promise.all([getByid({ id }), deliveryDetailStatsInfo(id)]), ([read, sums]) => {
+      delivery.value = read ?? undefined
+      totals.value = sums ?? {}
+    })
+    if (!isAnswered && !header.loading.value) {
+      found.cancel()
+      delivery.value = undefined
+      lines.value = []
+    }
+    return isAnswered ? delivery.value : undefined
+  }
+
+  /** The cards stand until the new ones are here: the driver keeps his place among them. */
+  async function load() {
+    found.cancel()
+    const read = id ? await readHeader() : undefined
+    if (read)
+      lines.value = read.billDetail ?? []
+  }
+
+  async function search() {
+    const query = {
+      saleDeliveryId: id,
+      keywords: keywords.value,
+      ...filter && { ...periodOf(filter.date), ...idsOf(filter.chosen), minAmount: filter.amount.lowValue, maxAmount: filter.amount.highValue },
+      bills: (delivery.value?.billDetail ?? []).map(({ id, billType }) => ({ billId: id, billType })),
+    }
+    if (await found.ask(() => getDetailQuery(query), answer => lines.value = answer ?? []))
+      uni.pageScrollTo({ scrollTop: 0, duration: 0 })
+    else if (found.failed.value && !found.loading.value)
+      lines.value = []
+  }
+
+  async function refresh() {
+    if (!delivery.value)
+      return load()
+    const [read] = await Promise.all([readHeader(), search()])
+    if (read && read.billState !== ON_THE_ROAD && pageType !== 'info' && backToInfo())
+      getRefreshAll(['info', 'myList'])
+  }
+
+  onLoad((query) => {
+    id = query.id ?? ''
+    isStrict.value = query.strictMode === 'true'
+    load()
+  })
+  onPullDownRefresh(() => refresh().finally(() => uni.stopPullDownRefresh()))
+  uni.$on(REFRESH_EVENTS[pageType], load)
+  onBeforeUnmount(() => uni.$off(REFRESH_EVENTS[pageType], load))
+
+  const filterKey = bodyFilterKey(pageType)
+  const toFilterPage = useFilterPage(bodyFilter(filterKey), (chosen) => {
+    filter = chosen
+    search()
+  })
+
+  const status = useStatus()
+
+  return proxyRefs({
+    pageType,
+    delivery,
+    totals,
+    lines,
+    keywords,
+    type: (text: string) => keywords.value = text,
+    isLoading: computed(() => header.loading.value || found.loading.value),
+    failed: computed(() => header.failed.value || found.failed.value),
+    status,
+    ...useBar(pageType, () => isStrict.value ? undefined : delivery.value, status, own),
+    load,
+    search,
+    openFilter: () => toFilterPage({ filter: filter ?? noFilter('', BUSINESS_DATE.value), dateKinds: [], states: [] }, `storageKey=${filterKey}`),
+    back: useWayOut().back,
+  })
+}
+
+export type Body = ReturnType<typeof useBody>

@@ -1,0 +1,28 @@
+import { STATES } from '@/bills/core/actions'
+
+export const WAITING = STATES.WAIT_DEPARTURE.code
+export const ON_THE_ROAD = STATES.DEPARTURED.code
+export const DELIVERED = STATES.DELIVERYED.code
+
+/** `billType` of a delivery's line. */
+export const BILL_TYPE = { SALE: 0, OLD_RECEIVABLE: 1, RETURN: 2 }
+
+export const INFO_PAGE = 'pages/delivery/info/info'
+
+/** Each tells a page to load again. */
+export const REFRESH_EVENTS = {
+  info: 'infoUpdateDeliveryInfoData',
+  payBill: 'payBillUpdateDeliveryInfoData',
+  settlement: 'settlementUpdateDeliveryInfoData',
+  myList: 'updateDeliveryMyListData',
+}
+
+/** The pages that show the bills of a delivery. */
+export type BodyPage = 'info' | 'payBill' | 'settlement'
+
+export type PageType = BodyPage | 'reconciliation' | 'statistics'
+
+/** An old receivable on its way to its settlement page. */
+export const RECEIVABLE = { page: '/pages/delivery/receivable-settlement/settlement/settlement', key: 'DeliveryIOUSettlement' }
+
+export const CUSTOMER_CHOICE = { page: '/pages/delivery/cutomer-settlement/cutomer-settlement', event: 'updateDeliveryReconciliationItemData' }

@@ -1,0 +1,23 @@
+import type { DeliveryRow } from '@/api/delivery'
+import type { BillFilter, FilterHandOver, FilterPage } from '@/bills/list/filter'
+import type { ListPage } from '@/composables/useListPage'
+import { computed, proxyRefs } from 'vue'
+import { useListPage } from '@/composables/useListPage'
+import { useFilterPage } from '../screen/filters'
+
+/** A list of deliveries. After a failure it shows none: nobody is to depart with what may be out of date. */
+export function useDeliveries<Filter extends BillFilter>(list: ListPage<DeliveryRow, Filter>, filterPage: FilterPage) {
+  const found = useListPage<DeliveryRow, Filter>(list)
+  const rows = computed(() => found.failed.value ? [] : found.rows.value)
+  const toFilterPage = useFilterPage(filterPage, ({ chosen, amount }) => found.search({ chosen, amount } as Partial<Filter>))
+
+  return proxyRefs({
+    ...found,
+    rows,
+    isSkeleton: computed(() => found.isSearching.value && !rows.value.length),
+    isEmpty: computed(() => !found.isSearching.value && !rows.value.length),
+    openFilter: (states: FilterHandOver['states'] = []) => toFilterPage({ filter: found.filter.value, dateKinds: [], states }),
+  })
+}
+
+export type Deliveries = Pick<ReturnType<typeof useDeliveries>, 'rows' | 'state' | 'failed' | 'isSkeleton' | 'isEmpty' | 'isSearching' | 'start' | 'next'>

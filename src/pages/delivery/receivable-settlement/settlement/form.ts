@@ -1,0 +1,23 @@
+import type { PaymentLine } from '@/api/bill'
+import type { Section, SettlementSpec } from '@/bills/settlement/types'
+import { saleSettlement } from '@/bills/kinds/sale/settlement'
+import { erasedIn, linesOf } from '@/bills/settlement/rules/form'
+import { CATS } from '@/common/config/bills'
+
+export interface Collected {
+  billPayment: PaymentLine[]
+  eraseOddAmount: number
+}
+
+const [fund, ...others] = saleSettlement.sections.map((section): Section =>
+  section.is === 'offset' ? { is: 'offset', offset: { ...section.offset, cat: CATS.DELIVERY.id } } : section)
+
+/** An old bill is paid like a sale, also in part. What is let off is entered among the payments. */
+export const receivableSettlement: SettlementSpec<Collected> = {
+  ...saleSettlement,
+  word: '实结金额',
+  bound: 'above',
+  tiles: [],
+  sections: [fund, { is: 'erase' }, ...others],
+  out: form => ({ billPayment: linesOf(form), eraseOddAmount: erasedIn(form) }),
+}

@@ -1,0 +1,41 @@
+import type { BodyPage } from '../constants'
+import type { BillFilter, FilterPage } from '@/bills/list/filter'
+import type { DateSelection } from '@/components/public/pub-picker-type/selection'
+import { mapValues, pickBy } from 'es-toolkit'
+import { storage } from '@/common/utils/storage'
+import { useHandOver } from '@/composables/useHandOver'
+
+const cleared = 'searchClear'
+
+export const LIST_FILTER: FilterPage = { page: '/pages/delivery/screen/list-screen', key: 'DeliveryListScreenQuery', event: 'listFilterBack', cleared }
+
+export const MY_LIST_FILTER: FilterPage = { page: '/pages/delivery/screen/myList-screen', key: 'DeliveryMyListScreenQuery', event: 'myListFilterBack', cleared }
+
+export const bodyFilterKey = (pageType: BodyPage) => `delivery${pageType}screenquery`
+
+export const bodyFilter = (key: string): FilterPage => ({ page: '/pages/delivery/screen/publicInfo-screen', key, event: 'infoFilterBack', cleared })
+
+export const BUSINESS_DATE = { value: '10', label: '业务日期' }
+
+/** Emptying a filter page changes nothing until it is confirmed. */
+export function useFilterPage(filterPage: FilterPage, take: (filter: BillFilter) => void) {
+  return useHandOver(filterPage, (filter) => {
+    storage.remove(filterPage.key)
+    take(filter)
+  })
+}
+
+/** By their names in the request, the ids of all that is chosen. */
+export function idsOf(chosen: BillFilter['chosen']) {
+  return mapValues(pickBy(chosen, options => Boolean(options?.length)), options => options?.map(({ id }) => id))
+}
+
+export function periodOf({ type, range, customDate: [beginTime, endTime] }: DateSelection) {
+  return range ? { dateType: type, dateRangeKind: range, beginTime, endTime } : {}
+}
+
+/** What both lists of deliveries are narrowed down by. 0 is a bound too. */
+export function listQuestionOf({ keywords, chosen, amount }: BillFilter) {
+  const bound = (typed: number | string) => typed === '' || Number.isNaN(Number(typed)) ? undefined : Number(typed)
+  return { keywords, ...idsOf(chosen), minAmount: bound(amount.lowValue), maxAmount: bound(amount.highValue) }
+}

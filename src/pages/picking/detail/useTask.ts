@@ -1,0 +1,89 @@
+import type { PickingTask, TaskLine } from '@/api/picking'
+import { isEqual, omit } from 'es-toolkit'
+import { computed, proxyRefs, ref, shallowRef } from 'vue'
+import { cancelTask, getTaskDetail } from '@/api/picking'
+import { escapeHtml } from '@/common/utils/html'
+import { askUser } from '@/common/utils/plugin'
+import { useLatest } from '@/composables/useLatest'
+import { useMask } from '@/composables/useMask'
+import { useTicks } from '@/composables/useTicks'
+import { onLoad } from '@/platform/page-load'
+
+const unticked = (lines: TaskLine[]) => lines.map(line => omit(line, ['isPickingFinish']))
+
+/** One picking task with its lines. `refreshEvent` tells the list that it has changed, `loaded` hears of every answer. */
+export function useTask(refreshEvent: string, loaded?: (task: PickingTask) => void) {
+  const task = shallowRef<PickingTask>()
+  /** They stay the same records from one answer to the next, so that a tick draws one row and moves none. */
+  const lines = shallowRef<TaskLine[]>([])
+  const ticks = useTicks(() => lines.value, ({ id }) => id)
+  const typed = ref('')
+  const keywords = ref('')
+  let id = ''
+
+  const shown = computed(() => lines.value.filter(({ goodsName, barcode, goodsSpecs }) =>
+    !keywords.value || [goodsName, barcode, goodsSpecs].some(text => text?.includes(keywords.value))))
+
+  const { ask, loading, failed } = useLatest()
+  const { isBusy, attempt } = useMask()
+
+  function take(read: PickingTask | null) {
+    const readLines = read?.billDetail ?? []
+    task.value = read ?? undefined
+    if (!isEqual(unticked(readLines), lines.value))
+      lines.value = unticked(readLines)
+    readLines.forEach(line => ticks.tick(line, Boolean(line.isPickingFinish)))
+    if (read)
+      loaded?.(read)
+  }
+
+  const load = () => ask(() => getTaskDetail({ id }), take)
+
+  onLoad((query) => {
+    id = query.id ?? ''
+    if (id)
+      load()
+  })
+
+  function changed() {
+    uni.$emit(refreshEvent)
+    return load()
+  }
+
+  /** Tells whether the server has agreed. */
+  async function send(request: (task: PickingTask) => Promise<unknown>): Promise<boolean> {
+    return !isBusy.value && Boolean(await attempt(() => request(task.value!).then(() => true)))
+  }
+
+  async function cancel() {
+    const content = `确定将${escapeHtml(task.value!.pickingTaskNo)}取消拣货吗？`
+    if (!await askUser({ title: '系统提示', content }) || !await send(({ id }) => cancelTask([{ billId: id }])))
+      return
+    uni.showToast({ title: '操作成功', icon: 'none' })
+    await changed()
+  }
+
+  function search(text: string) {
+    typed.value = keywords.value = text
+  }
+
+  return proxyRefs({
+    task,
+    lines,
+    shown,
+    typed,
+    keywords,
+    loading,
+    failed,
+    picked: ticks.ticked,
+    isTicked: ticks.isTicked,
+    tick: ticks.tick,
+    search,
+    load,
+    changed,
+    send,
+    cancel,
+  })
+}
+
+export type TaskPage = ReturnType<typeof useTask>

@@ -1,0 +1,108 @@
+import type { BatchQuantity, Line, Num } from '@/api/bill'
+import type { GoodsLine } from '@/bills/line-editor/editing'
+import type { LineRules } from '@/bills/lines/rules'
+import { cloneDeep, pick } from 'es-toolkit'
+import { saleReason, soldLines } from '@/bills/kinds/selling/soldLines'
+import { CALC_TRIGGER, calcLine, figure } from '@/bills/lines/calculation'
+import { withEdited } from '@/bills/lines/links'
+import { inOtherUnit } from '@/bills/lines/price'
+import { calc } from '@/common/utils/calc'
+import { getUnitInfo } from '@/common/utils/unit'
+
+// What has left with the car stays on its bill. What the customer refuses is a line of its own, which reverses it.
+
+const REFUSED = '拒收'
+
+const negated = (amount: Num) => 0 - figure(amount)
+
+function negatedBatches({ billManufactureDate }: Line): BatchQuantity[] {
+  return (billManufactureDate ?? []).map(batch => ({ ...batch, quantity: negated(batch.quantity) }))
+}
+
+/** Nobody knows into which batch such goods would go back. */
+export function lacksBatch({ quantity, isEnableExpiration, manufactureDate }: Line): boolean {
+  return figure(quantity) > 0 && Boolean(isEnableExpiration) && !manufactureDate
+}
+
+function batchesBack(source: Line): BatchQuantity[] {
+  const split = negatedBatches(source)
+  return split.length || !source.manufactureDate ? split : [{ manufactureDate: source.manufactureDate, quantity: negated(source.quantity) }]
+}
+
+/** The line that takes all of another one back. */
+export function reverseGoods(source: Line, id: string): Line {
+  const quantity = negated(source.quantity)
+  const line: Line = {
+    ...cloneDeep(source),
+    id,
+    parentId: '',
+    parentId1: source.id,
+    isReturn: true,
+    quantity,
+    unitQuantity: negated(source.unitQuantity),
+    quantityAssist: `${quantity}${getUnitInfo(source).smallUnit ?? ''}`,
+    remarks: '由配送单退货新增',
+    ...quantity < 0
+      ? { returnReason: REFUSED, billManufactureDate: batchesBack(source) }
+      : { returnReason: '', manufactureDate: '', billManufactureDate: [] },
+  }
+  calcLine(line, CALC_TRIGGER.QUANTITY, soldLines)
+  return line
+}
+
+/** What a return of the whole bill begins with: earlier returns give way to it. */
+export function wholeReturnOf(lines: Line[]) {
+  const delivered = lines.filter(({ parentId1 }) => !parentId1)
+  const isBlocked = (line: Line) => !line.associatedFlag && lacksBatch(line)
+  return {
+    delivered,
+    blocked: delivered.flatMap((line, index) => isBlocked(line) ? `第${index + 1}行商品【${line.name}】` : []),
+    reversible: delivered.filter(line => !line.associatedFlag && !lacksBatch(line)),
+  }
+}
+
+const FOLLOWING = [
+  'saleIconPath',
+  'saleSpecialCode',
+  'saleSpecialName',
+  'isAmountClearing',
+  'isCompareBasePrice',
+  'isGift',
+  'isSubsidy',
+  'priceSource',
+  'discountRate',
+  'subsidyAmount',
+  'supplierId',
+  'supplierName',
+] as const
+
+/** Goods go back at the price at which they came. */
+function following(reversed: Line, source: Line): Line {
+  const line = { ...reversed, ...pick(source, FOLLOWING) }
+  const isSameUnit = Number(line.unitType) === Number(source.unitType)
+  const originalPrice = isSameUnit ? source.originalPrice : inOtherUnit(source.originalPrice, source.unitConvert, line.unitConvert)
+  const unitPrice = isSameUnit ? source.unitPrice : calc(figure(originalPrice)).times(line.discountRate ?? 100).div(100).to4()
+  const isRepriced = figure(unitPrice) !== figure(line.unitPrice)
+  if (isRepriced)
+    Object.assign(line, { originalPrice, unitPrice })
+  calcLine(line, isRepriced ? CALC_TRIGGER.UNIT_PRICE : CALC_TRIGGER.QUANTITY, soldLines)
+  return line
+}
+
+export const withReversalsFollowing: typeof withEdited = (lines, opened, edited) => withEdited(lines, opened, edited).map((line) => {
+  const source = line.parentId1 && edited.find(({ id }) => id === line.parentId1)
+  return source ? following(line, source) : line
+})
+
+/** Each line goes alone, and one that reverses another brings its limits along. */
+function forEditor(lines: Line[], tapped: Line): GoodsLine {
+  const source = lines.find(({ id }) => id === tapped.parentId1)
+  return {
+    ...tapped,
+    isLimitEdit: true,
+    ...source && { originQuantity: negated(source.quantity), originBillManufactureDate: figure(source.quantity) > 0 ? batchesBack(source) : [] },
+  }
+}
+
+/** The lines of a sale whose goods have left with the car. */
+export const deliveredLines: LineRules = { ...soldLines, forEditor, reason: { ...saleReason, usual: () => REFUSED } }

@@ -1,0 +1,122 @@
+import type { Bill } from '@/api/bill'
+import type { Customer } from '@/api/customer'
+import type { EditSubmission } from '@/bills/edit/useEdit'
+import type { Road } from '@/bills/trade/roads'
+import type { Trade } from '@/bills/trade/types'
+import { cloneDeep, pick } from 'es-toolkit'
+import { toRaw } from 'vue'
+import { approveIntoOtherBill, returnApproveIntoOtherBill, updateFromOtherBill } from '@/api/bill'
+import { foldButtons } from '@/bills/actions/folds'
+import { ACTIONS } from '@/bills/core/actions'
+import { GRANT_KEYS } from '@/bills/core/permissions'
+import { saving } from '@/bills/edit/buttons'
+import { useEdit } from '@/bills/edit/useEdit'
+import { SALE_DELIVERY_METHOD } from '@/bills/kinds/sale/constants'
+import { sale } from '@/bills/kinds/sale/trade'
+import { saleReturn } from '@/bills/kinds/saleReturn/trade'
+import { customerChange } from '@/bills/kinds/selling/customerChange'
+import { withRestOnAccount } from '@/bills/kinds/selling/debt'
+import { DELIVERY } from '@/bills/kinds/selling/delivery'
+import { leaveSaved } from '@/bills/settlement-page/roads'
+import { noteParties } from '@/bills/start/useCreate'
+import { hasReasons } from '@/bills/trade/gates'
+import { goBack } from '@/common/utils/navigation'
+import { storage } from '@/common/utils/storage'
+import { openDraft, startDraft } from '@/store/drafts'
+import { conditionsOf } from './conditions'
+import { deliveredLines, withReversalsFollowing } from './reversal'
+
+/** How a delivery's card opens the page: all of it is text. */
+export interface SpecialAddress {
+  /** The bill to correct, or the one whose header a new bill takes. */
+  billId?: string
+  deliveryBillId?: string
+  billCatId?: string
+  isEdit?: string
+  /** The bill's goods have left with the car. */
+  isDelivery?: string
+}
+
+const TAKEN_OVER = [
+  'customerId',
+  'customerName',
+  'address',
+  'contacter',
+  'phone',
+  'warehouseId',
+  'warehouseName',
+  'departmentId',
+  'departmentName',
+  'handledBy',
+  'handledName',
+  'isOffer',
+] as const
+
+const BROUGHT = { deliveryMethod: SALE_DELIVERY_METHOD.DELIVERY, deliveryMethodName: '送货' }
+
+/** A sale or a return that a driver corrects or adds at the door. Its saving approves it, and ties it to his delivery. */
+export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flags }: SpecialAddress, openImports: () => void) {
+  const isEdit = flags.isEdit === 'true'
+  const isSale = Number(billCatId) !== saleReturn.cat.id
+  const isLimitEdit = isEdit && isSale && flags.isDelivery === 'true'
+  const trade: Trade<Customer> = isLimitEdit ? { ...sale, lines: deliveredLines } : isSale ? sale : saleReturn
+  const { keys } = trade.names
+
+  const onTheRoad = { dataSourceType: DELIVERY.source, dataSourceTypeName: '配送单生成', originDataSource: DELIVERY.source, deliveryBillId }
+
+  /** The pages that import documents work on the bill in progress. */
+  function offerToImports(bill: Bill) {
+    storage.remove(keys.warehouse)
+    startDraft(keys.add, cloneDeep(bill))
+    noteParties(trade, bill)
+  }
+
+  async function fetch() {
+    const found = billId ? await trade.api.detailByid({ id: billId, isQueryGoodsAll: isEdit }) : undefined
+    if (isEdit || !found)
+      return found
+    const empty = { billDetail: [], billPayment: [], billAssist: [], eraseOddAmount: 0 }
+    const bill = { ...await trade.api.create(), ...pick(found, TAKEN_OVER), ...onTheRoad, ...BROUGHT, ...empty }
+    offerToImports(bill)
+    return bill
+  }
+
+  const save = isEdit ? updateFromOtherBill : isSale ? approveIntoOtherBill : returnApproveIntoOtherBill
+
+  const road: Road<EditSubmission> = {
+    fits: () => true,
+    async send({ bill }, ignoreError) {
+      await save(trade.body({ ...bill, lockId: deliveryBillId, lockScene: DELIVERY.lockScene }), ignoreError)
+    },
+    after(sent) {
+      if (!isEdit)
+        openDraft(keys.add)?.close()
+      uni.$emit(DELIVERY.changed)
+      leaveSaved(sent, goBack, isEdit ? '保存成功' : '审核成功')
+    },
+  }
+
+  function startImport({ bill }: { bill: Bill }) {
+    offerToImports(toRaw(bill))
+    openImports()
+  }
+
+  const page = useEdit(trade, {
+    fetch,
+    grants: () => isEdit ? GRANT_KEYS.view : GRANT_KEYS.add,
+    isAllowed: ({ permissions }) => isEdit || permissions.update,
+    party: customerChange(trade),
+    gates: [hasReasons],
+    complete: (bill, customer) => withRestOnAccount(bill, trade.amounts(bill).due, customer),
+    mayAdd: bill => conditionsOf(bill, isLimitEdit).canAddGoods,
+    merge: isLimitEdit ? withReversalsFollowing : undefined,
+    settleQuery: 'edit=true&submit=false&back=true',
+    bar: () => ({ main: saving({ text: isEdit ? '改单保存' : '审核并引入配送单', actionKind: ACTIONS.APPROVAL.code }), sub: [] }),
+    menu: () => isEdit ? foldButtons : [...foldButtons, { text: '调入', icon: 'callin', run: startImport }],
+    roads: [road],
+  })
+
+  const takeParked = (parked: Bill) => page.take({ billAssist: [], billPayment: [], ...parked, ...onTheRoad, ...isSale && BROUGHT })
+
+  return { page, trade, isEdit, isSale, isLimitEdit, takeParked }
+}

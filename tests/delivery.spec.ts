@@ -1,0 +1,154 @@
+import type { Page } from '@playwright/test'
+import { expect, logIn, test, top } from './support/app'
+import { answer, deliveryOn, loseAnswer, text } from './support/delivery'
+import { key, tapFoot } from './support/sale'
+import { swipeLeft } from './support/thumb'
+
+test.use({ actionTimeout: 15_000 })
+const NO_NETWORK = '请求失败，可能原因：网络异常！'
+
+/** By its place in the delivery, from 1. */
+const card = (page: Page, number: number) => top(page).locator('.numbered-card').filter({ has: page.locator('.position', { hasText: new RegExp(`^${number}$`) }) })
+
+async function tapOn(page: Page, number: number, button: string) {
+  await text(card(page, number).locator('.line-buttons'), button).tap()
+}
+
+async function type(page: Page, keys: string) {
+  for (const pressed of [...keys, '确定'])
+    await key(page, pressed === '.' ? '·' : pressed).tap()
+}
+
+async function payCash(page: Page, amount: string) {
+  await top(page).getByText('请选择账户').first().tap()
+  await text(top(page), '总部现金').tap()
+  await top(page).locator('.section-card').first().getByRole('textbox').tap()
+  await type(page, amount)
+}
+
+test('a driver walks a trip, and what the app says he holds is what he has taken', async ({ page }) => {
+  test.slow()
+  await logIn(page, '沈磊')
+  await page.goto('/#/pages/delivery/myList/myList')
+  await top(page).getByText('上午十点前送到').tap()
+  await tapFoot(page, '出车')
+  await answer(page, /配送单PS\d+，确定出车吗？/)
+  await tapFoot(page, '对单缴款')
+
+  // Two of seven bottles are refused.
+  await tapOn(page, 1, '改单')
+  const soy = top(page).locator('.line-row').filter({ hasText: '老灶酱油' })
+  await swipeLeft(page, soy)
+  await text(soy, '退货').tap()
+  await expect(page).toHaveURL(/goods\/detail/)
+  await top(page).getByRole('textbox').filter({ hasText: '-7' }).tap()
+  await type(page, '-2')
+  await tapFoot(page, '保存')
+  await expect(top(page).locator('.line-row')).toHaveText([/春芽乌龙茶/, /老灶酱油/, /老灶酱油.*-2/, /银丝挂面/])
+  await tapFoot(page, '改单保存')
+  await expect(card(page, 1)).toContainText('拒收')
+  const due = Number((await card(page, 1).locator('.amount').textContent())!.replace('¥', ''))
+  const cash = Math.floor(due)
+  const odd = (due - cash).toFixed(2)
+
+  // The answer to the payment is lost, and he sends it again.
+  await tapOn(page, 1, '结算')
+  await answer(page, '操作「结算」吗')
+  await top(page).locator('.settlement-head').getByRole('textbox').first().tap()
+  await type(page, odd)
+  await payCash(page, String(cash))
+  await loseAnswer(page, 'single/payment/settle')
+  await tapFoot(page, '保存结算')
+  await answer(page, NO_NETWORK, '知道了')
+  await tapFoot(page, '保存结算')
+  await expect(card(page, 1)).toContainText(new RegExp(`已结.*拒收.*资金账户:${cash}\\s*抹零:${Number(odd)}`))
+
+  await tapOn(page, 2, '未送')
+  await answer(page, /销售单XS\d+，确定未送吗？/)
+  await expect(text(card(page, 2), '取消未送')).toBeVisible()
+
+  await tapOn(page, 4, '结算')
+  await answer(page, '操作「结算」吗')
+  await expect(top(page).getByText('实结金额')).toBeVisible()
+  await payCash(page, '50')
+  await tapFoot(page, '确定')
+  await expect(card(page, 4)).toContainText(/已结.*资金账户:50\s*挂账:/)
+
+  await tapFoot(page, '批量结算')
+  const ticked = top(page).locator('.ticked-card')
+  for (const customer of ['圭塘饭馆', '东塘水果店', '江边烧烤'])
+    await ticked.filter({ hasText: customer }).dispatchEvent('click')
+  await tapFoot(page, '全挂账')
+  await answer(page, '将对所选2条单据批量「挂账」操作')
+  await expect(card(page, 3)).toContainText(/已结.*挂账:/)
+
+  await tapFoot(page, '配送完成')
+  await top(page).locator('.tile').filter({ hasText: '总部现金' }).tap()
+  await expect(top(page).locator('.sums-line')).toHaveText(new RegExp(`单据数: 2 笔\\s*合计金额: ${cash + 50}$`))
+  await top(page).getByRole('button', { name: '返回' }).tap()
+  await expect(top(page).locator('.money-tiles .total')).toHaveText([`¥${cash + 50}`, `¥${cash + 50}`])
+  await tapFoot(page, '配送完成')
+  await answer(page, '确定配送完成吗？')
+  await expect(top(page).locator('.biz-bill-status')).toHaveText('已配送')
+
+  await tapFoot(page, '退货清单')
+  await expect(top(page).locator('.swipe-rows .card'))
+    .toHaveText([/拒收.*老灶酱油.*-2瓶/, /未送.*山茶花籽油.*1箱/, /未送.*盐滩食用盐.*9袋/, /历史退货.*老灶酱油.*-4瓶/])
+})
+
+test('a sale that is added at the door joins the delivery once, also when its answer is lost', async ({ page }) => {
+  await logIn(page)
+  await page.goto(`/#/pages/delivery/payBill/payBill?id=${deliveryOn('开福午班线')}`)
+  await expect(top(page).locator('.sums-line')).toContainText('单据数：7笔')
+  await card(page, 2).getByRole('button', { name: '更多' }).tap()
+  await text(top(page), '新增销售').tap()
+  await expect(top(page).getByText('销售单新增')).toBeVisible()
+  await top(page).getByRole('button', { name: '添加商品' }).tap()
+  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+  await type(page, '6')
+  await tapFoot(page, '选好了')
+  await loseAnswer(page, 'single/payment/sale/save')
+  await tapFoot(page, '审核并引入配送单')
+  await answer(page, NO_NETWORK, '知道了')
+  await tapFoot(page, '审核并引入配送单')
+  await expect(top(page).locator('.sums-line')).toContainText('单据数：8笔')
+
+  // In the evening, this customer pays both his bills in cash, and all others owe theirs.
+  await tapFoot(page, '按客户对账')
+  await expect(page).toHaveURL(/reconciliation/)
+  await tapFoot(page, '批量结算')
+  await text(top(page), '全部挂账').tap()
+  await tapFoot(page, '确定')
+  await card(page, 2).getByText('圭塘饭馆').tap()
+  await text(top(page), '入现金账户').tap()
+  await text(top(page), '门市现金').tap()
+  await text(top(page), '确认').tap()
+  await expect(card(page, 2)).toContainText(/账户名称：门市现金.*单据数：2/)
+  await tapFoot(page, '确定结算')
+  await answer(page, '确定对选中客户操作批量结算吗？')
+  await expect(card(page, 2)).toContainText(/已结.*资金账户:/)
+  await expect(card(page, 3)).toContainText(/已结.*挂账:/)
+})
+
+test('once another phone has finished the delivery, no button changes anything', async ({ page }) => {
+  await logIn(page)
+  const billId = deliveryOn('芙蓉午班线')
+  const loading = page.waitForRequest(/delivery\/detail\/byid/)
+  await page.goto(`/#/pages/delivery/payBill/payBill?id=${billId}`)
+  const headers = (await loading).headers()
+  await expect(card(page, 1)).toBeVisible()
+  await page.request.post('/api/v1/biz/bill/delivery/finish', { headers, data: [{ billId }] })
+
+  const sent: string[] = []
+  page.on('request', request => request.url().includes('/bill/') && !request.url().includes('getStateById') && sent.push(request.url()))
+  for (const button of ['未送', '改单', '结算']) {
+    await tapOn(page, 1, button)
+    await answer(page, '配送单状态发生改变', '知道了')
+  }
+  for (const button of ['按客户对账', '批量结算', '配送完成']) {
+    await tapFoot(page, button)
+    await answer(page, '配送单状态发生改变', '知道了')
+  }
+  expect(sent).toEqual([])
+  await expect(page).toHaveURL(/payBill/)
+})

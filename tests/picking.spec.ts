@@ -1,0 +1,71 @@
+import { idOf } from '../backend/kit/make'
+import { expect, logIn, test, top } from './support/app'
+import { answer, text } from './support/delivery'
+import { tapFoot } from './support/sale'
+
+const taskOf = (about: string, type: number) => idOf('picking task', idOf('sale', '东桥食品批发', `拣货：${about}`), type)
+
+test('a keeper takes a task by its code, ticks it off and shares it with a colleague', async ({ page }) => {
+  await page.addInitScript(() => localStorage.setItem('_is_pda_adaptation_', JSON.stringify({ type: 'object', data: { data: true, timestamp: 1, expire: 0 } })))
+  await logIn(page, '赵小兵')
+  await page.goto('/#/pages/picking/mine/task')
+  async function scan(code: string) {
+    const box = top(page).locator('.page-foot input')
+    await box.fill(code)
+    await box.press('Enter')
+  }
+
+  await scan(taskOf('整货汇总', 4))
+  await answer(page, '已经被卫东认领，不可重复领取。')
+  await scan(JSON.stringify({ type: 'PICKING_TASK', data: taskOf('待扫码认领', 1) }))
+  await top(page).locator('.task-card').getByText(/^JH/).tap()
+
+  const rows = top(page).locator('.task-row')
+  await rows.first().tap()
+  await expect(page.getByText('当前状态不可拣货')).toBeVisible()
+  await tapFoot(page, '开始拣货')
+  await expect(top(page).getByText('拣货任务信息')).toBeVisible()
+  for (const row of await rows.all())
+    await row.tap()
+  await answer(page, '该拣货任务已全部拣货完毕，是否完成拣货？')
+
+  await top(page).getByRole('button', { name: '添加拣货人' }).tap()
+  await top(page).getByRole('button', { name: '选择拣货人2' }).tap()
+  await text(top(page), '蒋芳').tap()
+  const rates = top(page).locator('.picker input')
+  await rates.nth(1).fill('33.5')
+  await text(top(page), '确定').last().tap()
+  await expect(page.getByText('拣货比例合计应为100%')).toBeVisible()
+  await rates.first().fill('66')
+  const registered = page.waitForRequest(/picking\/reg\?/)
+  // A tap right after the last one counts as the same.
+  await expect(async () => {
+    await text(top(page), '确定').last().tap()
+    await expect(rates).toHaveCount(0, { timeout: 3000 })
+  }).toPass()
+  expect((await registered).postDataJSON().regInfo).toMatchObject([{ pickingName: '赵小兵', pickingRate: 66 }, { pickingName: '蒋芳', pickingRate: 34 }])
+  await expect(top(page).locator('.biz-bill-status')).toHaveText('已拣货')
+})
+
+test('of a proposal, the tasks that others have taken meanwhile are left out one refusal after the other', async ({ page }) => {
+  const tasks = ['1', '2', '3'].map(id => ({ id, pickingTaskNo: `JH${id}`, pickingTaskStatus: 1 }))
+  const sent: string[] = []
+  await page.route('**/picking/grad/task*', route => route.fulfill({ json: { success: true, result: tasks } }))
+  await page.route('**/picking/modify/task*', (route) => {
+    const ids = route.request().postDataJSON().map(({ id }: { id: string }) => id)
+    sent.push(ids.join())
+    return route.fulfill({ json: { success: ids.length === 1, result: tasks.filter(({ id }) => id === ids[0]) } })
+  })
+  await logIn(page, '赵小兵')
+  await page.goto('/#/pages/picking/mine/assign')
+  await tapFoot(page, '确定')
+  for (const refused of ['JH1', 'JH2']) {
+    await expect(top(page).getByText(`${refused}已经指定拣货人`)).toBeVisible()
+    await expect(async () => {
+      await text(top(page).locator('.buttons'), '确定').tap()
+      await expect(top(page).getByText(`${refused}已经指定拣货人`)).toBeHidden({ timeout: 2000 })
+    }).toPass()
+  }
+  await expect(top(page).getByText('暂无拣货任务可分配')).toBeVisible()
+  expect(sent).toEqual(['1,2,3', '2,3', '3'])
+})
