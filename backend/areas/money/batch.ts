@@ -25,7 +25,7 @@ import { PARTY, RECEIPT_TYPE, rowsIn } from './openBills'
 import { withKnownBills } from './receipt'
 import { saveWhole } from './trail'
 
-type Row = BatchBill & { id: string, departmentId?: string }
+type Row = BatchBill & { id: string, departmentId?: string, summary?: string }
 
 /** The open bills of all customers. */
 function receivables(tenant: Tenant): Row[] {
@@ -47,7 +47,7 @@ function settleModeOf(tenant: Tenant, { comegoId = '', recepayableId }: Row): nu
 function filtered(tenant: Tenant, { orders, ...data }: BatchBillQuery): Row[] {
   const rows = new Records(receivables(tenant), {
     filters: {
-      keywords: containedIn('billNo', 'comegoName'),
+      keywords: containedIn('billNo', 'comegoName', 'handledName', 'summary'),
       dateRangeKind: ({ businessTime = '' }, _, range) => isWithin(businessTime, range),
       billCatIds: equalTo('billCatId'),
       customerIds: equalTo('comegoId'),

@@ -9,6 +9,7 @@ import { knownBill } from '../../bills/store'
 import { ACTION } from '../../bills/usualActions'
 import { isWithin } from '../../kit/dates'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
+import { containedIn } from '../../kit/records'
 import { advanceOf, prepaidOf } from '../../ledger/balances'
 import { spread } from '../../ledger/spread'
 import { customersOf } from '../../master/customers'
@@ -28,6 +29,8 @@ function isSeenBy({ tenant, member }: Caller, { isEnableViewOtherSalemanDebt }: 
   return ({ handledBy }) => !handledBy || handledBy === own?.id
 }
 
+const isNamed = containedIn<OpenRow>('billNo', 'billCatName', 'comegoName', 'summary')
+
 function allocated(rows: OpenRow[], { assignAmount, automaticAssignOrder = '1' }: WriteoffQuery): OpenRow[] {
   const items = rows.map(row => ({ offsetAbleAmount: signOf(row) * row.writeoffAbleAmount }))
   return spread(items, Number(assignAmount), automaticAssignOrder)
@@ -44,7 +47,7 @@ export const moneyRoutes = new Hono<Session>()
     const { finReceiptPaymentType: receiptType, comegoId: partyId, keywords = '', isNotViewBalanceZero } = query
     const rows = openBills(c.var.tenant, { ...query, receiptType, partyId })
       .filter(isSeenBy(c.var, query))
-      .filter(({ billNo, summary = '', businessTime = '' }) => `${billNo} ${summary}`.includes(keywords.trim()) && isWithin(businessTime, query))
+      .filter(row => isNamed(row, keywords, {}) && isWithin(row.businessTime ?? '', query))
       .filter(({ writeoffAbleAmount }) => writeoffAbleAmount || !isNotViewBalanceZero)
     return answer(c, query.isAutomaticAssign ? allocated(rows, query) : rows)
   })

@@ -9,7 +9,7 @@ import { mapValues, omit } from 'es-toolkit'
 import { Hono } from 'hono'
 import { actOn } from '../../bills/actions'
 import { saveBill } from '../../bills/save'
-import { CANCELLED, EFFECTIVE, REVERSED } from '../../bills/states'
+import { CANCELLED, EFFECTIVE, REVERSED, SAVED } from '../../bills/states'
 import { billsOf, book, knownBill } from '../../bills/store'
 import { shownHeader } from '../../bills/view'
 import { now } from '../../kit/dates'
@@ -21,8 +21,9 @@ export function trailFor(billState: number, name: string, time = now()): AuditTr
     [EFFECTIVE]: { validName: name, validTime: time },
     [REVERSED]: { redName: name, redTime: time },
     [CANCELLED]: { cancelName: name, cancelTime: time },
+    [SAVED]: { validName: undefined, validTime: undefined },
   }
-  return trails[billState] ?? { validName: undefined, validTime: undefined }
+  return trails[billState] ?? {}
 }
 
 function signed({ var: { tenant, member } }: Context<Session>, bill: Stored) {

@@ -44,7 +44,8 @@ function* numbered<B extends Stored>(tenant: Tenant, cat: BillCat, samples: Iter
   }
   for (const [summary, billState, fields] of samples) {
     const header = next(summary)
-    const trail = { createName: CASHIER, ...trailFor(billState === REVERSED ? EFFECTIVE : SAVED, CASHIER, header.createTime), ...trailFor(billState, CASHIER, header.createTime) }
+    const reached = (state: number) => trailFor(state, CASHIER, header.createTime)
+    const trail = { createName: CASHIER, updateName: CASHIER, updateTime: header.createTime, ...billState === REVERSED && reached(EFFECTIVE), ...reached(billState) }
     yield { ...header, ...trail, billCatId: cat.id, billState, summary, handledBy, departmentId, dataSourceType: 25, ...fields } as Stored
     if (billState === REVERSED)
       yield reversalOf(tenant, billsOf(tenant).find(header.id), next(`${summary} reversal`))

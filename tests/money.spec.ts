@@ -1,0 +1,192 @@
+import type { Locator, Page } from '@playwright/test'
+import type { Receipt } from '@/api/moneyModel'
+import type { BatchBill } from '@/api/receiptBatch'
+import { expect, logIn, test, top } from './support/app'
+import { search } from './support/records'
+import { key, tapFoot } from './support/sale'
+
+const text = (page: Page, wanted: string) => top(page).getByText(wanted, { exact: true }).filter({ visible: true })
+const section = (page: Page, title: string) => top(page).locator('.section-card').filter({ hasText: title })
+const row = (page: Page, label: string) => top(page).locator('.form-row').filter({ hasText: label })
+const bill = (page: Page, amount: string) => top(page).locator('.open-bill').filter({ hasText: `¥${amount}` })
+
+async function enter(page: Page, place: Locator, amount: string) {
+  await place.getByRole('textbox').first().tap()
+  for (const digit of amount.replace('.', '·'))
+    await key(page, digit).tap()
+  await key(page, '确定').tap()
+}
+
+async function payCash(page: Page, amount: string) {
+  await text(page, '请选择账户').tap()
+  await text(page, '总部现金').tap()
+  await enter(page, section(page, '资金账户'), amount)
+}
+
+async function beginReceipt(page: Page, customer: string) {
+  await page.goto('/#/pages/receipt/selectType/selectType')
+  await text(page, '收客户欠款').tap()
+  await expect(text(page, '连锁客户')).toBeVisible()
+  await search(page, customer.slice(0, 3))
+  await text(page, customer).tap()
+  await expect(top(page).locator('.open-bill').filter({ hasText: customer }).first()).toBeVisible()
+}
+
+async function sentBy<Body>(page: Page, button: string): Promise<Body> {
+  const saving = page.waitForRequest('**/save?*')
+  await tapFoot(page, button)
+  return (await saving).postDataJSON()
+}
+
+test('all bills of a customer are paid in cash, once, though the first answer is lost', async ({ page }) => {
+  await logIn(page)
+  await beginReceipt(page, '黑石铺超市')
+  await text(page, '全选').tap()
+  const due = (await top(page).locator('.choice-foot .figure').textContent())!.trim()
+  await tapFoot(page, '确定')
+  await tapFoot(page, '下一步')
+  await text(page, '入现金账户').tap()
+  await text(page, '总部现金').tap()
+  await top(page).locator('.pub-popup').filter({ visible: true }).getByText('确定').tap()
+
+  await page.route('**/bill/receipt/save?*', route => route.fetch().then(() => route.abort()), { times: 1 })
+  await tapFoot(page, '保存')
+  await text(page, '知道了').tap()
+  await tapFoot(page, '生效')
+  await expect(text(page, '收款单详情')).toBeVisible()
+  await expect(top(page)).toContainText(`收客户欠款${due}`)
+
+  await page.goto('/#/pages/receipt/list/list')
+  await expect(top(page).getByText(`收客户欠款${due}`)).toHaveCount(1)
+})
+
+test('a receipt paid in several ways is saved, opened again and saved as it was', async ({ page }) => {
+  await logIn(page)
+  await beginReceipt(page, '红星批发部')
+  await bill(page, '432.6').tap()
+  await tapFoot(page, '确定')
+  await expect(text(page, '已选单据')).toBeVisible()
+  await tapFoot(page, '下一步')
+  await text(page, '组合结算').tap()
+  await payCash(page, '182')
+  await enter(page, section(page, '抹零金额'), '0.6')
+  await enter(page, section(page, '使用预收款'), '100')
+  await section(page, '抵应付账款').getByText('冲抵单据').tap()
+  await top(page).getByText(/^YF\d+3102$/).tap()
+  await tapFoot(page, '确定')
+  await expect(section(page, '抵应付账款')).toContainText('￥150')
+  await tapFoot(page, '下一步')
+  const first = await sentBy<Receipt>(page, '保存')
+  expect(first).toMatchObject({ receiptAmount: 432, eraseOddAmount: 0.6, payments: { receiptsBalance: 100, offsetPayables: [{ paymentAmount: 150 }] } })
+  await expect(text(page, '收款单详情')).toBeVisible()
+
+  await tapFoot(page, '修改')
+  await expect(text(page, '收款单修改')).toBeVisible()
+  await top(page).locator('.fold-card').filter({ hasText: '结算信息' }).locator('.link').tap()
+  await expect(section(page, '抵应付账款')).toContainText('￥150')
+  await tapFoot(page, '确定')
+  await expect(text(page, '收款单修改')).toBeVisible()
+  const { receiptAmount, eraseOddAmount, payments } = first
+  expect(await sentBy(page, '保存')).toMatchObject({ receiptAmount, eraseOddAmount, payments })
+  await expect(text(page, '收款单详情')).toBeVisible()
+})
+
+test('nothing of a receipt that was cut off shows in the next one', async ({ page }) => {
+  await logIn(page)
+  await beginReceipt(page, '万家利市场部')
+  await text(page, '全选').tap()
+  await tapFoot(page, '确定')
+  await tapFoot(page, '下一步')
+  await text(page, '组合结算').tap()
+  await payCash(page, '7')
+
+  // No page gets to tidy up.
+  await page.goto('about:blank')
+  await beginReceipt(page, '学府食堂')
+  await expect(top(page).locator('.choice-foot')).toContainText('已选：0笔')
+  await text(page, '全选').tap()
+  await tapFoot(page, '确定')
+  await tapFoot(page, '下一步')
+  await text(page, '组合结算').tap()
+  await expect(text(page, '请选择账户')).toBeVisible()
+})
+
+test('an advance is credited to its customer', async ({ page }) => {
+  await logIn(page)
+  await page.goto('/#/pages/collection/list/list')
+  await page.goto('/#/pages/collection/edit/edit?originUrl=pages/collection/list/list')
+  await row(page, '客户').tap()
+  await text(page, '蓉园酒家').tap()
+  await expect(top(page)).toContainText('当前预收款余额：0')
+  await row(page, '摘要').locator('input').fill('存三百送二十')
+  await enter(page, row(page, '预收金额'), '320')
+  await enter(page, row(page, '优惠金额'), '20')
+  await payCash(page, '300')
+  await tapFoot(page, '生效')
+  await expect(text(page, '预收款单详情')).toBeVisible()
+
+  await top(page).getByLabel('更多').tap()
+  await text(page, '复制').tap()
+  await expect(top(page)).toContainText('当前预收款余额：320')
+})
+
+async function enterFee(page: Page) {
+  await page.goto('/#/pages/fee/edit/edit?originUrl=pages/fee/list/list')
+  await top(page).getByLabel('添加费用').tap()
+  await row(page, '费用项').tap()
+  await text(page, '差旅费').tap()
+  await enter(page, row(page, '金额'), '88')
+  await top(page).locator('.pub-modal').getByText('确定').tap()
+}
+
+test('a fee bill is paid in part, and the rest is owed', async ({ page }) => {
+  await logIn(page)
+  await enterFee(page)
+  await payCash(page, '50')
+  await text(page, '请选择挂账往来单位').tap()
+  await text(page, '顺路物流').tap()
+  await expect(section(page, '挂其他应付')).toContainText('￥38')
+  await tapFoot(page, '生效')
+  await expect(text(page, '费用单详情')).toBeVisible()
+  await expect(top(page)).toContainText(/挂其他应付.*顺路物流.*38/)
+})
+
+test('a strict tenant settles a fee bill only as it takes effect', async ({ page }) => {
+  await logIn(page, '周志强')
+  await enterFee(page)
+  await expect(text(page, '结算信息')).toBeHidden()
+  await row(page, '经手人').tap()
+  await text(page, '李晓明').tap()
+  await tapFoot(page, '保存')
+  await expect(text(page, '费用单详情')).toBeVisible()
+  await tapFoot(page, '生效')
+  await payCash(page, '88')
+  await tapFoot(page, '生效')
+  await expect(text(page, '取消生效')).toBeVisible()
+  await expect(top(page)).toContainText(/总部现金.*88/)
+})
+
+test('twenty scans, one of them twice and one of a bill that isn\'t open, are eighteen bills', async ({ page }) => {
+  await logIn(page, '周志强')
+  const listing = page.waitForResponse('**/batch/recepayment/bill*')
+  await page.goto('/#/pages/receiptBatch/selectBill/index')
+  const { result } = await (await listing).json() as { result: BatchBill[] }
+  const numbers = result.filter(({ billCatId }) => billCatId === 5).slice(-18).map(({ billNo }) => billNo!)
+  const selling = page.waitForResponse('**/bill/sale/list/page*')
+  await page.goto('/#/pages/sale/list/list')
+  const { result: { records } } = await (await selling).json() as { result: { records: BatchBill[] } }
+  const closed = records.find(sale => result.every(({ billNo }) => billNo !== sale.billNo))!.billNo!
+
+  await page.goto('/#/pages/receiptBatch/index')
+  await top(page).locator('.scanning input').focus()
+  for (const billNo of [...numbers.slice(0, 9), numbers[2], closed, ...numbers.slice(9)]) {
+    await page.keyboard.insertText(billNo)
+    await page.keyboard.press('Enter')
+  }
+  await expect(top(page).locator('.choice-foot')).toContainText('已选：18笔')
+
+  await tapFoot(page, '下一步')
+  await expect(row(page, '资金账户')).toContainText('总部现金')
+  await tapFoot(page, '直接生效')
+  await expect(top(page)).toContainText('收款成功, 生成收款单:')
+})
