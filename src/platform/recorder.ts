@@ -22,6 +22,8 @@ const END_PATIENCE = 1000
 /** The phone has one recorder, and doesn't say which recording has ended. */
 let lastEnded: Promise<unknown> = Promise.resolve()
 
+const convertPathBase64 = (path: string) => readLocalFile(path, 'dataAddress')
+
 async function recordOnPhone(): Promise<Recording> {
   await Promise.race([lastEnded, new Promise(resolve => setTimeout(resolve, END_PATIENCE))])
   const recorder = uni.getRecorderManager()
@@ -35,7 +37,7 @@ async function recordOnPhone(): Promise<Recording> {
   return {
     async stop() {
       recorder.stop()
-      const dataAddress = await readLocalFile(await file, 'dataAddress')
+      const dataAddress = await convertPathBase64(await file)
       return new Uint8Array(uni.base64ToArrayBuffer(dataAddress.slice(dataAddress.indexOf(',') + 1)))
     },
     cancel: () => recorder.stop(),

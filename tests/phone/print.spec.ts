@@ -18,6 +18,7 @@ function fakeBluetooth(phone: Phone): Buffer[] {
     startBluetoothDevicesDiscovery: async () => void setTimeout(() => found({ devices: [PRINTER, { deviceId: 'nameless' }, PRINTER] }), 50),
     stopBluetoothDevicesDiscovery: answering(),
     onBLEConnectionStateChange() {},
+    onBLECharacteristicValueChange() {},
     createBLEConnection: answering(),
     closeBLEConnection: answering(),
     getBLEDeviceServices: answering({ services: [{ uuid: 'FF00' }] }),

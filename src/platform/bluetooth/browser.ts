@@ -1,4 +1,4 @@
-import type { Device, LowEnergy } from './types'
+import type { CharacteristicPath, Device, LowEnergy } from './types'
 import { withTimeout } from 'es-toolkit'
 import { PlatformFailure } from '../failure'
 
@@ -8,12 +8,15 @@ const optionalServices = [0x18F0, 0xFF00, 0xFFE0, 'e7810a71-73ae-499d-8c15-faa9a
 /** The user has closed the browser's window, or it wants another tap before it opens one. */
 const NOTHING_PICKED = ['NotFoundError', 'SecurityError']
 
+const bytesOf = ({ buffer, byteOffset, byteLength }: DataView) => new Uint8Array(buffer, byteOffset, byteLength).slice().buffer
+
 /** Low energy through Web Bluetooth. A page can't scan: the browser does, in a window of its own. */
 export function browserLowEnergy(bluetooth: Bluetooth): LowEnergy {
   const picked = new Map<string, BluetoothDevice>()
   const characteristics = new Map<string, BluetoothRemoteGATTCharacteristic>()
 
   const serverOf = (deviceId: string) => picked.get(deviceId)!.gatt!
+  const characteristicAt = ({ serviceId, characteristicId }: CharacteristicPath) => characteristics.get(`${serviceId}/${characteristicId}`)!
 
   /** A reload forgets what was picked, and the same printer may then have another id. */
   async function recall({ deviceId, name }: Device): Promise<BluetoothDevice> {
@@ -74,6 +77,13 @@ export function browserLowEnergy(bluetooth: Bluetooth): LowEnergy {
       found.forEach(characteristic => characteristics.set(`${serviceId}/${characteristic.uuid}`, characteristic))
       return found
     },
-    write: ({ serviceId, characteristicId }, bytes) => characteristics.get(`${serviceId}/${characteristicId}`)!.writeValueWithResponse(bytes),
+    write: (path, bytes) => characteristicAt(path).writeValueWithResponse(bytes),
+    read: async path => bytesOf(await characteristicAt(path).readValue()),
+
+    notify(path, onValue) {
+      const characteristic = characteristicAt(path)
+      characteristic.oncharacteristicvaluechanged = () => onValue(bytesOf(characteristic.value!))
+      return characteristic.startNotifications()
+    },
   }
 }

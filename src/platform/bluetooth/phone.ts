@@ -1,13 +1,24 @@
-import type { LowEnergy, OnFound, OnStateChange } from './types'
+import type { CharacteristicPath, LowEnergy, OnFound, OnStateChange, OnValue } from './types'
+
+const keyOf = ({ deviceId, serviceId, characteristicId }: CharacteristicPath) => `${deviceId}/${serviceId}/${characteristicId}`
 
 /** Low energy through the platform's own calls, as an iPhone has it. */
 export function phoneLowEnergy(): LowEnergy {
   let onFound: OnFound | undefined
   const watchers = new Map<string, OnStateChange>()
+  const readers = new Map<string, OnValue>()
+  const listeners = new Map<string, OnValue>()
 
   // Once: the platform keeps every receiver that it is given.
   uni.onBluetoothDeviceFound(report => onFound?.(report))
   uni.onBLEConnectionStateChange(({ deviceId, connected }) => watchers.get(deviceId)?.(connected))
+  // A value that was asked for comes the same way as one that the device tells by itself.
+  uni.onBLECharacteristicValueChange(({ value, ...path }) => {
+    const key = keyOf(path)
+    const receiver = readers.get(key) ?? listeners.get(key)
+    readers.delete(key)
+    receiver?.(value as unknown as ArrayBuffer)
+  })
 
   return {
     openAdapter: () => uni.openBluetoothAdapter(),
@@ -36,5 +47,18 @@ export function phoneLowEnergy(): LowEnergy {
     },
     // The platform's types ask for a list, the platform itself for a buffer.
     write: (path, bytes) => uni.writeBLECharacteristicValue({ ...path, value: bytes as unknown as number[] }),
+
+    read: path => new Promise((resolve, reject) => {
+      readers.set(keyOf(path), resolve)
+      uni.readBLECharacteristicValue(path).catch((failure) => {
+        readers.delete(keyOf(path))
+        reject(failure)
+      })
+    }),
+
+    notify(path, onValue) {
+      listeners.set(keyOf(path), onValue)
+      return uni.notifyBLECharacteristicValueChange({ ...path, state: true })
+    },
   }
 }

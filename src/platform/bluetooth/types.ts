@@ -6,6 +6,7 @@ export interface Device {
 
 export type OnFound = (report: { devices: Device[] }) => void
 export type OnStateChange = (isConnected: boolean) => void
+export type OnValue = (value: ArrayBuffer) => void
 
 export interface Characteristic {
   uuid: string
@@ -30,6 +31,9 @@ export interface LowEnergy {
   services: (deviceId: string) => Promise<string[]>
   characteristics: (deviceId: string, serviceId: string) => Promise<Characteristic[]>
   write: (path: CharacteristicPath, bytes: ArrayBuffer) => Promise<unknown>
+  read: (path: CharacteristicPath) => Promise<ArrayBuffer>
+  /** From then on, as long as the connection stands. */
+  notify: (path: CharacteristicPath, onValue: OnValue) => Promise<unknown>
 }
 
 export interface PluginAnswer<Data = unknown> {
@@ -44,13 +48,16 @@ export type OnAnswer<Data = unknown> = (answer: PluginAnswer<Data>) => void
 /** Android's native plug-in for classic Bluetooth, with the Serial Port Profile. */
 export interface SerialPlugin {
   hasPermission: (onAnswer: OnAnswer) => void
+  isSupport: (onAnswer: OnAnswer) => void
   isOpen: (onAnswer: OnAnswer) => void
   openBT: (onAnswer: OnAnswer) => void
+  closeBT: (onAnswer: OnAnswer) => void
   searchBT: (onAnswer: OnAnswer<{ name?: string, address: string }>) => void
   stopSearch: () => void
   listBondedBT: (onAnswer: OnAnswer<{ address: string }[]>) => void
   pairBT: (device: { mac: string }, onAnswer: OnAnswer) => void
   connect: (device: { MACAddress: string, uuid: string, sleepTime: number }, onAnswer: OnAnswer) => void
+  checkConnect: (device: { mac: string, uuid: string }, onAnswer: OnAnswer) => void
   disconnectAll: (onAnswer: OnAnswer) => void
   sendBytes: (bytes: number[], onAnswer: OnAnswer) => void
 }

@@ -1,0 +1,116 @@
+import type { Characteristic, CharacteristicPath, Device, LowEnergy, OnFound } from '@/platform/bluetooth'
+import { ab2hex, delay } from '@/common/utils/printUtils'
+import { failingWith, logFailure, PRINT_FAILED, PrintFailure } from '../failure'
+import { createLine } from './line'
+
+const TRIES_PER_CHUNK = 21
+const RETRY_PAUSE = 10
+
+type Offers = (properties: Characteristic['properties']) => boolean | undefined
+
+/** All that can be asked of a low-energy printer, one thing at a time. */
+export function lowEnergySteps(radio: LowEnergy) {
+  let line = createLine()
+
+  function closeBluetoothAdapter() {
+    line.drop()
+    return failingWith('关闭蓝牙失败', radio.closeAdapter())
+  }
+
+  function createBLEConnection(options: Device & { timeout: number }) {
+    const own = line = createLine()
+    return failingWith('连接超时', radio.connect(options, isConnected => isConnected || own.drop()))
+  }
+
+  const closeBLEConnection = (deviceId: string) => failingWith('断开连接失败', radio.disconnect(deviceId))
+
+  /** A printer takes one connection: one that is of no use must not keep the next one out. */
+  function closingOnFailure<T>(deviceId: string, step: Promise<T>): Promise<T> {
+    return step.catch((failure) => {
+      closeBLEConnection(deviceId).catch(logFailure)
+      throw failure
+    })
+  }
+
+  const getBLEDeviceCharacteristics = (deviceId: string, serviceId: string) => line.whileUp(() => radio.characteristics(deviceId, serviceId))
+
+  async function firstThat(offers: Offers, deviceId: string, serviceIds: string[]) {
+    for (const serviceId of serviceIds) {
+      const characteristics = await getBLEDeviceCharacteristics(deviceId, serviceId)
+      const found = characteristics.find(({ properties }) => offers(properties))
+      if (found)
+        return { serviceId, id: found.uuid }
+    }
+    return undefined
+  }
+
+  async function getBLEDeviceWriteCharacteristic(deviceId: string, serviceIds: string[]) {
+    const found = await firstThat(({ write }) => write, deviceId, serviceIds)
+    return found && { writeServiceId: found.serviceId, writeId: found.id }
+  }
+
+  async function getBLEDeviceReadCharacteristic(deviceId: string, serviceIds: string[]) {
+    const found = await firstThat(({ read }) => read, deviceId, serviceIds)
+    return found && { readServiceId: found.serviceId, readId: found.id }
+  }
+
+  async function getBLEDeviceNotifyCharacteristic(deviceId: string, serviceIds: string[]) {
+    const found = await firstThat(({ notify, indicate }) => notify || indicate, deviceId, serviceIds)
+    return found && { nodifyServiceId: found.serviceId, notifyId: found.id }
+  }
+
+  async function findWriteTarget(deviceId: string) {
+    const target = await getBLEDeviceWriteCharacteristic(deviceId, await line.whileUp(() => radio.services(deviceId)))
+    if (!target)
+      throw new PrintFailure('未获取到打印特征值')
+    return target
+  }
+
+  async function writeChunk(target: CharacteristicPath, chunk: ArrayBuffer) {
+    for (let tries = 0; tries < TRIES_PER_CHUNK; tries++) {
+      try {
+        return await line.whileUp(() => radio.write(target, chunk))
+      }
+      catch (failure) {
+        if (failure instanceof PrintFailure)
+          throw failure
+        logFailure(failure)
+        await delay(RETRY_PAUSE)
+      }
+    }
+    throw new PrintFailure(PRINT_FAILED)
+  }
+
+  async function writeBLECharacteristicValue(deviceId: string, serviceId: string, characteristicId: string, bytes: ArrayBuffer, chunkSize: number) {
+    for (let start = 0; start < bytes.byteLength; start += chunkSize)
+      await closingOnFailure(deviceId, writeChunk({ deviceId, serviceId, characteristicId }, bytes.slice(start, start + chunkSize)))
+  }
+
+  function readBLECharacteristicValue(deviceId: string, serviceId: string, characteristicId: string) {
+    return line.whileUp(() => radio.read({ deviceId, serviceId, characteristicId }))
+  }
+
+  /** Each make of printer reports its state in a code of its own, so that is only logged. */
+  function notifyBLECharacteristicValueChange(deviceId: string, serviceId: string, characteristicId: string) {
+    return line.whileUp(() => radio.notify({ deviceId, serviceId, characteristicId }, value => console.warn('printer', ab2hex(value))))
+  }
+
+  return {
+    openBluetoothAdapter: () => failingWith('蓝牙未打开', radio.openAdapter()),
+    closeBluetoothAdapter,
+    getBluetoothAdapterState: () => failingWith('蓝牙未打开', radio.adapterState()),
+    startBluetoothDevicesDiscovery: (onFound: OnFound) => failingWith('打开蓝牙扫描失败', radio.startDiscovery(onFound)),
+    stopBluetoothDevicesDiscovery: () => failingWith('停止蓝牙扫描失败', radio.stopDiscovery()),
+    createBLEConnection,
+    closeBLEConnection,
+    /** Tells where the printer takes its bytes. */
+    getBLEDeviceServices: (deviceId: string) => closingOnFailure(deviceId, failingWith('获取打印特征值失败', findWriteTarget(deviceId))),
+    getBLEDeviceCharacteristics,
+    getBLEDeviceWriteCharacteristic,
+    getBLEDeviceReadCharacteristic,
+    getBLEDeviceNotifyCharacteristic,
+    readBLECharacteristicValue,
+    notifyBLECharacteristicValueChange,
+    writeBLECharacteristicValue,
+  }
+}

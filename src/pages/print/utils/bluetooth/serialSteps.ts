@@ -1,0 +1,96 @@
+import type { OnAnswer, OnFound, PluginAnswer, SerialPlugin } from '@/platform/bluetooth'
+import { ERROR_REPEAT_TIMES } from '@/common/config/constants'
+import { delay } from '@/common/utils/printUtils'
+import { logFailure, PrintFailure } from '../failure'
+
+const SERIAL_PORT = '00001101-0000-1000-8000-00805f9b34fb'
+const SLEEP_TIME = 50
+const SWITCH_ON_PAUSE = 2000
+const STOP_SEARCH_PAUSE = 1000
+const PAIRED = '成功配对'
+
+type Call<Data> = (onAnswer: OnAnswer<Data>) => void
+
+const answerOf = <Data>(call: Call<Data>) => new Promise<PluginAnswer<Data>>(resolve => call(resolve))
+
+async function succeed<Data>(call: Call<Data>): Promise<Data | undefined> {
+  const { success, msg, data } = await answerOf(call)
+  if (!success)
+    throw new PrintFailure(msg)
+  return data
+}
+
+/** All that can be asked of Android's plug-in, one thing at a time. */
+export function serialSteps(blueModule: SerialPlugin) {
+  const disconnectAndroid = () => succeed(done => blueModule.disconnectAll(done))
+
+  async function openBTAndroid() {
+    const { success: isOn } = await answerOf(done => blueModule.isOpen(done))
+    if (isOn)
+      return
+    await succeed(done => blueModule.openBT(done))
+    await delay(SWITCH_ON_PAUSE)
+  }
+
+  /** Resolves with the first answer, which never comes when no device is near. */
+  function searchBTAndroid(onFound: OnFound) {
+    return answerOf(done => blueModule.searchBT((answer) => {
+      const { success, data } = answer
+      if (success && data?.name)
+        onFound({ devices: [{ deviceId: data.address, name: data.name }] })
+      done(answer)
+    }))
+  }
+
+  function stopSearchAndroid() {
+    blueModule.stopSearch()
+    return delay(STOP_SEARCH_PAUSE)
+  }
+
+  async function isBondedBTAndroid(mac: string): Promise<boolean> {
+    const bonded = await succeed<{ address: string }[]>(done => blueModule.listBondedBT(done))
+    return (bonded ?? []).some(({ address }) => address === mac)
+  }
+
+  async function pairBTAndroid(mac: string) {
+    // Its other successes only tell how far it has come.
+    await succeed(done => blueModule.pairBT({ mac }, answer => (!answer.success || answer.msg === PAIRED) && done(answer)))
+  }
+
+  async function connectAndroid(mac: string) {
+    for (let retries = 0; ; retries++) {
+      await disconnectAndroid()
+      const { success, msg } = await answerOf(done => blueModule.connect({ MACAddress: mac, uuid: SERIAL_PORT, sleepTime: SLEEP_TIME }, done))
+      if (success)
+        return
+      if (retries === ERROR_REPEAT_TIMES)
+        throw new PrintFailure(msg)
+    }
+  }
+
+  /** The plug-in has one connection, and takes no address for it. */
+  async function sendBytesAndroid(_mac: string, bytes: ArrayBuffer) {
+    try {
+      await succeed(done => blueModule.sendBytes(Array.from(new Uint8Array(bytes)), done))
+    }
+    catch (failure) {
+      disconnectAndroid().catch(logFailure)
+      throw failure
+    }
+  }
+
+  return {
+    hasPermissionAndroid: () => succeed(done => blueModule.hasPermission(done)),
+    isSupportAndroid: () => succeed(done => blueModule.isSupport(done)),
+    openBTAndroid,
+    closeBTAndroid: () => answerOf(done => blueModule.closeBT(done)),
+    searchBTAndroid,
+    stopSearchAndroid,
+    isBondedBTAndroid,
+    pairBTAndroid,
+    connectAndroid,
+    checkConnectAndroid: (mac: string) => answerOf(done => blueModule.checkConnect({ mac, uuid: SERIAL_PORT }, done)),
+    sendBytesAndroid,
+    disconnectAndroid,
+  }
+}
