@@ -1,10 +1,11 @@
 import type { Page } from '@playwright/test'
-import type { VisitRow } from '../src/api/visit'
 import { toGcj02 } from '../src/platform/position'
 import { expect, logIn, pressBack, test, top } from './support/app'
 import { key, tapFoot } from './support/sale'
+import { newShopOnRoute } from './support/visit'
 
 const PHOTO = 'src/static/img/face.png'
+const OUT_OF_TOWN = { latitude: 28.45, longitude: 113.3 }
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 28.1975, longitude: 112.977 } })
 
@@ -17,26 +18,25 @@ async function addPhoto(page: Page) {
   await expect(top(page).locator('.strip .picture')).toHaveCount(1)
 }
 
-/** Opens today's list and walks to a shop that nobody has been to, and that awaits no revisit. */
-async function walkToShop(page: Page): Promise<string> {
-  const [answer] = await Promise.all([page.waitForResponse(/today\/visit\/query/), page.goto('/#/pages/visit/customer/list')])
-  const rows: VisitRow[] = (await answer.json()).result.records
-  const shop = rows.find(row => row.customerLatitude && !row.isSignOut && !row.isSkip && !/好邻居|阳光/.test(row.customerName))!
-  const place = { latitude: Number(shop.customerLatitude), longitude: Number(shop.customerLongitude) }
+/** Walks to a shop that nobody has been to, and opens today's list there. */
+async function walkToShop(page: Page, baseURL: string): Promise<string> {
+  const shop = await newShopOnRoute(baseURL, '王建国', OUT_OF_TOWN)
   // A browser is told its position in GPS coordinates.
-  const shifted = toGcj02(place)
-  await page.context().setGeolocation({ latitude: 2 * place.latitude - shifted.latitude, longitude: 2 * place.longitude - shifted.longitude })
-  return shop.customerName
+  const shifted = toGcj02(OUT_OF_TOWN)
+  await page.context().setGeolocation({ latitude: 2 * OUT_OF_TOWN.latitude - shifted.latitude, longitude: 2 * OUT_OF_TOWN.longitude - shifted.longitude })
+  await page.goto('/#/pages/visit/customer/list')
+  await text(page, shop).waitFor()
+  return shop
 }
 
 // A salesman has one open visit at a time.
 test.describe('at a shop', () => {
   test.describe.configure({ mode: 'default' })
 
-  test('from the list through photo and sale to the records', async ({ page }) => {
+  test('from the list through photo and sale to the records', async ({ page, baseURL }) => {
     test.setTimeout(120_000)
     await logIn(page)
-    const shop = await walkToShop(page)
+    const shop = await walkToShop(page, baseURL!)
     const visited = top(page).locator('.figures .figure').nth(1)
     const before = Number(await visited.textContent())
 
@@ -76,9 +76,9 @@ test.describe('at a shop', () => {
     }
   })
 
-  test('a sign-in whose answer is lost counts once, and the list leads back to it', async ({ page }) => {
+  test('a sign-in whose answer is lost counts once, and the list leads back to it', async ({ page, baseURL }) => {
     await logIn(page)
-    const shop = await walkToShop(page)
+    const shop = await walkToShop(page, baseURL!)
     await text(page, shop).tap()
     await page.route('**/signin/commit*', route => route.fetch().then(() => route.abort()))
     await tapFoot(page, '签到')

@@ -1,4 +1,3 @@
-import type { createApp } from '../app'
 import type { Envelope } from '../kit/envelope'
 import type { TenantName } from '../system/tenants'
 import { idOf } from '../kit/make'
@@ -10,7 +9,7 @@ export const BUSINESS = '/api/v1/biz/'
 export class Client {
   private headers: Record<string, string> = {}
 
-  constructor(private readonly app: ReturnType<typeof createApp>) {}
+  constructor(private readonly app: { request: (path: string, init: RequestInit) => Response | Promise<Response> }) {}
 
   async ask<Result>(path: string, body?: unknown, base = BUSINESS): Promise<Envelope<Result>> {
     const post = body === undefined ? {} : { method: 'POST', body: body instanceof FormData ? body : JSON.stringify(body) }

@@ -1,15 +1,17 @@
+import { newShopOnRoute } from '../support/visit'
 import { expect, test } from './rig'
 
 const positionAllowed = () => ({ locationAuthorized: 'authorized' }) as UniApp.GetAppAuthorizeSettingResult
 
-test('a visit is signed in, noted and signed out', async ({ phone }) => {
+test('a visit is signed in, noted and signed out', async ({ phone, baseURL }) => {
+  const shop = await newShopOnRoute(baseURL!, '吴桂兰')
   await phone.logIn('吴桂兰')
   await phone.open('/pages/visit/customer/list')
   await phone.see('请同意权限')
   phone.uni.getAppAuthorizeSetting = positionAllowed
   await phone.tap('同意')
 
-  await phone.tap('南门口小卖部')
+  await phone.tap(shop)
   await phone.tapFoot('签到')
   await phone.tap('速记')
   await phone.tap(page => page.getByLabel('添加速记'))
@@ -21,7 +23,7 @@ test('a visit is signed in, noted and signed out', async ({ phone }) => {
   await phone.tapFoot('签退')
   await phone.pressBack()
   await phone.at('visit/customer/list')
-  expect(await phone.text()).toMatch(/南门口小卖部 已拜访/)
+  expect(await phone.text()).toContain(`${shop} 已拜访`)
 })
 
 test('a track is handed to the phone\'s own map', async ({ phone }) => {
