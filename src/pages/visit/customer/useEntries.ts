@@ -1,11 +1,12 @@
 import type { Ref } from 'vue'
 import type { VisitDetail } from '@/api/visit'
 import { computed } from 'vue'
+import { visitReceiptUrl } from '@/bills/kinds/money/receipt/start'
 import { SALE_DATASOURCE_TYPE } from '@/bills/kinds/sale/constants'
 import { saleStart } from '@/bills/kinds/sale/start'
 import { useCreate } from '@/bills/start/useCreate'
 import { getBusiSetup, getUserInfo } from '@/common/utils/auth'
-import { canOpen, navigateTo } from '@/common/utils/navigation'
+import { navigateTo } from '@/common/utils/navigation'
 import { isOpen } from './visitState'
 
 export interface Entry {
@@ -18,11 +19,7 @@ export interface Entry {
 
 const [BLUE, TEAL, YELLOW] = ['#1A8BFF', '#1ABEC4', '#FAAD14']
 
-const RECEIPT = '/pages/receipt/selectBill/selectBill'
-
 const tell = (title: string) => uni.showToast({ title, icon: 'none' })
-
-const openWith = (page: string, params: object) => navigateTo(`${page}?params=${encodeURIComponent(JSON.stringify(params))}`)
 
 /** All that can be begun from a visit. */
 export function useEntries(detail: Ref<VisitDetail | undefined>, dueRevisits: Ref<number>) {
@@ -51,14 +48,18 @@ export function useEntries(detail: Ref<VisitDetail | undefined>, dueRevisits: Re
     }
 
     const takePhotos = () => visit.isClick && recordId ? openPage('customer/photo/index') : tell('未签到')
-    const collect = () => openWith(RECEIPT, { customerId, customerName, dataSourceId: recordId, goVisit: 1 })
-    const showDealings = () => openWith('/pages/components/customerDealings/index', { customerIds: [customerId], customerName })
+    const collect = () => navigateTo(visitReceiptUrl({ customerId, customerName, dataSourceId: recordId ?? '' }))
+
+    function showDealings() {
+      const params = JSON.stringify({ customerIds: [customerId], customerName })
+      return navigateTo(`/pages/components/customerDealings/index?params=${encodeURIComponent(params)}`)
+    }
 
     return [
       { name: '访销开单', icon: 'sale-visit-open', color: BLUE, open: sellOnVisit },
       { name: '车销开单', icon: 'sale-car-open', color: TEAL, open: sellFromCar },
       { name: '拍照', icon: 'camera', color: YELLOW, open: takePhotos },
-      ...canOpen(RECEIPT) ? [{ name: '收款', icon: 'payment', color: YELLOW, open: collect }] : [],
+      { name: '收款', icon: 'payment', color: YELLOW, open: collect },
       { name: '往来', icon: 'comego-filled', color: BLUE, open: showDealings },
       { name: '速记', icon: 'edit-filled', color: TEAL, badge: Number(visit.shorthandCount) || 0, open: () => openPage('customer/shorthand/list') },
       { name: '销售流水', icon: 'sale-record', color: BLUE, open: () => openPage('customer/salesFlow/list') },

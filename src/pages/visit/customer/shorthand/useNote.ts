@@ -1,5 +1,6 @@
 import type { NoteDraft, OpenedNote } from './notes'
 import type { Operator } from '@/api/operator'
+import type { NoteType } from '@/api/visit'
 import type { Choosable } from '@/composables/selector/params'
 import { computed, onBeforeUnmount, reactive, ref, shallowRef } from 'vue'
 import { getOpratorList } from '@/api/operator'
@@ -37,7 +38,7 @@ export function useNote() {
 
   const draft = reactive<Omit<NoteDraft, 'atUsers' | 'atCustomerIds'>>({
     id: stored?.id ?? '',
-    shorthandType: stored?.shorthandType ?? NOTE,
+    shorthandType: String(stored?.shorthandType ?? NOTE) as NoteType,
     title: stored?.title ?? '',
     remarks: stored?.remarks ?? '',
     fileIds: stored?.fileIds ?? [],
