@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { Buffer } from 'node:buffer'
 import iconv from 'iconv-lite'
-import { test as base, expect, logIn, pressBack, top } from './support/app'
+import { awake, test as base, expect, logIn, pressBack, top } from './support/app'
 import { fakePrinter, PRINTER_NAME } from './support/fake-printer'
 import { openSale, sell, tapFoot } from './support/sale'
 
@@ -138,6 +138,8 @@ test('a cloud printer is added and unbound, and a switch that the server refuses
   await page.goto('/#/pages/print/cloud/printer')
 
   for (const [checkCode, outcome] of [['12%', '校验码错误'], ['123456', '保存成功']]) {
+    await text(page, '办公室打印机').waitFor()
+    await awake(page)
     await page.locator('.uni-page-head-ft .uni-page-head-btn').tap()
     await tapFoot(page, '保存')
     await expect(row(page, '打印机校验码')).toContainText('打印机校验码不能为空')

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { idOf } from '../backend/kit/make'
 import { toGcj02 } from '../src/platform/position'
 import { expect, logIn, pressBack, test, top } from './support/app'
 import { key, tapFoot } from './support/sale'
@@ -122,8 +123,8 @@ test('the filter keeps what was chosen, and narrows down the list', async ({ pag
 test('the sales flow takes its filter, and shows no rows of another view when a question fails', async ({ page }) => {
   const rows = top(page).locator('.flow-goods')
   await logIn(page)
-  await page.goto('/#/pages/visit/customer/list')
-  await text(page, '好邻居便利店').tap()
+  // Not through the list, which leads nowhere else while another test is in the middle of a visit.
+  await page.goto(`/#/pages/visit/customer/detail?id=${idOf('customer', '东桥食品批发', '好邻居便利店')}`)
   await text(page, '销售流水').tap()
   await expect(rows.nth(2)).toBeVisible()
 

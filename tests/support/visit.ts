@@ -2,8 +2,11 @@ import type { Customer } from '../../src/api/customer'
 import type { PlanDay, VisitDetail, VisitList } from '../../src/api/visit'
 import type { Point } from '../../src/platform/map/types'
 import dayjs from 'dayjs'
+import { pick } from 'es-toolkit'
 import { Client } from '../../backend/testing/client'
 import { unique } from './records'
+// The areas add their own logins to the sample users.
+import '../../backend/app'
 
 /** An earlier try may have failed in the middle of a visit, and a salesman has one at a time. */
 async function endOpenVisit(salesman: Client) {
@@ -22,8 +25,9 @@ export async function newShopOnRoute(baseURL: string, salesmanName: string, plac
   await endOpenVisit(salesman)
 
   const name = unique('沿途小店')
-  const { records: [{ customerAreaId }] } = await manager.get<{ records: Customer[] }>('customer/listPage', {})
-  const id = await manager.get<string>('customer/save', { ...await manager.get<Customer>('customer/create'), name, code: name, customerAreaId, ...place })
+  const { records: [sample] } = await manager.get<{ records: Customer[] }>('customer/listPage', {})
+  const terms = pick(sample, ['customerAreaId', 'deliveryMethod', 'deliveryMethodChs', 'applySupplyPrice'])
+  const id = await manager.get<string>('customer/save', { ...await manager.get<Customer>('customer/create'), ...terms, name, code: name, ...place })
 
   const [year, month] = dayjs().format('YYYY-MM').split('-')
   const days = await salesman.get<PlanDay[]>('mkt/customer/me/display/visit', { year, month })
