@@ -1,5 +1,5 @@
 import process from 'node:process'
-import { defineConfig } from '@playwright/test'
+import { defineConfig, devices } from '@playwright/test'
 
 const port = Number(process.env.PORT) || 8180
 const address = `http://127.0.0.1:${port}`
@@ -18,6 +18,8 @@ export default defineConfig({
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,
+    // Rows follow a finger only in a browser that says it is a phone's.
+    userAgent: devices['Pixel 7'].userAgent,
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
     launchOptions: {

@@ -1,10 +1,8 @@
 import type { Page } from '@playwright/test'
 import { awake, expect, logIn, test, top } from './support/app'
-import { cards, choose, fill, PHONE, row, search, sheet, tap, typeNumber, unique } from './support/records'
+import { cards, choose, fill, row, search, sheet, tap, typeNumber, unique } from './support/records'
 import { tapFoot } from './support/sale'
 import { swipeLeft } from './support/thumb'
-
-test.use({ userAgent: PHONE })
 
 async function readMessage(page: Page) {
   await expect(page).toHaveURL(/pages\/message/)

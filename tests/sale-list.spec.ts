@@ -4,9 +4,6 @@ import { swipeLeft } from './support/thumb'
 
 const LIST = '/#/pages/sale/list/list'
 
-// Rows are swiped by touch only where the browser says that it runs on a phone.
-test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 13) AppleWebKit/537.36 Chrome/120.0 Mobile Safari/537.36' })
-
 interface Question {
   data: Record<string, unknown>
   page: { current: number }

@@ -3,9 +3,6 @@ import { expect, logIn, settled, test, top } from './support/app'
 import { key, tapFoot } from './support/sale'
 import { swipeLeft, tapTwice } from './support/thumb'
 
-// Rows are swiped by touch only where the browser says that it runs on a phone.
-test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 13) AppleWebKit/537.36 Chrome/120.0 Mobile Safari/537.36' })
-
 const foot = (page: Page, text: string) => top(page).locator('.pub-suspend').getByText(text, { exact: true })
 
 /** A new bill with three lines, on the page of the chosen goods. */

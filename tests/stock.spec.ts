@@ -1,12 +1,10 @@
 import type { Page } from '@playwright/test'
-import { devices } from '@playwright/test'
 import { expect, logIn, settled, test, top } from './support/app'
 import { key, tapFoot } from './support/sale'
 import { swipeLeft } from './support/thumb'
 
 test.describe.configure({ timeout: 150_000 })
-// Rows follow a finger only in a browser that says it is a phone's.
-test.use({ actionTimeout: 15_000, userAgent: devices['Pixel 7'].userAgent })
+test.use({ actionTimeout: 15_000 })
 
 const COUNT = '/#/pages/inventoryCheck/add/index'
 
