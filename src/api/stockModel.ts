@@ -58,7 +58,7 @@ export interface StockBill extends Omit<Bill, 'billDetail'> {
 export interface StockGoodsFilter extends Omit<OfferedGoodsFilter, 'stockQuery'> {
   billCatId?: number
   inWarehouseId?: string
-  stockQuery?: boolean | null
+  stockQuery?: OfferedGoodsFilter['stockQuery'] | false | null
   status?: boolean
   queryStrategy?: number
   scene?: number
