@@ -1,0 +1,212 @@
+import type { Page } from '@playwright/test'
+import { expect, logIn, test, top } from './support/app'
+import { key, tapFoot } from './support/sale'
+
+const LIST = '/#/pages/purchase/list/index'
+const NEW_PURCHASE = `${LIST}?add=true`
+
+const tap = (page: Page, text: string) => top(page).getByText(text, { exact: true }).tap()
+const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).tap()
+const arrive = (page: Page, title: string) => expect(top(page).getByText(title, { exact: true })).toBeVisible()
+const card = (page: Page, title: string) => top(page).locator('.pub-collapse-card').filter({ hasText: title })
+
+async function type(page: Page, digits: string) {
+  for (const text of [...digits, '确定'])
+    await key(page, text).tap()
+}
+
+async function search(page: Page, words: string) {
+  await top(page).locator('.pub-search input').fill(words)
+  await top(page).locator('.pub-search input').press('Enter')
+}
+
+/** From the supplier page to the lines of the only bill that those words find. */
+async function openSource(page: Page, kind: string, words: string) {
+  await arrive(page, '选择供应商')
+  await press(page, '更多')
+  await tap(page, '调入')
+  await tap(page, kind)
+  await arrive(page, `调入${kind}`)
+  await search(page, words)
+  await expect(top(page).locator('.source-card')).toHaveCount(1)
+  await top(page).locator('.source-card').tap()
+  await expect(top(page).locator('.offer-row').first()).toBeVisible()
+}
+
+/** Five boxes of water, entered by hand. */
+async function chooseWater(page: Page) {
+  await page.goto(NEW_PURCHASE)
+  await tap(page, '湘江饮品有限公司')
+  await top(page).getByText('（C01）').tap()
+  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+  await type(page, '5')
+}
+
+async function goToHeader(page: Page) {
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '去下单')
+  await arrive(page, '采购单信息')
+}
+
+async function owe(page: Page, unit: string, amount: string) {
+  const share = top(page).locator('.share').last()
+  await share.getByText('请选择', { exact: true }).tap()
+  await tap(page, unit)
+  await share.getByRole('textbox').first().tap()
+  await type(page, amount)
+}
+
+test.beforeEach(({ page }) => logIn(page))
+
+test('ordered goods arrive and are paid for in three ways, and some of them go back', async ({ page }) => {
+  test.slow()
+  await page.goto(LIST)
+  await press(page, '新增单据')
+  await tap(page, '新增采购单')
+  await openSource(page, '采购订单', '部分到货')
+  for (const name of ['晨露纯牛奶', '清泉天然水']) {
+    await top(page).locator('.offer-row').filter({ hasText: name }).first().getByRole('textbox').last().tap()
+    await type(page, '9')
+  }
+  await tapFoot(page, '确定')
+  await tapFoot(page, '去下单')
+
+  await tap(page, '去录入')
+  await press(page, '批次')
+  await tap(page, '请选择')
+  await page.locator('.uni-picker-action-confirm:visible').tap()
+  await top(page).getByRole('textbox').first().tap()
+  await type(page, '9')
+  await tapFoot(page, '确定')
+  await tapFoot(page, '保存')
+  await tapFoot(page, '去下单')
+
+  await top(page).getByLabel('下车费').tap()
+  await type(page, '100')
+  const due = (await top(page).locator('.due').textContent())!.trim()
+  await tapFoot(page, '保存并结算')
+  await tap(page, '组合结算')
+  await top(page).getByText('请输入金额').last().tap()
+  await type(page, '300')
+  await top(page).getByText('冲抵单据').first().tap()
+  for (const place of [0, 1])
+    await top(page).getByRole('checkbox', { disabled: false }).filter({ hasText: /可冲抵余额:\s*[1-9]/ }).nth(place).tap()
+  await tapFoot(page, '确定')
+
+  await tapFoot(page, '费用结算')
+  await tap(page, '下车费往来单位')
+  await tap(page, '多往来')
+  await owe(page, '大力装卸队', '60')
+  await tap(page, '添加')
+  await owe(page, '高桥装卸队', '40')
+  await tapFoot(page, '确定')
+  await arrive(page, '下车费应付金额')
+  const sent = page.waitForRequest(request => Boolean(request.postData()?.includes('billAssist')))
+  await tapFoot(page, '确定')
+
+  await arrive(page, '采购单详情')
+  expect((await sent).postDataJSON()).toMatchObject({
+    billDetail: [{ unitQuantity: 9, billManufactureDate: [{ quantity: 9 * 24 }] }, { unitQuantity: 9 }],
+    billPayment: [{ paymentAmount: 300 }, { supplierRebateId: expect.any(String) }, { supplierRebateId: expect.any(String) }],
+    billAssist: [{ amount: 60 }, { amount: 40 }],
+  })
+  await expect(card(page, '应付合计')).toContainText(due)
+  await expect(card(page, '下车费往来单位')).toContainText('大力装卸队、高桥装卸队')
+  const number = (await top(page).getByText(/^CG\d+/).first().textContent())!.trim()
+  await tapFoot(page, '生效')
+  await expect(top(page).getByText('取消生效')).toBeVisible()
+  await press(page, '返回')
+  const listed = top(page).locator('.swipe-rows .card')
+  await expect(listed.filter({ hasText: number })).toContainText(due.slice(1))
+  await expect(listed.filter({ hasText: number })).toContainText('部分结算')
+
+  await press(page, '新增单据')
+  await tap(page, '新增采购退货单')
+  await openSource(page, '采购单', number)
+  await top(page).locator('.offer-row').getByText('清泉天然水').tap()
+  await tapFoot(page, '确定')
+  await tapFoot(page, '去下单')
+  const refund = (await top(page).locator('.due').textContent())!.trim()
+  await tapFoot(page, '保存并结算')
+  await tap(page, '入现金账户')
+  await tap(page, '总部现金')
+  await tap(page, '全')
+  await top(page).locator('.pub-popup').getByText('确定').tap()
+
+  await arrive(page, '采购退货单详情')
+  await expect(card(page, '结算信息')).toContainText(`总部现金 ${refund}`)
+  const returnNumber = (await top(page).getByText(/^CT\d+/).first().textContent())!.trim()
+  await press(page, '返回')
+  await expect(listed.filter({ hasText: returnNumber })).toContainText(refund.slice(1))
+})
+
+async function leaveUnpaid(page: Page) {
+  await tapFoot(page, '确定')
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+}
+
+const SAVING_PAGES = [
+  { name: 'header', way: [], save: (page: Page) => tapFoot(page, '保存') },
+  { name: 'settlement', way: ['保存并结算'], save: leaveUnpaid },
+  { name: 'fees', way: ['保存并结算', '费用结算'], save: (page: Page) => tapFoot(page, '确定') },
+]
+
+for (const { name, way, save } of SAVING_PAGES) {
+  test(`a save from the ${name} page whose answer got lost is repeated without a second bill`, async ({ page }) => {
+    await chooseWater(page)
+    await goToHeader(page)
+    let first = ''
+    await page.route('**/bill/purchase/save*', async (route) => {
+      first = (await (await route.fetch()).json()).result.id
+      await route.abort()
+    }, { times: 1 })
+    for (const text of way)
+      await tapFoot(page, text)
+    await save(page)
+    await tap(page, '知道了')
+    await save(page)
+
+    await arrive(page, '采购单详情')
+    await expect(page).toHaveURL(new RegExp(`billId=${first}`))
+  })
+}
+
+test('what was entered by hand outlives a restart and a look into an order', async ({ page }) => {
+  await chooseWater(page)
+  await goToHeader(page)
+  const due = await top(page).locator('.due').textContent()
+
+  await page.goto(NEW_PURCHASE)
+  await page.reload()
+  await tap(page, '继续')
+  await openSource(page, '采购订单', '同一商品两行')
+  for (const title of ['调入采购订单', '选择供应商']) {
+    await press(page, '返回')
+    await arrive(page, title)
+  }
+
+  await page.goto(NEW_PURCHASE)
+  await page.reload()
+  await tap(page, '继续')
+  await tap(page, '湘江饮品有限公司')
+  await top(page).getByText('（C01）').tap()
+  await goToHeader(page)
+  await expect(top(page).locator('.due')).toHaveText(due!)
+})
+
+test('a copy of a purchase is changed and saved as a bill of its own', async ({ page }) => {
+  await chooseWater(page)
+  await goToHeader(page)
+  await tapFoot(page, '保存')
+  await arrive(page, '采购单详情')
+  const original = page.url()
+  await press(page, '更多')
+  await top(page).getByRole('menu').getByText('复制').tap()
+  await arrive(page, '采购单新增')
+  await top(page).locator('textarea').last().fill('照上次再来一车')
+  await tapFoot(page, '保存')
+
+  await arrive(page, '采购单详情')
+  await expect(top(page).getByText('照上次再来一车')).toBeVisible()
+  expect(page.url()).not.toContain(original.match(/billId=\d+/)![0])
+})
