@@ -7,6 +7,7 @@ const address = `http://127.0.0.1:${port}`
 export default defineConfig({
   testDir: 'tests',
   timeout: 60_000,
+  expect: { timeout: 10_000 },
   fullyParallel: true,
   workers: '75%',
   // A machine that is busy with other things can be slower than a thumb is quick. What fails twice is broken.

@@ -1,9 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, logIn, test, top } from './support/app'
 
-// All tests edit the setup of the same tenant.
-test.describe.configure({ mode: 'serial' })
-
 const SAVE = '**/sys/tenant/setup/save*'
 
 async function openSetup(page: Page): Promise<void> {

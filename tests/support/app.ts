@@ -1,6 +1,7 @@
 import type { Locator, Page, Request } from '@playwright/test'
-import { test as base, expect } from '@playwright/test'
+import { expect } from '@playwright/test'
 import { reportedError } from './reports'
+import { test as base } from './server'
 
 export { expect }
 

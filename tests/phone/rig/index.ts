@@ -1,5 +1,6 @@
 import type { System } from './device'
-import { test as base, expect } from '@playwright/test'
+import { expect } from '@playwright/test'
+import { test as base } from '../../support/server'
 import { Phone } from './phone'
 
 export { expect }

@@ -1,0 +1,28 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import process from 'node:process'
+import { test as base } from '@playwright/test'
+
+/**
+ * Each worker serves the web build and a back end of its own, and each test begins with fresh
+ * sample data: no test depends on what another has sold, paid or signed in, nor on its own first try.
+ */
+export const test = base.extend<object, { server: string }>({
+  // eslint-disable-next-line no-empty-pattern -- the runner reads a fixture's needs from this pattern
+  server: [async ({}, use) => {
+    const server = spawn(process.execPath, ['--import', 'tsx', 'backend/serve.ts'], {
+      stdio: ['ignore', 'pipe', 'inherit'],
+      env: { ...process.env, PORT: '0' },
+    })
+    const [address] = await once(server.stdout, 'data')
+    await use(String(address).trim())
+    server.kill()
+  }, { scope: 'worker' }],
+
+  baseURL: async ({ server }, use) => {
+    const { ok, status } = await fetch(`${server}/dev/reset`, { method: 'POST' })
+    if (!ok)
+      throw new Error(`The sample data could not be reset: ${status}`)
+    await use(server)
+  },
+})
