@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test'
-import { expect, logIn, settled, tab, test, top } from './support/app'
+import { awake, expect, logIn, settled, tab, test, top } from './support/app'
 
 const SERVER = /\/(?:api|prod-api)\//
 
@@ -73,6 +73,7 @@ test('common functions are arranged, survive a failed save and show on the home 
   await expect(cells.first()).toBeVisible()
   const [first, second, ...others] = await cells.allInnerTexts()
 
+  await awake(page)
   const finger = await page.context().newCDPSession(page)
   const [from, to] = await Promise.all([0, 1].map(async (index) => {
     const box = (await cells.nth(index).boundingBox())!

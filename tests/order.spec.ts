@@ -1,10 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, logIn, settled, test, top } from './support/app'
-import { PHONE } from './support/records'
 import { key, tapFoot } from './support/sale'
 import { swipeLeft } from './support/thumb'
-
-test.use({ userAgent: PHONE })
 
 const NEW_ORDER = '/#/pages/saleOrder/list/list?add=true'
 const NEW_SALE = '/#/pages/sale/list/list?add=true'
@@ -153,12 +150,10 @@ test('a chain\'s order is billed to its store, also when the network has failed 
   await importOrder(page, '连锁统一采购')
   await page.route('**/customer/getone*', route => route.abort())
   await text(page, '大学城超市二店').tap()
-  await expect(page).toHaveURL(/message/)
-  await page.goBack()
+  await text(page, '知道了').tap()
   await enter(page, top(page).locator('.offer-row').first().getByRole('textbox'), '2')
   await tapFoot(page, '确定')
-  await expect(page).toHaveURL(/message/)
-  await page.goBack()
+  await text(page, '知道了').tap()
   await expect(text(page, '已选：(1)')).toBeVisible()
 
   await page.unroute('**/customer/getone*')

@@ -3,7 +3,7 @@ import { expect, test } from './rig'
 test('an order is taken, and a sale is made from it', async ({ phone }) => {
   await phone.logIn()
   await phone.open('/pages/saleOrder/list/list?add=true')
-  await phone.tap('老街小吃')
+  await phone.tap('阳光超市')
   await phone.tap(page => page.locator('.goods-row').getByRole('textbox'))
   await phone.keys('6', '确定')
   await phone.tapFoot('选好了')
@@ -18,7 +18,7 @@ test('an order is taken, and a sale is made from it', async ({ phone }) => {
   await phone.tap(page => page.getByRole('button', { name: '更多' }))
   await phone.tap('调入')
   await phone.tap('销售订单')
-  await phone.tap(page => page.locator('.source-card').filter({ hasText: '老街小吃' }))
+  await phone.tap(page => page.locator('.source-card').filter({ hasText: '阳光超市' }))
   await phone.tap('全选')
   await phone.tapFoot('确定')
   await phone.at('sale/add/goodsList')
