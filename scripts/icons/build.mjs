@@ -10,6 +10,7 @@ import { pickingPictures } from './picking.mjs'
 import { cartPictures, functionPicture, loadingFrames, logo, menuPictures, tabPictures } from './pictures.mjs'
 import { printPictures } from './print.mjs'
 import { toPng } from './raster.mjs'
+import { medalPictures } from './report.mjs'
 import { emptyPictures } from './scenes.mjs'
 import { licence } from './shapes.mjs'
 
@@ -56,6 +57,8 @@ for (const [name, svg] of Object.entries(mapPictures))
   write(`static/img/map/${name}.png`, toPng(svg, 72, 32))
 write('static/img/map/signFailure.png', toPng(signFailurePicture, 192, 32))
 write('static/img/commission/medal.png', toPng(medalPicture, 72, 32))
+for (const [index, svg] of medalPictures.entries())
+  write(`static/img/report/${index + 1}.png`, toPng(svg, 72, 32))
 
 for (const [name, svg] of Object.entries(printPictures))
   write(`static/img/print/${name}.png`, toPng(svg, 288, 32))

@@ -54,6 +54,9 @@ export interface Customer {
   arrearsAmount?: number
   /** All that he has paid in advance, for orders too. */
   advanceReceiptsBalance?: number
+  receivableBalance?: number
+  advanceReceiptsBalance?: number
+  marketExpensesBalance?: number
   commonAdvanceReceiptsBalance?: number
   commonAdvanceReceiptsLock?: number
   /** The advance receipts that a new bill can use. */
@@ -178,4 +181,16 @@ export function getCustomerWithMap(query: Partial<CustomerTraits> & { keywords: 
 /** One new record id, issued by the server. */
 export function getAddId() {
   return request<string>({ url: 'kinds/create' })
+}
+
+/** Given to customers by conditions that are set up at the desk. */
+export interface CustomerTag {
+  id: string
+  text: string
+  color: string
+  isWarning?: boolean | number
+}
+
+export function getTagList() {
+  return request<CustomerTag[] | null>({ url: 'customer/tag/list/all' })
 }

@@ -38,3 +38,18 @@ export function getReportList<Row>(query: PageQuery<ReportRows>) {
 export function getSaleList(query: PageQuery<SaleBillFilter>, hasAll?: boolean) {
   return request<SaleBillPage>({ url: hasAll ? 'bill/sale/list/page?hasAll=true' : 'bill/sale/list/page', method: 'POST', data: query })
 }
+
+/** The same, without the first rows. */
+export function submitReportTaskNotBachData(task: ReportTask) {
+  return request<ReportPage<never>>({ url: 'report/task', method: 'POST', data: task })
+}
+
+/** Each `itemValue` is the text of a reason. */
+export function getReturnReason(billCatId = 5) {
+  return request<{ itemValue: string }[] | null>({ url: 'report/query/return/reason', data: { billCatId } })
+}
+
+/** The levels of a classification; the last `itemValue` is the number of the deepest. */
+export function getTreeLevel(billCat = '') {
+  return request<{ itemValue: string | number }[] | null>({ url: 'report/query/material/level', data: { billCat } })
+}

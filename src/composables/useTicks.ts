@@ -1,6 +1,7 @@
 import { computed, shallowReactive } from 'vue'
 
-const BOXES = { none: 'checkbox', some: 'checkbox-half', all: 'checkbox-checked' }
+/** The icon of a box by how much is ticked. */
+export const BOXES = { none: 'checkbox', some: 'checkbox-half', all: 'checkbox-checked' }
 
 /**
  * Ticks on the rows of a list, kept by key: they outlast a new search, and a tick draws only the row
@@ -14,6 +15,10 @@ export function useTicks<Row>(rows: () => readonly Row[], keyOf: (row: Row) => u
   const ticked = computed(() => rows().filter(isTicked))
   const extent = computed(() => !ticked.value.length ? 'none' : ticked.value.length < rows().length ? 'some' : 'all')
 
+  const byKey = computed(() => new Map(rows().map(row => [keyOf(row), row])))
+  /** The same rows as the user has ticked them. However long the list is, a tick costs the same. */
+  const inTickedOrder = computed(() => [...keys].filter(key => byKey.value.has(key)).map(key => byKey.value.get(key)!))
+
   function tick(row: Row, isOn = true) {
     if (isOn)
       keys.add(keyOf(row))
@@ -25,6 +30,7 @@ export function useTicks<Row>(rows: () => readonly Row[], keyOf: (row: Row) => u
 
   return {
     ticked,
+    inTickedOrder,
     extent,
     /** The icon of the box 全选. */
     allBox: computed(() => BOXES[extent.value]),

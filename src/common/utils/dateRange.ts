@@ -18,3 +18,23 @@ export function truncateString(text: string, limit: number): string {
   const characters = [...text]
   return characters.length > limit ? `${characters.slice(0, limit).join('')}...` : text
 }
+
+function day(year: number, month: number, date: number): string {
+  return parseTime(new Date(year, month, date), '{y}-{m}-{d}')
+}
+
+/** The first and the last day of a range, for pages that must send it as a custom one. */
+export function getBeginEndTime(range: unknown): { start?: string, end?: string } {
+  const now = new Date()
+  const [year, month, date] = [now.getFullYear(), now.getMonth(), now.getDate()]
+  const ago = (days: number) => day(year, month, date - days)
+  switch (range) {
+    case '50': return { start: ago(1), end: ago(1) }
+    case '20': return { start: day(year, month, 1), end: day(year, month + 1, 0) }
+    case '40': return { start: day(year, month - 1, 1), end: day(year, month, 0) }
+    case '56': return { start: ago(90), end: ago(0) }
+    case '57': return { start: ago(180), end: ago(0) }
+    case '58': return { start: ago(365), end: ago(0) }
+    default: return {}
+  }
+}

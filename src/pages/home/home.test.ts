@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { splitAmount } from './figures'
 import { greetingAt } from './greetings'
-import { shortMoney, toTrend } from './trend'
+import { shortMoney } from '@/components/public/charts/look'
+import { toTrend } from './trend'
 
 it.each([
   ['05:59', undefined],

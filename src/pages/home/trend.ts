@@ -1,5 +1,4 @@
 import type { SaleTrendPoint } from '@/api/common'
-import { calc } from '@/common/utils/calc'
 
 export interface Trend {
   labels: string[]
@@ -23,9 +22,4 @@ export function toTrend(points: SaleTrendPoint[], kind: number): Trend {
     amounts: points.map(({ saleAmount }) => saleAmount),
     counts: points.map(({ saleCount }) => saleCount),
   }
-}
-
-/** An amount short enough for an axis: 800, 1.2万, 35万. */
-export function shortMoney(amount: number): string {
-  return Math.abs(amount) < 10000 ? String(amount) : `${calc(amount).div(10000).toFixedNum(1)}万`
 }

@@ -59,16 +59,16 @@ export async function startVisitReceipt({ customerId, customerName, dataSourceId
   replaceForm({ ...created, ...debtOf({ id: customerId, name: customerName }), dataSourceId, goVisit: 1 })
 }
 
-/** For a page that lists a customer's open bills: collects those that were chosen there. After a failure nothing has changed. */
+/** For a page that lists a customer's open bills: collects those that were chosen there. Tells whether the receipt has begun; after a failure nothing has changed. */
 export function useReceiptFor() {
   const { isBusy, attempt } = useMask()
   const { leave } = useWayOut()
 
-  return async function collect(customer: Named, bills: WriteoffRow[]): Promise<void> {
+  return async function collect(customer: Named, bills: WriteoffRow[]): Promise<boolean> {
     const route = topRoute() ?? ''
     const created = !isBusy.value && await attempt(() => createReceipt())
     if (!created)
-      return
+      return false
     leave(() => {
       clearStorageAll()
       replaceForm({ ...created, ...debtOf(customer), isChooseOther: false })
@@ -76,5 +76,6 @@ export function useReceiptFor() {
       setDestination(route)
       navigateTo(`${RECEIPT_PAGES.selectedBill}?isVisit=true`)
     })
+    return true
   }
 }

@@ -1,0 +1,7 @@
+export {
+  getReportList,
+  submitReportTask as getReportRealtime,
+  submitReportTask as getReportTask,
+  getReturnReason,
+  getTreeLevel,
+} from './reportTask'

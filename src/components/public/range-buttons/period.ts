@@ -1,0 +1,20 @@
+export interface RangeOption {
+  text: string
+  value: string | number
+}
+
+/** The days that a report covers: the code of a range, with the first and the last day of a custom one. */
+export interface Period {
+  kind: string | number
+  days?: string[]
+}
+
+export const CUSTOM_RANGE = '99'
+
+export const isCustom = ({ kind }: Period) => String(kind) === CUSTOM_RANGE
+
+/** As a report's condition names it. `none` stands for the days of a range that the server knows. */
+export function datesOf(period: Period, none?: '') {
+  const [beginTime = none, endTime = none] = isCustom(period) ? period.days ?? [] : []
+  return { dateRangeKind: period.kind, beginTime, endTime }
+}

@@ -1,0 +1,66 @@
+import type { WriteoffRow } from '@/api/moneyModel'
+import type { CustomerBalanceRow, OpenBillRow } from '@/api/reportModel'
+import type { Order } from '@/common/utils/request'
+import { sumOf } from '../../figures'
+import { BUSINESS_DATE } from '../../ranges'
+
+const MARKET_EXPENSES = [33, 222]
+
+export const isMarketExpense = ({ billCatId }: OpenBillRow) => MARKET_EXPENSES.includes(Number(billCatId))
+
+/** All that is open of it is locked by other bills. */
+export const isLocked = ({ ableAmount }: OpenBillRow) => Number(ableAmount ?? Number.NaN) === 0
+
+export function openBillCondition(customerId: string | undefined, [beginTime = '', endTime = '']: string[]) {
+  return {
+    dateType: BUSINESS_DATE,
+    dateRangeKind: '99',
+    beginTime,
+    endTime,
+    customerIds: [customerId],
+    recepayableTypes: ['1', '2'],
+    comegoType: '1',
+    billSettleModes: ['0', '1'],
+  }
+}
+
+export function sorted(bills: OpenBillRow[], { column, asc }: Order): OpenBillRow[] {
+  const textOf = (bill: OpenBillRow) => String(bill[column as keyof OpenBillRow] ?? '')
+  const compare = (a: string, b: string) => Number(a > b) - Number(a < b)
+  return [...bills].sort((a, b) => compare(textOf(a), textOf(b)) * (asc ? 1 : -1))
+}
+
+export const unsettledOf = (bills: OpenBillRow[]) => sumOf(bills.map(({ unsettledAmount }) => unsettledAmount))
+
+/** Market expenses are what we owe him. */
+export function dueOf(bills: OpenBillRow[]): number {
+  return sumOf(bills.map(bill => Number(bill.unsettledAmount || 0) * (isMarketExpense(bill) ? -1 : 1)))
+}
+
+export function writeoffOf(bill: OpenBillRow, customer: Partial<CustomerBalanceRow>): WriteoffRow & { comegoTypeName: string } {
+  const amount = Number(bill.ableAmount ?? 0)
+  return {
+    ...bill,
+    businessTime: bill.billTime,
+    ...!customer.isChainCustomers && { comegoId: customer.customerId, comegoName: customer.customerName },
+    comegoType: 1,
+    comegoTypeName: '客户',
+    lockAmountCopy: bill.lockAmount,
+    writeoffAbleAmount: amount,
+    writeoffAbleAmountCopy: amount,
+    writeoffAmount: amount,
+    writeoffAmountCopy: amount,
+    recepayableType: false,
+  }
+}
+
+const PAGES: Record<number, string | undefined> = {
+  5: '/pages/sale/detail/detail',
+  6: '/pages/sale/return/detail/detail',
+  18: '/pages/purchase/detail/index',
+  19: '/pages/purchaseReturn/detail/index',
+}
+
+export function pageOf({ billCatId, billId }: OpenBillRow): string | undefined {
+  return PAGES[billCatId] && `${PAGES[billCatId]}?strictMode=true&backLevel=1&billId=${billId}`
+}

@@ -1,0 +1,90 @@
+import type { CustomerBalanceRow, OpenBillRow } from '@/api/reportModel'
+import type { Order } from '@/common/utils/request'
+import { partition, pick } from 'es-toolkit'
+import { computed, ref, shallowRef } from 'vue'
+import { getOne } from '@/api/customer'
+import { parseTime } from '@/common/utils/dateRange'
+import { useLatest } from '@/composables/useLatest'
+import { useWholeReport } from '@/composables/useReport'
+import { useTicks } from '@/composables/useTicks'
+import { isLocked, isMarketExpense, openBillCondition, sorted, unsettledOf } from './openBills'
+
+/** What is open with one customer, in two tabs, and what the user has ticked of it. */
+export function useOpenBills(listed: Partial<CustomerBalanceRow>) {
+  const customer = shallowRef(listed)
+  const days = shallowRef(['1990-01-01', parseTime(new Date(), '{y}-{m}-{d}')])
+  const orders = shallowRef<Order[]>([{ column: 'billTime', asc: true }])
+  const tab = ref(0)
+
+  const report = useWholeReport<OpenBillRow>(() =>
+    ({ code: 'report.current.settlement.query.customer', condition: openBillCondition(listed.customerId, days.value) }))
+
+  const all = computed(() => report.failed.value ? [] : sorted(report.rows.value, orders.value[0]))
+  const tabs = computed(() => partition(all.value, bill => !isMarketExpense(bill)))
+  const bills = computed(() => tabs.value[tab.value])
+
+  const choosable = computed(() => all.value.filter(bill => !isLocked(bill)))
+  const choosableHere = computed(() => bills.value.filter(bill => !isLocked(bill)))
+  const ticks = useTicks(() => choosable.value, ({ billId }) => billId)
+  const chosen = ticks.inTickedOrder
+
+  const extent = computed(() => {
+    const count = chosen.value.filter(bill => Number(isMarketExpense(bill)) === tab.value).length
+    return !count ? 'none' : count < choosableHere.value.length ? 'some' : 'all'
+  })
+
+  function toggle(bill: OpenBillRow) {
+    if (isLocked(bill))
+      uni.showToast({ title: '该单据可收金额为0', icon: 'none' })
+    else
+      ticks.toggle(bill)
+  }
+
+  /** The other tab keeps its ticks. */
+  function toggleAll() {
+    const isOn = extent.value !== 'all'
+    choosableHere.value.forEach(bill => ticks.tick(bill, isOn))
+  }
+
+  async function load(period = days.value) {
+    days.value = period
+    if (!await report.load())
+      return
+    // A bill that is gone doesn't come back ticked.
+    const kept = chosen.value
+    ticks.clear()
+    kept.forEach(bill => ticks.tick(bill))
+  }
+
+  const balances = useLatest()
+
+  function reload() {
+    balances.ask(() => getOne({ id: listed.customerId ?? '' }, false), (found) => {
+      if (found)
+        customer.value = { ...customer.value, ...pick(found, ['advanceReceiptsBalance', 'receivableBalance', 'marketExpensesBalance']) }
+    })
+    return load()
+  }
+
+  return {
+    customer,
+    days,
+    orders,
+    tab,
+    bills,
+    summary: computed(() => ({
+      receivableBalance: unsettledOf(tabs.value[0]),
+      advanceReceiptsBalance: customer.value.advanceReceiptsBalance,
+      marketExpensesBalance: unsettledOf(tabs.value[1]),
+    })),
+    isLoading: computed(() => report.loading.value || !report.loaded.value),
+    failed: report.failed,
+    chosen,
+    extent,
+    isTicked: ticks.isTicked,
+    toggle,
+    toggleAll,
+    load,
+    reload,
+  }
+}

@@ -1,0 +1,99 @@
+import type { StatisticType } from './columns'
+import type { DateSelection } from '@/components/public/pub-picker-type/selection'
+import { idsOf, namesOf } from '../choices'
+
+export interface Named {
+  id: string
+  name: string
+}
+
+export const LISTS = [
+  'handledList',
+  'goodsList',
+  'brandList',
+  'warehouseList',
+  'goodskinds',
+  'returnReason',
+  'department',
+  'saleSpecial',
+  'customerArea',
+  'supplierList',
+  'customerTypes',
+  'customerLevels',
+  'states',
+  'dataSourceTypes',
+  'statisticType',
+  'treeLevel',
+] as const
+
+/** What a drill-down adds. The filter page hands it back as it came, until it is cleared. */
+interface DrillDownKeys {
+  customerIds?: string[]
+  handledIds?: string[]
+  deptIdList?: Named[]
+  saleSpecialIds?: string[]
+  rejectedReasons?: Named[]
+  onlyReturn?: boolean
+  grossProfitType?: number
+}
+
+export type SaleCountCondition = { [list in typeof LISTS[number]]?: Named[] } & DrillDownKeys & { onlyHasSubsidyGoods?: boolean }
+
+export const SALES: Named = { id: 'sales_statistics', name: '销售' }
+export const RETURNS: Named = { id: 'return_statistics', name: '销售退货' }
+
+/** A reversed bill and its reversal cancel out. */
+export const COUNTED_STATES: Named[] = [{ id: '3', name: '已生效' }, { id: '4', name: '已红冲' }, { id: '5', name: '红冲单' }]
+
+const asksFor = ({ statisticType }: SaleCountCondition, side: Named) => statisticType?.some(({ id }) => id === side.id) || undefined
+
+export const isReturnsOnly = (condition: SaleCountCondition) => Boolean(asksFor(condition, RETURNS) && !asksFor(condition, SALES))
+
+export function statisticTypeOf(columnCode: string, condition: SaleCountCondition): StatisticType {
+  if (columnCode === 'return.reason' || isReturnsOnly(condition))
+    return 'return'
+  return asksFor(condition, SALES) && !asksFor(condition, RETURNS) ? 'sale' : 'net'
+}
+
+function sharedCondition(condition: SaleCountCondition, { type, range, customDate: [beginTime, endTime] }: DateSelection) {
+  return {
+    dateType: type,
+    dateRangeKind: range,
+    beginTime,
+    endTime,
+    sales_statistics: asksFor(condition, SALES),
+    return_statistics: asksFor(condition, RETURNS),
+    dataSourceTypes: idsOf(condition.dataSourceTypes),
+    states: idsOf(condition.states),
+    brandIds: idsOf(condition.brandList),
+    customerAreaIds: idsOf(condition.customerArea),
+    customerLevels: idsOf(condition.customerLevels),
+    customerTypes: namesOf(condition.customerTypes),
+    deptIdList: idsOf(condition.department ?? condition.deptIdList),
+    goodsIds: idsOf(condition.goodsList),
+    goodsKindsIds: idsOf(condition.goodskinds),
+    handledIds: idsOf(condition.handledList) ?? condition.handledIds,
+    rejectedReasons: namesOf(condition.returnReason ?? condition.rejectedReasons),
+    supplierIds: idsOf(condition.supplierList),
+    warehouseIds: idsOf(condition.warehouseList),
+    onlyHasSubsidyGoods: condition.onlyHasSubsidyGoods,
+  }
+}
+
+export function statisticsCondition(condition: SaleCountCondition, date: DateSelection) {
+  const shared = sharedCondition(condition, date)
+  const [level] = condition.treeLevel ?? []
+  return {
+    ...shared,
+    net_sales_statistics: shared.sales_statistics === shared.return_statistics,
+    show_gross_profit: true,
+    saleSpecialCodes: idsOf(condition.saleSpecial),
+    treeLevel: level && Number(level.id),
+  }
+}
+
+export function detailCondition(condition: SaleCountCondition, date: DateSelection) {
+  const { customerIds, onlyReturn, grossProfitType } = condition
+  const saleSpecialIds = idsOf(condition.saleSpecial) ?? condition.saleSpecialIds
+  return { ...sharedCondition(condition, date), saleSpecialIds, customerIds, onlyReturn, grossProfitType }
+}

@@ -1,0 +1,70 @@
+import type { Named, SaleCountCondition } from './conditions'
+import type { Figures } from '@/api/reportModel'
+import type { DateSelection } from '@/components/public/pub-picker-type/selection'
+import { getBeginEndTime } from '@/common/utils/dateRange'
+import { CUSTOM, UNLIMITED } from '@/components/public/pub-picker-type/selection'
+import { COUNTED_STATES } from './conditions'
+import { detailPageConfig, THIS_MONTH } from './config'
+
+/** What the statistics hand to the detail: their filter, and the row that was tapped. */
+export interface SaleCountDrillDown extends SaleCountCondition {
+  rowData?: Figures
+  columnCode?: string
+  dateRange?: DateSelection
+}
+
+const named = (id: unknown, name: unknown = id): Named[] => [{ id: String(id ?? ''), name: String(name ?? '') }]
+
+/** The row's department or reason takes the place of the filter's: the detail is that row's. */
+function keysOf(columnCode: string, row: Figures): SaleCountCondition {
+  const one = (field: string) => [String(row[field] ?? '')]
+  switch (columnCode) {
+    case 'customer': return { customerIds: one('customerId') }
+    case 'salesman': return { handledIds: one('employeeId') }
+    case 'department': return { department: undefined, deptIdList: named(row.departmentId, row.departmentName) }
+    case 'special': return { saleSpecialIds: one('saleSpecialCode') }
+    case 'return.reason': return { onlyReturn: true, grossProfitType: 0, returnReason: undefined, rejectedReasons: named(row.returnReason) }
+    default: return {}
+  }
+}
+
+export function drillDown(condition: SaleCountCondition, columnCode: string, rowData: Figures, dateRange: DateSelection): SaleCountDrillDown {
+  return { ...condition, ...keysOf(columnCode, rowData), rowData, columnCode, dateRange }
+}
+
+const IDENTITIES: [list: keyof SaleCountCondition, id: string, name: string][] = [
+  ['handledList', 'employeeId', 'employeeName'],
+  ['goodsList', 'goodsId', 'goodsName'],
+  ['brandList', 'brandId', 'brandName'],
+  ['warehouseList', 'warehouseId', 'warehouseName'],
+  ['deptIdList', 'departmentId', 'departmentName'],
+  ['supplierList', 'supplierId', 'supplierName'],
+  ['customerArea', 'customerAreaId', 'customerAreaName'],
+  ['saleSpecial', 'saleSpecialCode', 'saleSpecialName'],
+  ['goodskinds', 'goodsKindsId', 'goodsKindsName'],
+]
+
+function identitiesOf(row: Figures): SaleCountCondition {
+  const records = IDENTITIES.filter(([, id]) => row[id]).map(([list, id, name]) => [list, named(row[id], row[name])])
+  const words = ['customerTypes', 'customerLevels'].flatMap((list) => {
+    const texts: unknown = row[list]
+    return Array.isArray(texts) && texts.length ? [[list, texts.flatMap(text => named(text))]] : []
+  })
+  return Object.fromEntries([...records, ...words])
+}
+
+/** A range that the detail doesn't offer becomes a custom one of the same days. */
+function offered(date: DateSelection): DateSelection {
+  if ([...detailPageConfig.dateRangeList, UNLIMITED, CUSTOM].some(({ value }) => value === date.range))
+    return { type: date.type, range: date.range, customDate: date.customDate }
+  const { start = '', end = '' } = getBeginEndTime(date.range)
+  return { type: date.type, range: CUSTOM.value, customDate: [start, end] }
+}
+
+/** The filter with which the detail opens. */
+export function takenOver({ rowData = {}, columnCode, dateRange = THIS_MONTH, ...filter }: SaleCountDrillDown, isFromReport: boolean) {
+  const condition: SaleCountCondition = { ...filter, ...identitiesOf(rowData) }
+  if (!isFromReport)
+    condition.states ??= COUNTED_STATES
+  return { condition, date: offered(dateRange) }
+}

@@ -1,0 +1,57 @@
+import type { Scheme } from './schemes'
+
+export const EventKey = { REFRESH_LIST: 'refreshList' }
+
+export const SALE = '10'
+export const SALE_RETURN = '20'
+
+export const BARS = '10'
+export const PIE = '20'
+export const NO_CHART = '30'
+
+export const dateType = [{ text: '按业务日期', value: '10' }, { text: '按创建日期', value: '15' }]
+export const saleType = [{ text: '销售', value: SALE }, { text: '销售退货', value: SALE_RETURN }]
+export const chartType = [{ text: '柱状图', value: BARS }, { text: '饼状图', value: PIE }, { text: '不显示', value: NO_CHART }]
+
+export const billState = [
+  { text: '已生效', value: '3' },
+  { text: '已审核', value: '6' },
+  { text: '已保存', value: '0' },
+  { text: '已红冲', value: '4' },
+  { text: '红冲单', value: '5' },
+]
+
+/** `value` is the report, and `field` holds the name of what is ranked. */
+export const statisticalDimension = [
+  { text: '业务员', value: 'report.busi.sale.saling.rank.salesman.aggr', field: 'employeeName' },
+  { text: '商品', value: 'report.busi.sale.saling.rank.goods.aggr', field: 'goodsName' },
+  { text: '品牌', value: 'report.busi.sale.saling.rank.brand.aggr', field: 'brandName' },
+  { text: '客户', value: 'report.busi.sale.saling.rank.customer.aggr', field: 'customerName' },
+]
+
+export interface SaleRankingSetting {
+  dateKind: string
+  saleType: string[]
+  billState: string[]
+  chartType: string
+  /** How many of the leading entries the chart shows. */
+  numData: number | string
+}
+
+export interface GoodsDisplaySetting {
+  showBarCode: boolean
+  showCode: boolean
+  showSpecs: boolean
+}
+
+export const RANKING_SCHEME: Scheme<SaleRankingSetting> = {
+  code: 'appSaleRankingAllSetting',
+  name: '销售排行',
+  defaults: { dateKind: '10', saleType: [SALE, SALE_RETURN], billState: ['3'], chartType: BARS, numData: 5 },
+}
+
+export const GOODS_SCHEME: Scheme<GoodsDisplaySetting> = {
+  code: 'appSaleRankingGoodsSetting',
+  name: '销售排行按商品',
+  defaults: { showBarCode: true, showCode: true, showSpecs: true },
+}

@@ -1,0 +1,70 @@
+import { onShow } from '@dcloudio/uni-app'
+import { pick } from 'es-toolkit'
+import { computed, onBeforeUnmount, shallowRef } from 'vue'
+import { getPersonalDetail, savePersonalData } from '@/api/common'
+import { readJson } from '@/common/utils/json'
+import { useLatest } from '@/composables/useLatest'
+import { useMask } from '@/composables/useMask'
+import { mergeConfig } from './mergeConfig'
+
+const SETUP_KIND = 50
+
+/** Blocks or columns that a user orders and switches for himself. */
+export interface Layout<Entry> {
+  code: string
+  defaults: Entry[]
+  /** The two fields of an entry that are saved. */
+  key: keyof Entry
+  flag: keyof Entry
+  /** Told when it has been saved. */
+  event: string
+}
+
+/** Until the user's own setup has come, and when none comes, the entries are the defaults. */
+export function usePersonalSetup<Entry extends object>(layout: () => Layout<Entry>) {
+  const saved = shallowRef<{ code: string, list: Partial<Entry>[] }>()
+  const { ask, loading, loaded, failed } = useLatest()
+  const { attempt, isBusy } = useMask()
+
+  const entries = computed(() => {
+    const { code, defaults, key } = layout()
+    return mergeConfig(defaults, saved.value?.code === code ? saved.value.list : [], { key, filterRemoteDiff: true })
+  })
+
+  function load() {
+    const { code } = layout()
+    return ask(() => getPersonalDetail({ code, setupKind: SETUP_KIND }, false), (setup) => {
+      const list = readJson(setup?.configDetail)
+      saved.value = { code, list: Array.isArray(list) ? list.filter(Boolean) : [] }
+    })
+  }
+
+  async function save(list: Entry[]) {
+    const { code, key, flag, event } = layout()
+    const configDetail = JSON.stringify(list.map(entry => pick(entry, [key, flag])))
+    const isSaved = !isBusy.value && await attempt(() => savePersonalData({ code, setupKind: SETUP_KIND, configDetail }).then(() => true), '保存中...')
+    if (isSaved) {
+      uni.showToast({ title: '操作成功', icon: 'none' })
+      uni.$emit(event)
+    }
+  }
+
+  return { entries, loading, loaded, failed, isRead: computed(() => saved.value?.code === layout().code), load, save }
+}
+
+/** For the page that shows the layout: reads it again on coming back from a settings page that has saved. */
+export function useSavedLayout<Entry extends object>(layout: () => Layout<Entry>) {
+  const setup = usePersonalSetup(layout)
+  const { event } = layout()
+  let isOutdated = false
+  const note = () => isOutdated = true
+
+  uni.$on(event, note)
+  onBeforeUnmount(() => uni.$off(event, note))
+  onShow(() => {
+    if (isOutdated)
+      setup.load()
+    isOutdated = false
+  })
+  return setup
+}

@@ -1,0 +1,24 @@
+import type { ReportTask } from '@/api/reportTask'
+import type { Period } from '@/components/public/range-buttons/period'
+import { shallowRef } from 'vue'
+import { useWholeReport } from '@/composables/useReport'
+
+/** A report that comes whole, for a period of the user's choice. After a failure the mark goes back to the figures that stand. */
+export function useRangedReport<Row>(first: Period, task: (period: Period) => ReportTask) {
+  const marked = shallowRef(first)
+  /** That of the figures. */
+  const shown = shallowRef(first)
+  const report = useWholeReport<Row>(() => task(marked.value))
+
+  async function show(period = marked.value): Promise<boolean> {
+    marked.value = period
+    const isAnswered = await report.load()
+    if (isAnswered)
+      shown.value = period
+    else if (!report.loading.value)
+      marked.value = shown.value
+    return isAnswered
+  }
+
+  return { rows: report.rows, totals: report.totals, loaded: report.loaded, marked, shown, show }
+}
