@@ -13,24 +13,33 @@ const ranges: Record<string, (today: dayjs.Dayjs) => [dayjs.Dayjs, dayjs.Dayjs]>
   46: today => [monday(today).subtract(7, 'day'), monday(today).subtract(1, 'day')],
   20: today => [today.startOf('month'), today.endOf('month')],
   40: today => [today.subtract(1, 'month').startOf('month'), today.subtract(1, 'month').endOf('month')],
+  30: today => [today.startOf('year'), today.endOf('year')],
+  35: today => [today.subtract(1, 'year').startOf('year'), today.subtract(1, 'year').endOf('year')],
   55: today => [today.subtract(29, 'day'), today],
-  58: today => [today.subtract(1, 'year').add(1, 'day'), today],
+  56: today => [today.subtract(90, 'day'), today],
+  57: today => [today.subtract(180, 'day'), today],
+  58: today => [today.subtract(365, 'day'), today],
 }
 
 const CUSTOM = '99'
 
-interface DateQuery {
+export interface DateQuery {
   dateRangeKind?: unknown
   beginTime?: unknown
   endTime?: unknown
 }
 
-/** Whether a time lies in the range that a list asks for. Times and dates are texts that sort by themselves. */
-export function isWithin(time: string, { dateRangeKind, beginTime, endTime }: DateQuery): boolean {
-  const date = time.slice(0, 10)
-  const range = ranges[String(dateRangeKind)]?.(dayjs()).map(day => day.format('YYYY-MM-DD'))
+/** First and last day of the range that a list asks for; empty where it has no limit. */
+export function daysOf({ dateRangeKind, beginTime, endTime }: DateQuery): [from: string, to: string] {
+  const [from, to] = ranges[String(dateRangeKind)]?.(dayjs()).map(day => day.format('YYYY-MM-DD'))
     ?? (String(dateRangeKind) === CUSTOM ? [beginTime, endTime] : [])
-  const [from, to] = range.map(day => String(day ?? '').slice(0, 10))
+  return [String(from ?? '').slice(0, 10), String(to ?? '').slice(0, 10)]
+}
+
+/** Whether a time lies in that range. Times and dates are texts that sort by themselves. */
+export function isWithin(time: string, query: DateQuery): boolean {
+  const date = time.slice(0, 10)
+  const [from, to] = daysOf(query)
   return (!from || date >= from) && (!to || date <= to)
 }
 

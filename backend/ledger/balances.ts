@@ -28,6 +28,15 @@ export function prepaidOf(tenant: Tenant, partyId: string, forBill?: string) {
   return { prepaidBalance: balance, prepaidAmount: free }
 }
 
+/** What is open with a customer. His advance includes what he has paid for orders. */
+export function balancesOf(tenant: Tenant, customerId: string) {
+  return {
+    receivableBalance: balanceOf(tenant, 'receivable', customerId),
+    advanceReceiptsBalance: balanceOf(tenant, 'advance', customerId),
+    marketExpensesBalance: balanceOf(tenant, 'marketExpense', customerId),
+  }
+}
+
 /** A customer's open bills, less the market expenses that he is to get and what he has paid in advance. */
 export function debtOf(tenant: Tenant, customerId: string): number {
   return rounded(

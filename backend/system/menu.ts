@@ -67,7 +67,7 @@ const functions: Record<string, Entry[]> = {
   ],
   报表: [
     ['数据看板', 'dashboard.png', '/pages/report/dashboard/index', 'report:saling:query'],
-    ['销售统计', 'bill_sale.png', '/pages/report/saleCount/index', 'report:saling:detail:query'],
+    ['销售统计', 'bill_sale.png', '/pages/report/saleCount/index', 'report:saling:query'],
     ['销售排行', 'sale-ranking.png', '/pages/report/saleRanking/index', 'report:saling:query'],
     ['提成统计', 'sale-commission.png', '/pages/commission/list/list', 'report:saling:query'],
     ['客户对账', 'customer_reconciliation.png', '/pages/report/customerAccounting/list/list', 'bsd:customer:query'],

@@ -64,11 +64,16 @@ export function rightsOf({ role, granted, denied }: Member): Right[] {
   return [...new Set([...rightsOfRole(role), ...granted])].filter(right => !denied.includes(right))
 }
 
+/** Refuses a member who holds none of the rights. */
+export function checkRight(member: Member, ...rights: Right[]): void {
+  if (!rightsOf(member).some(right => rights.includes(right)))
+    throw new Refusal('您没有该操作的权限', '4304')
+}
+
 /** Lets those through who hold any of the rights. */
 export function requireRight(...rights: Right[]): MiddlewareHandler<Session> {
   return async (c, next) => {
-    if (!rightsOf(c.var.member).some(right => rights.includes(right)))
-      throw new Refusal('您没有该操作的权限', '4304')
+    checkRight(c.var.member, ...rights)
     await next()
   }
 }

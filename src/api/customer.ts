@@ -55,7 +55,6 @@ export interface Customer {
   /** All that he has paid in advance, for orders too. */
   advanceReceiptsBalance?: number
   receivableBalance?: number
-  advanceReceiptsBalance?: number
   marketExpensesBalance?: number
   commonAdvanceReceiptsBalance?: number
   commonAdvanceReceiptsLock?: number

@@ -4,7 +4,7 @@ import type { Session } from '../../system/session'
 import type { ChainCustomer } from '@/api/chainCustomer'
 import type { Customer } from '@/api/customer'
 import { Hono } from 'hono'
-import { advanceOf, balanceOf, chainDebtOf, debtOf } from '../../ledger/balances'
+import { advanceOf, balanceOf, balancesOf, chainDebtOf, debtOf } from '../../ledger/balances'
 import { chainCustomersOf, customersOf, storesOf, withDistance } from '../../master/customers'
 import { otherCompaniesOf, suppliersOf } from '../../master/suppliers'
 import { dictText } from '../../system/dictionaries'
@@ -27,7 +27,7 @@ function customerView(c: Context<Session>, data: Query): View<Customer> {
   const { isQueryWarehouse } = data
   return (customer) => {
     const { defaultWarehouseId, defaultWarehouseName, ...seen } = withDistance(customer, data)
-    const balances = { ...advanceOf(tenant, customer.id), advanceReceiptsBalance: balanceOf(tenant, 'advance', customer.id), arrearsAmount: debtOf(tenant, customer.id) }
+    const balances = { ...advanceOf(tenant, customer.id), ...balancesOf(tenant, customer.id), arrearsAmount: debtOf(tenant, customer.id) }
     return { ...seen, ...choiceNames(customer), ...balances, ...isQueryWarehouse ? { defaultWarehouseId, defaultWarehouseName } : {} }
   }
 }

@@ -1,6 +1,8 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { sampleTenants } from '../../system/tenants'
 import { saleBoard, saleTrend } from './board'
+// It registers the types of bills, and their samples.
+import '../../app'
 
 afterEach(() => {
   vi.useRealTimers()

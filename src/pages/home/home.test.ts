@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
+import { shortMoney } from '@/components/public/charts/look'
 import { splitAmount } from './figures'
 import { greetingAt } from './greetings'
-import { shortMoney } from '@/components/public/charts/look'
 import { toTrend } from './trend'
 
 it.each([

@@ -135,6 +135,7 @@ function fees(tenant: Tenant): Sample<StoredFee>[] {
     ['端午促销物料', PASSED, waiting(spent(['促销费', 1200]))],
     ['电费录重', REVERSED, spent(['房租水电', 530])],
     ['票据不全', CANCELLED, waiting(spent(['差旅费', 95]))],
+    ['司机自带车补贴', EFFECTIVE, spent(['运输费补贴', 150], ['基本工资', 400])],
   ]
 }
 

@@ -1,0 +1,64 @@
+import type { DateQuery } from '../../kit/dates'
+import type { Book, Entry } from '../../ledger/ledger'
+import type { Tenant } from '../../system/tenants'
+import dayjs from 'dayjs'
+import { groupBy } from 'es-toolkit'
+import { rounded, sumOf } from '../../kit/amounts'
+import { daysOf, isWithin } from '../../kit/dates'
+import { ledgerOf } from '../../ledger/ledger'
+
+/** Stands for the id and the name of somebody or something that a bill doesn't name. */
+export const NOBODY = { id: '0', name: '未指定' }
+
+const DATE = 'YYYY-MM-DD'
+
+export const money = <T>(rows: T[], amountOf: (row: T) => number | string | undefined) => rounded(sumOf(rows, amountOf))
+export const worthOf = (rows: { amount: number }[]) => money(rows, ({ amount }) => amount)
+export const ratio = (part: number, whole: number, decimals = 2) => whole ? rounded(part / whole, decimals) : 0
+export const percent = (part: number, whole: number) => ratio(part * 100, whole)
+
+export const groupsOf = <T>(rows: T[], keyOf: (row: T) => string) => Object.values(groupBy(rows, row => `#${keyOf(row)}`))
+
+/** The sums by name, the largest first. */
+export function sumsBy<T extends { amount: number }>(rows: T[], nameOf: (row: T) => string) {
+  return groupsOf(rows, nameOf)
+    .map(group => ({ name: nameOf(group[0]), amount: worthOf(group) }))
+    .sort((a, b) => b.amount - a.amount)
+}
+
+export function between(from: dayjs.ConfigType, to: dayjs.ConfigType): DateQuery {
+  return { dateRangeKind: 99, beginTime: dayjs(from).format(DATE), endTime: dayjs(to).format(DATE) }
+}
+
+/** From the beginning of the books to the last day of a range. */
+export function upToEndOf(range: DateQuery): DateQuery {
+  return { dateRangeKind: 99, endTime: daysOf(range)[1] }
+}
+
+/** The period before a range: whole months before whole months, else as many days. */
+export function periodBefore(range: DateQuery): DateQuery {
+  const [from, to] = daysOf(range).map(day => dayjs(day || undefined))
+  const after = to.add(1, 'day')
+  const unit = from.date() === 1 && after.date() === 1 ? 'month' : 'day'
+  return between(from.subtract(after.diff(from, unit), unit), from.subtract(1, 'day'))
+}
+
+/** A range up to today in days, or in months where it is long. A time of a slot begins with its label. */
+export function slotsOf(range: DateQuery): string[] {
+  const [from, last] = daysOf(range).map(day => dayjs(day || undefined))
+  const to = last.isAfter(dayjs()) ? dayjs() : last
+  const unit = last.diff(from, 'day') > 62 ? 'month' : 'day'
+  const length = Math.max(to.startOf(unit).diff(from.startOf(unit), unit) + 1, 0)
+  return Array.from({ length }, (_, index) => from.add(index, unit).format(unit === 'day' ? DATE : 'YYYY-MM'))
+}
+
+/** What counts in a book, of all its owners. */
+export function entriesIn(tenant: Tenant, book: Book, range: DateQuery = {}): Entry[] {
+  return ledgerOf(tenant).entries(book).filter(({ holds, source }) => !holds && isWithin(source.time, range))
+}
+
+/** What the bills have put in and taken out, each by its own net amount. */
+export function movesOf(entries: Pick<Entry, 'amount' | 'source'>[]) {
+  const byBill = groupsOf(entries, ({ source }) => source.billId).map(worthOf)
+  return { added: money(byBill, net => Math.max(net, 0)), taken: money(byBill, net => Math.max(-net, 0)) }
+}
