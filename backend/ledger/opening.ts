@@ -4,6 +4,7 @@ import dayjs from 'dayjs'
 import { rounded } from '../kit/amounts'
 import { between, idOf, pick } from '../kit/make'
 import { customersOf, REGULAR_CUSTOMER } from '../master/customers'
+import { fundAccountNamed } from '../master/funds'
 import { goodsOf } from '../master/goods'
 import { sampleStock } from '../master/sampleStock'
 import { otherCompaniesOf, REGULAR_SUPPLIER, suppliersOf } from '../master/suppliers'
@@ -59,6 +60,7 @@ export function openMoney(tenant: Tenant): void {
     ...customers.flatMap(({ id, commonAdvanceReceiptsBalance = 0 }) => opened('advance', id, COMMON, commonAdvanceReceiptsBalance)),
     ...suppliers.flatMap(({ id }) => opened('prepaid', id, COMMON, between(0, 5, 'prepaid', id) * 1000)),
   ])
+  ledgerOf(tenant).post(openingSource('funds'), opened('fund', fundAccountNamed(tenant, '基本户').id, undefined, 300_000))
   for (const { id, name } of customers)
     openItems(tenant, id, 4, name === REGULAR_CUSTOMER)
   for (const { id, name } of suppliers)

@@ -32,7 +32,7 @@ export function saleBoard(tenant: Tenant, unit: 'day' | 'month') {
 export function saleTrend(tenant: Tenant, count: number, unit: 'day' | 'month') {
   const range = between(dayjs().startOf(unit).subtract(count - 1, unit), dayjs())
   const sales = salesOf(tenant, range)
-  return slotsOf(range).map((businessTime) => {
+  return slotsOf(range, unit).map((businessTime) => {
     const ofSlot = sales.filter(({ time }) => time.startsWith(businessTime))
     return { businessTime, saleAmount: worthOf(ofSlot), saleCount: saleCount(ofSlot) }
   })

@@ -44,10 +44,10 @@ export function periodBefore(range: DateQuery): DateQuery {
 }
 
 /** A range up to today in days, or in months where it is long. A time of a slot begins with its label. */
-export function slotsOf(range: DateQuery): string[] {
+export function slotsOf(range: DateQuery, wanted?: 'day' | 'month'): string[] {
   const [from, last] = daysOf(range).map(day => dayjs(day || undefined))
   const to = last.isAfter(dayjs()) ? dayjs() : last
-  const unit = last.diff(from, 'day') > 62 ? 'month' : 'day'
+  const unit = wanted ?? (last.diff(from, 'day') > 62 ? 'month' : 'day')
   const length = Math.max(to.startOf(unit).diff(from.startOf(unit), unit) + 1, 0)
   return Array.from({ length }, (_, index) => from.add(index, unit).format(unit === 'day' ? DATE : 'YYYY-MM'))
 }

@@ -28,6 +28,12 @@ export function categoryAxis(labels: unknown[]) {
   return { type: 'category', data: labels, axisLabel: LABEL, axisTick: { show: false }, axisLine: { lineStyle: { color: GRID_LINE } } }
 }
 
+/** A colour "#RRGGBB", see-through. A phone's canvas doesn't know the form with eight digits. */
+export function faded(colour: string, opacity: number): string {
+  const [red, green, blue] = [1, 3, 5].map(at => Number.parseInt(colour.slice(at, at + 2), 16))
+  return `rgba(${red},${green},${blue},${opacity})`
+}
+
 /** From the top down. */
 export function gradient(...colours: string[]) {
   const colorStops = colours.map((color, index) => ({ color, offset: index / (colours.length - 1) }))

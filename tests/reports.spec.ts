@@ -1,0 +1,117 @@
+import type { Page } from '@playwright/test'
+import { awake, expect, logIn, pressBack, test, top } from './support/app'
+import { tapFoot } from './support/sale'
+
+const text = (page: Page, words: string) => top(page).getByText(words, { exact: true }).filter({ visible: true })
+const block = (page: Page, name: string) => top(page).getByRole('region', { name })
+const TASK = '**/report/task/realtime*'
+
+async function figureAfter(page: Page, label: RegExp): Promise<number> {
+  const pattern = new RegExp(`${label.source}\\s*[¥￥]?(-?[\\d,]+(?:\\.\\d+)?)`)
+  await expect(top(page)).toContainText(pattern, { useInnerText: true })
+  return Number(pattern.exec(await top(page).innerText())![1].replaceAll(',', ''))
+}
+
+test('a row of the statistics leads to its lines, a line to its bill, and back', async ({ page }) => {
+  await logIn(page)
+  await page.goto('/#/pages/report/saleCount/index')
+  await text(page, '按客户').tap()
+  const row = top(page).locator('.count-item').filter({ hasText: '好邻居便利店' })
+  const [, amount] = /销售金额\s*([\d.]+)/.exec(await row.innerText())!
+  await row.tap()
+  await expect(top(page).getByRole('button', { name: '合计' })).toContainText(`销售金额：￥${amount}`)
+
+  const billNo = top(page).getByText(/^XS\d+$/).first()
+  const number = (await billNo.innerText()).trim()
+  await billNo.tap()
+  await expect(text(page, '销售单详情')).toBeVisible()
+  await expect(top(page)).toContainText(number)
+  await top(page).getByRole('button', { name: '返回' }).tap()
+  await expect(text(page, '销售明细')).toBeVisible()
+  await awake(page)
+  await pressBack(page)
+  await expect(row).toBeVisible()
+})
+
+test('what is collected from the account of a customer is owed no more, there and on the dashboard', async ({ page }) => {
+  await logIn(page)
+  await page.goto('/#/pages/report/dashboard/index')
+  const owedByAll = await figureAfter(page, /应收账款余额/)
+
+  await page.goto('/#/pages/report/customerAccounting/list/list')
+  await expect(top(page).getByText('K1001')).toBeVisible()
+  await top(page).getByRole('searchbox').fill('黑石铺')
+  await top(page).getByRole('searchbox').press('Enter')
+  await expect(top(page)).toContainText('共1个客户')
+  const owed = await figureAfter(page, /欠：/)
+  await text(page, '黑石铺超市').tap()
+  await expect(top(page).getByText('待结算').first()).toBeVisible()
+  await top(page).getByRole('checkbox', { name: '全选' }).tap()
+  const due = await figureAfter(page, /笔，金额/)
+  expect(due).toBeGreaterThan(0)
+
+  await tapFoot(page, '收款')
+  await tapFoot(page, '下一步')
+  await text(page, '入现金账户').tap()
+  await text(page, '总部现金').tap()
+  await top(page).locator('.pub-popup').filter({ visible: true }).getByText('确定').tap()
+  await tapFoot(page, '生效')
+  await expect(text(page, '收款单详情')).toBeVisible()
+  await top(page).getByRole('button', { name: '返回' }).tap()
+  await expect(top(page)).toContainText(/已选\s0\s笔/)
+  await expect(top(page).getByText('待结算')).toHaveCount(0)
+
+  await awake(page)
+  await pressBack(page)
+  await expect.poll(() => figureAfter(page, /欠：/)).toBeCloseTo(owed - due, 2)
+  await page.goto('about:blank')
+  await page.goto('/#/pages/report/dashboard/index')
+  expect(await figureAfter(page, /应收账款余额/)).toBeCloseTo(owedByAll - due, 2)
+})
+
+test('when the network dies in a change, no figure stands under the wrong heading', async ({ page }) => {
+  await logIn(page)
+  await page.goto('/#/pages/report/dashboard/index')
+  const today = await figureAfter(page, /销售净额/)
+  const range = (name: string) => block(page, '销售数据').getByRole('tab', { name })
+  await expect(block(page, '应付账款')).toContainText('￥')
+  await page.route(TASK, route => route.abort(), { times: 1 })
+  await range('本年').tap()
+  await text(page, '知道了').tap()
+  await expect(range('今日')).toHaveAttribute('aria-selected', 'true')
+  await range('本年').tap()
+  await expect.poll(() => figureAfter(page, /销售净额/)).toBeGreaterThan(today)
+
+  await page.goto('/#/pages/report/saleCount/index')
+  await expect(top(page).locator('.count-item').first()).toBeVisible()
+  await page.route(TASK, route => route.abort(), { times: 1 })
+  await text(page, '按业务员').tap()
+  await text(page, '知道了').tap()
+  await expect(top(page).locator('.count-item')).toHaveCount(0)
+  await text(page, '按业务员').tap()
+  await expect(text(page, '李晓明')).toBeVisible()
+})
+
+test('a block that is carried to the top, and one that is switched off, are so on the dashboard', async ({ page }) => {
+  await logIn(page)
+  await page.goto('/#/pages/report/dashboard/setting')
+  await top(page).getByLabel('拜访情况', { exact: true }).tap()
+  const centreOf = async (name: string) => {
+    const { x, y, height } = (await text(page, name).boundingBox())!
+    return { x: x + 10, y: y + height / 2 }
+  }
+  await expect.poll(async () => (await centreOf('拜访情况')).y).toBeGreaterThan((await centreOf('应付账款')).y + 20)
+  const [from, to] = [await centreOf('资金情况'), await centreOf('销售数据')]
+  const finger = await page.context().newCDPSession(page)
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [from] })
+  await expect(top(page).locator('.carried')).toBeVisible()
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [to] })
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await tapFoot(page, '保存')
+  await expect(page.getByText('操作成功')).toBeVisible()
+
+  await page.goto('/#/pages/report/dashboard/index')
+  await expect(top(page).getByRole('region')).toHaveCount(7)
+  await expect(top(page).getByRole('region').first()).toHaveAccessibleName('资金情况')
+  await expect(block(page, '拜访情况')).toHaveCount(0)
+})
