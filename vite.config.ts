@@ -45,7 +45,7 @@ export default defineConfig({
   },
   optimizeDeps: {
     // Found only when a page needs them, they would reload the app under the user's finger.
-    include: ['echarts/charts', 'echarts/components', 'echarts/core', 'echarts/renderers', 'es-toolkit', 'leaflet', 'xss', 'wasm-media-encoders', '@noble/hashes/hmac', '@noble/hashes/sha2'],
+    include: ['echarts/charts', 'echarts/components', 'echarts/core', 'echarts/renderers', 'es-toolkit', 'leaflet', 'sql.js', 'xss', 'wasm-media-encoders', '@noble/hashes/hmac', '@noble/hashes/sha2'],
     // Bundled ahead of time, it would be there twice, and its parts would not find each other.
     exclude: ['uni-echarts'],
   },

@@ -1,4 +1,6 @@
+import type { Component } from 'vue'
 import type { PermissionTips } from '@/platform/permission-tips'
+import { defineAsyncComponent } from 'vue'
 import { getTenantId, getToken } from '@/common/utils/auth'
 import { requireLogin, setCanNavigateBack } from '@/common/utils/index'
 import { clearLocationReportInterval, createLocationReportInterval } from '@/common/utils/locationReport'
@@ -13,6 +15,7 @@ import { longPressWithMouse } from '@/platform/mouse'
 import { explainPermissions } from '@/platform/permission-tips'
 import { lockPortrait, playSound } from '@/platform/screen'
 import { systemInfo } from '@/platform/system'
+import { homeBlocks } from '@/store/homeBlocks'
 import { sessionTasks } from '@/store/session'
 import { useThemeStore } from '@/store/theme'
 import { useUserStore } from '@/store/user'
@@ -41,8 +44,17 @@ export function launch(): void {
   uni.$on('pageUnreachable', showMessage)
   useThemeStore().setAppFontSize()
   sessionTasks.add({ start: createLocationReportInterval, stop: clearLocationReportInterval })
+  homeBlocks.loan = defineAsyncComponent(fetchLoanBlock)
   coverStart(afterLaunchPage)
   playSound(START_SOUND)
+}
+
+/** Without a network the home tab does without it. */
+function fetchLoanBlock(): Promise<Component> {
+  return import('./pages/banking/components/ad.vue').then(block => block.default, (failure) => {
+    console.warn('loan block', failure)
+    return () => null
+  })
 }
 
 /** Runs `next` once: when the user skips the launch page, or when its time is over. */

@@ -8,7 +8,7 @@ import dayjs from 'dayjs'
 import { now } from '../kit/dates'
 import { Refusal } from '../kit/envelope'
 import { belongingTo, newId } from '../kit/make'
-import { employeesOf } from '../master/staff'
+import { ownEmployee } from '../master/staff'
 import { setupOf } from '../system/setup'
 import { checkBill } from './checks'
 import { actionOf, requireGrant } from './grants'
@@ -32,7 +32,7 @@ export const ignoresWarnings = (c: Context) => c.req.query('ignoreError') === 't
 /** A bill that exists only in the app until it is saved. */
 export function newBill(c: Context<Session>, { id: billCatId }: BillCat): StoredBill {
   const { tenant, member } = c.var
-  const employee = employeesOf(tenant).rows.find(({ name }) => name === member.user.name)
+  const employee = ownEmployee(member)
   return completed(tenant, {
     id: newId(),
     billNo: newNumber(tenant, billCatId),

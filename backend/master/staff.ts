@@ -1,12 +1,14 @@
 import type { Tenant } from '../system/tenants'
+import type { Member } from '../system/world'
 import type { KindName } from './kinds'
 import type { Employee } from '@/api/employee'
 import type { Operator } from '@/api/operator'
 import { belongingTo, between, idOf } from '../kit/make'
 import { containedIn, equalTo, Records } from '../kit/records'
+import { roles } from '../system/rights'
 import { sampleUsers } from '../system/users'
 import { filedUnder, kindNamed } from './kinds'
-import { warehouseNamed } from './warehouses'
+import { warehouseNamed, warehousesOf } from './warehouses'
 
 /** Pickers ask for deliverers and drivers by the number of the post. */
 const posts = {
@@ -21,6 +23,15 @@ const posts = {
   19: '拣货员',
   20: '一单一拣员',
 }
+
+export const allPosts = Object.entries(posts).map(([id, name]) => ({ id, name }))
+
+export function withPosts(ids: (string | number)[] = []) {
+  const postList = allPosts.filter(({ id }) => ids.map(String).includes(id))
+  return { postIds: postList.map(({ id }) => id), postList, postName: postList.map(({ name }) => name).join(',') }
+}
+
+type Job = [KindName<'department'>, ...(keyof typeof posts)[]]
 
 const people = {
   王建国: ['总经办', 6],
@@ -47,67 +58,125 @@ const people = {
   张大伟: ['财务部', 5],
   曹丽: ['财务部'],
   华敏: ['总经办'],
-} satisfies Record<string, [KindName<'department'>, ...(keyof typeof posts)[]]>
+} satisfies Record<string, Job>
 
 export type EmployeeName = keyof typeof people
 
-interface EmployeeRecord extends Employee {
-  postIds: string[]
-  hasLogin: boolean
+const left: string[] = ['许刚'] satisfies EmployeeName[]
+const withoutLogin: string[] = ['华敏', '秦玉'] satisfies EmployeeName[]
+
+/** The sample logins of a tenant, with their place in it. */
+function loginsOf(tenant: Tenant) {
+  return sampleUsers().flatMap(({ name, phone, places }) =>
+    places.filter(place => place.tenant === tenant.name).map(place => ({ name, phone, ...place })))
 }
 
-const left: EmployeeName[] = ['许刚']
-const withoutLogin: EmployeeName[] = ['华敏', '秦玉']
+/** Every tenant has the same people, and whoever else logs in there. */
+function jobsOf(tenant: Tenant): [name: string, job: Job][] {
+  const others = loginsOf(tenant).filter(({ name }) => !(name in people))
+  return [...Object.entries(people), ...others.map(({ name, role }): [string, Job] => [name, [roles[role].department as Job[0]]])]
+}
 
-export const employeesOf = belongingTo((tenant: Tenant) => {
-  const rows = Object.entries(people).map(([name, [department, ...postIds]], index): EmployeeRecord => {
-    const { id: departmentId } = kindNamed(tenant, 'department', department)
+function phoneOf(tenant: Tenant, name: string): string {
+  return loginsOf(tenant).find(login => login.name === name)?.phone ?? `137${between(10_000_000, 99_999_999, 'employee', tenant.name, name)}`
+}
+
+export const sampleUserId = (tenant: Tenant, name: string) => idOf('user', phoneOf(tenant, name))
+
+export const employeesOf: (tenant: Tenant) => Records<Employee> = belongingTo((tenant: Tenant) => {
+  const rows = jobsOf(tenant).map(([name, [department, ...postIds]], index): Employee => {
     const warehouse = warehouseNamed(tenant, '主仓库')
+    const car = warehousesOf(tenant).rows.find(({ keeper }) => keeper === name)
     return {
       id: idOf('employee', tenant.name, name),
       code: `Y${String(index + 1).padStart(3, '0')}`,
       name,
-      isStop: left.includes(name as EmployeeName),
-      departmentId,
+      isStop: left.includes(name),
+      departmentId: kindNamed(tenant, 'department', department).id,
       departmentName: department,
-      postIds: postIds.map(String),
-      postName: postIds.map(post => posts[post]).join(','),
-      phone: sampleUsers().find(user => user.name === name)?.phone ?? `137${between(10_000_000, 99_999_999, 'employee', name)}`,
+      ...withPosts(postIds),
+      phone: phoneOf(tenant, name),
       sex: between(0, 1, 'sex', name) ? '男' : '女',
+      birthday: `19${between(70, 99, 'year', name)}-0${between(1, 9, 'month', name)}-${between(10, 28, 'day', name)}`,
       defaultWarehouseId: warehouse.id,
       warehouseName: warehouse.name,
+      vehicleSalesDefaultWarehouseId: car?.id,
+      vehicleSalesDefaultWarehouseName: car?.name,
       iconPath: '',
-      hasLogin: !withoutLogin.includes(name as EmployeeName),
+      attachments: index ? '' : [idOf('picture', 'id-front'), idOf('picture', 'id-back')].join(','),
+      createName: '系统',
+      createTime: '2024-01-08 09:00:00',
     }
   })
   return new Records(rows, {
+    addsLast: true,
     filters: {
       keywords: containedIn('code', 'name', 'phone'),
       status: equalTo('isStop'),
-      postIds: ({ postIds }, wanted) => [wanted].flat().some(post => postIds.includes(String(post))),
+      postIds: ({ postIds = [] }, wanted) => [wanted].flat().some(post => postIds.includes(String(post))),
       defaultWarehouseIds: equalTo('defaultWarehouseId'),
       sex: equalTo('sex'),
       fullIdPath: filedUnder(tenant, 'department', 'departmentId'),
-      isExcludeOperator: ({ hasLogin }, isWanted) => !(isWanted && hasLogin),
+      isExcludeOperator: ({ id }, isWanted) => !(isWanted && hasLogin(tenant, id)),
     },
     sorts: { code: ({ code }) => code, departmentName: ({ departmentName }) => departmentName },
   })
 })
 
+/** By the name that he has in the samples. */
 export function employeeNamed(tenant: Tenant, name: EmployeeName): Employee {
-  return employeesOf(tenant).rows.find(employee => employee.name === name)!
+  return employeesOf(tenant).find(idOf('employee', tenant.name, name))
 }
 
-/** The logins of the employees. */
-export const operatorsOf = belongingTo((tenant: Tenant) => new Records(
-  employeesOf(tenant).rows.filter(({ hasLogin }) => hasLogin).map(({ id, code, name, phone = '', isStop }): Operator => ({
-    id: idOf('operator', tenant.name, name),
-    userId: idOf('user', phone),
-    employeeId: id,
-    code,
-    name,
-    phone,
-    isStop,
-  })),
-  { filters: { keywords: containedIn('code', 'name', 'phone'), status: equalTo('isStop') } },
-))
+export function ownEmployee({ tenant, employeeId }: Member): Employee | undefined {
+  return employeesOf(tenant).rows.find(({ id }) => id === employeeId)
+}
+
+export const ADMINISTRATOR = 100
+
+const ROLES_BY_DEPARTMENT: Record<string, string | undefined> = { 市区组: '业务员', 郊县组: '业务员', 仓储部: '仓管员', 配送组: '配送员', 财务部: '财务' }
+/** 促销员 has been stopped since. */
+const OWN_ROLES: Record<string, string | undefined> = { 周强: '销售经理,配送员', 郑伟: '销售,促销员' } satisfies Partial<Record<EmployeeName, string>>
+
+function lastLogin(name: string): Partial<Operator> {
+  const isAtDesk = between(0, 2, 'client', name) === 0
+  return {
+    lastOperateClient: isAtDesk ? 'PC' : 'APP',
+    lastLoginTime: `2025-06-${between(10, 28, 'login', name)} 08:${between(10, 59, 'minute', name)}:00`,
+    lastOperateAddr: isAtDesk ? '' : '湖南省长沙市',
+    lastOperateIp: `192.0.2.${between(2, 250, 'ip', name)}`,
+  }
+}
+
+/** The logins of the employees. One who is no sample login becomes a member when he is first saved. */
+export const operatorsOf = belongingTo((tenant: Tenant) => {
+  const logins = loginsOf(tenant)
+  const administrator = logins.find(({ role }) => role === 'manager')
+  const rows = jobsOf(tenant).flatMap(([name, [department]], index): Operator | [] => {
+    const login = logins.find(login => login.name === name)
+    const roleName = login ? roles[login.role].name : OWN_ROLES[name] ?? ROLES_BY_DEPARTMENT[department]
+    if (withoutLogin.includes(name))
+      return []
+    return {
+      id: idOf('operator', tenant.name, name),
+      userId: sampleUserId(tenant, name),
+      employeeId: idOf('employee', tenant.name, name),
+      code: `Y${String(index + 1).padStart(3, '0')}`,
+      name,
+      phone: phoneOf(tenant, name),
+      isStop: login?.isStopped ?? left.includes(name),
+      userType: name === administrator?.name ? ADMINISTRATOR : 0,
+      roleName,
+      ...roleName && lastLogin(name),
+    }
+  })
+  return new Records(rows, { addsLast: true, filters: { keywords: containedIn('code', 'name', 'phone'), status: equalTo('isStop') } })
+})
+
+export function hasLogin(tenant: Tenant, employeeId: string): boolean {
+  return operatorsOf(tenant).rows.some(operator => operator.employeeId === employeeId)
+}
+
+export function ownOperator({ tenant, user }: Member): Operator | undefined {
+  return operatorsOf(tenant).rows.find(({ phone }) => phone === user.phone)
+}

@@ -35,6 +35,10 @@ export interface Tenant {
   status: number | string
   hasEnrollCompany: boolean
   company: Company
+  /** The home tab shows the loan block. */
+  enableLoanProduct?: boolean
+  /** What the finance partner has approved, in yuan. */
+  manualApproval?: number
 }
 
 /** Takes the company details out of a request, and nothing else that came with them. */
@@ -47,6 +51,7 @@ const picture = (name: PictureName) => idOf('picture', name)
 const samples = {
   东桥食品批发: {
     status: 1,
+    enableLoanProduct: true,
     company: {
       companyName: '东桥食品批发有限公司',
       contactName: '王建国',
@@ -71,18 +76,31 @@ const samples = {
   临江酒水商行: { status: 2, company: { companyName: '临江酒水商行' } },
   南市粮油贸易: { status: '2', company: { companyName: '南市粮油贸易有限公司' } },
   北门日化批发: { status: 1, company: { companyName: '北门日化批发部' } },
-  西街副食商行: { status: 1, company: undefined },
-  湘江食品配送: { status: 1, company: { companyName: '湘江食品配送有限公司', contactName: '周志强', contactPhone: '13800000006' } },
+  西街副食商行: { status: 1, enableLoanProduct: true, company: undefined },
+  湘江食品配送: { status: 1, enableLoanProduct: true, company: { companyName: '湘江食品配送有限公司', contactName: '周志强', contactPhone: '13800000006' } },
   万全百货仓储: { status: 1, company: { companyName: '万全百货仓储有限公司' } },
-} satisfies Record<string, { status: number | string, company?: Company }>
+  长青商贸: {
+    status: 1,
+    enableLoanProduct: true,
+    manualApproval: 300000,
+    company: {
+      companyName: '长青商贸（R&D 100% #1）有限公司',
+      contactName: '高长青',
+      contactPhone: '13800000025',
+      regNum: '91430102MA0SAMPLE3',
+      legalPersonName: '高长青',
+      legalPersonId: '430102198001120033',
+    },
+  },
+} satisfies Record<string, Partial<Tenant>>
 
 export type TenantName = keyof typeof samples
 
 export function sampleTenants(): Tenant[] {
-  return Object.entries(samples).map(([name, { status, company }]) => ({
+  return Object.entries(samples).map(([name, { company, ...standing }]) => ({
     tenantId: idOf('tenant', name),
     name,
-    status,
+    ...standing,
     hasEnrollCompany: Boolean(company),
     company: { ...company },
   }))

@@ -10,7 +10,8 @@ export interface User {
   userId: string
   phone: string
   name: string
-  password: string
+  /** A new operator has none until he sets one. */
+  password?: string
   /** A cancelled account keeps its running login, but can't log in again. */
   isCancelled: boolean
 }
@@ -19,6 +20,8 @@ export interface User {
 export interface Member {
   user: User
   tenant: Tenant
+  /** Empty for an administrator who is linked to nobody. */
+  employeeId: string
   role: Role
   /** Where his rights differ from those of his role. */
   granted: Right[]
@@ -41,6 +44,8 @@ export function hashPassword(password: string): string {
 }
 
 export function isPassword(user: User, password: string): boolean {
+  if (!user.password)
+    return false
   const [salt, hash] = user.password.split(':')
   return timingSafeEqual(scryptSync(password, salt, 32), Buffer.from(hash, 'hex'))
 }
@@ -65,6 +70,7 @@ export function createWorld(): World {
       members.push({
         user,
         tenant: tenants.find(tenant => tenant.name === place.tenant)!,
+        employeeId: idOf('employee', place.tenant, name),
         role: place.role,
         granted: place.granted ?? [],
         denied: place.denied ?? [],

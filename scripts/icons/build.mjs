@@ -1,4 +1,5 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { bankingPictures } from './banking.mjs'
 import { iconClasses, iconFont } from './font.mjs'
 import { toGif } from './gif.mjs'
 import { facePicture, greetingPictures, newsPicture, toDoPicture } from './home.mjs'
@@ -64,6 +65,9 @@ for (const [name, svg] of Object.entries(printPictures))
   write(`static/img/print/${name}.png`, toPng(svg, 288, 32))
 for (const [name, svg] of Object.entries(pickingPictures))
   write(`static/img/sale/${name}.png`, toPng(svg, 288, 32))
+
+for (const [name, svg, width] of bankingPictures)
+  write(`static/img/${name}.png`, toPng(svg, width, 64))
 
 // Only the phone build takes this folder along.
 for (const [name, svg, width] of packagePictures)

@@ -1,7 +1,8 @@
+import type { RequestOptions } from '@/common/utils/request'
 import { request } from '@/common/utils/request'
 
 /** The online shop answers in JSON text, with a result of its own inside. */
-export interface MallReply<Data> {
+export interface MallReply<Data = unknown> {
   /** 1 for a success; a number or its text. */
   Status: number | string
   Message: string
@@ -10,33 +11,37 @@ export interface MallReply<Data> {
 
 export interface ShopUser {
   id: string
-  /** "0" enabled, "1" disabled, "2" waits for review. */
-  state: string
+  UID?: string
+  UName: string
+  Nick?: string
+  Phone: string
+  /** His password in the clear: it is never shown, logged or stored. */
+  Pwd?: string
+  CustomerID?: string | null
+  CustomerName?: string | null
+  CustomerNumber?: string | null
+  /** His groups, in two lists that are joined by commas. */
+  UserGroupID?: string
+  UserGroupName?: string
+  /** 0 enabled, 1 disabled, 2 waits for review; a number or its text. */
+  state: string | number
+  /** Never sent back. */
+  State?: unknown
+  remark?: string
+  tenantId: string
+  CreateTime?: string
+  TradeTime?: string
+  LoginTime?: string
 }
 
 export interface ShopUserFilter {
   tenantId: string
+  search?: string
   state?: string
+  states?: string[]
+  groupid?: string
   pagenum: number
   pagesize: number
-}
-
-/** With `showError` false nothing is shown, whatever goes wrong; the promise rejects all the same. */
-export async function getUserInfoList(data: ShopUserFilter, showError = true): Promise<MallReply<{ rows: ShopUser[], Total: number }>> {
-  const reply = await request<string>({
-    url: 'getUserInfoList',
-    method: 'POST',
-    data,
-    host: 'mallUrl',
-    showError,
-    errorMessageMode: showError,
-  })
-  return JSON.parse(reply)
-}
-
-/** The reply as text; parsed, its `Data.cxcbarcodeurl` is the address of the shop's QR code. */
-export function getShopBarCode(data: { renterId: string }) {
-  return request<string>({ url: 'getShopBarcode', data, host: 'mallUrl' })
 }
 
 export interface UserGroup {
@@ -45,6 +50,48 @@ export interface UserGroup {
   remark?: string
 }
 
-export async function getUserGroupList(data: { tenantId: string }): Promise<MallReply<UserGroup[]>> {
-  return JSON.parse(await request<string>({ url: 'getUserGroupList', data, host: 'mallUrl' }))
+interface Users {
+  /** Their ids. */
+  UID: string[]
+  tenantId: string
+}
+
+const UNREADABLE: MallReply = { Status: 0, Message: '商城数据异常', Data: null }
+
+/** A reply that can't be read counts as a refusal. Its text holds passwords, and the parser's error would quote it. */
+async function askMall<Data>(options: RequestOptions): Promise<MallReply<Data>> {
+  const text = await request<string>({ ...options, host: 'mallUrl' })
+  try {
+    return JSON.parse(text) ?? UNREADABLE
+  }
+  catch {
+    return UNREADABLE as MallReply<Data>
+  }
+}
+
+/** With `showError` false nothing is shown, whatever goes wrong. */
+export function getUserInfoList(data: ShopUserFilter, showError = true) {
+  return askMall<{ rows: ShopUser[], Total: number }>({ url: 'getUserInfoList', method: 'POST', data, showError, errorMessageMode: showError })
+}
+
+export function saveUserInfo(user: ShopUser) {
+  return askMall({ url: 'saveUserInfo', method: 'POST', data: user })
+}
+
+/** `State` 0 enables them, 1 disables them. */
+export function batchUpdateStateUserInfo(data: Users & { State: number }) {
+  return askMall({ url: 'batchUpdateStateUserInfo', method: 'POST', data })
+}
+
+export function batchReviewUserInfo(data: Users) {
+  return askMall({ url: 'batchReviewUserInfo', method: 'POST', data })
+}
+
+export function getUserGroupList(data: { tenantId: string }) {
+  return askMall<UserGroup[]>({ url: 'getUserGroupList', data })
+}
+
+/** The reply as text; parsed, its `Data.cxcbarcodeurl` is the address of the shop's QR code. */
+export function getShopBarCode(data: { renterId: string }) {
+  return request<string>({ url: 'getShopBarcode', data, host: 'mallUrl' })
 }

@@ -3,28 +3,28 @@ import type { Session } from '../../system/session'
 import type { Member } from '../../system/world'
 import { Hono } from 'hono'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
-import { idOf } from '../../kit/make'
+import { ownEmployee, ownOperator } from '../../master/staff'
 import { samplePicture } from '../../system/files'
 import { menuFor } from '../../system/menu'
-import { roles } from '../../system/rights'
 import { memberOf, rightsOf, takeSmsCode } from '../../system/session'
 
-function userRecord(c: Context<Session>, { user, tenant, role, isStopped, enableEmployeeMap }: Member) {
+function userRecord(c: Context<Session>, member: Member) {
+  const { user, role, isStopped, enableEmployeeMap } = member
   const isManager = role === 'manager'
-  const { department } = roles[role]
+  const employee = ownEmployee(member)
   return {
     userId: user.userId,
     username: user.phone,
     realname: user.name,
     iconPath: isManager ? samplePicture(c, 'portrait') : null,
-    employeeId: idOf('employee', tenant.name, user.name),
-    employeeName: user.name,
-    departmentId: idOf('department', tenant.name, department),
-    departmentName: department,
-    defaultWarehouseId: idOf('warehouse', tenant.name, '主仓库'),
-    defaultWarehouseName: '主仓库',
-    vehicleSalesDefaultWarehouseId: role === 'salesman' ? idOf('warehouse', tenant.name, `${user.name}车仓`) : '',
-    vehicleSalesDefaultWarehouseName: role === 'salesman' ? `${user.name}车仓` : '',
+    employeeId: employee?.id ?? '',
+    employeeName: employee?.name ?? '',
+    departmentId: employee?.departmentId ?? '',
+    departmentName: employee?.departmentName ?? '',
+    defaultWarehouseId: employee?.defaultWarehouseId ?? '',
+    defaultWarehouseName: employee?.warehouseName ?? '',
+    vehicleSalesDefaultWarehouseId: employee?.vehicleSalesDefaultWarehouseId ?? '',
+    vehicleSalesDefaultWarehouseName: employee?.vehicleSalesDefaultWarehouseName ?? '',
     isManager: isManager ? '100' : '0',
     isStop: isStopped,
     enableEmployeeMap,
@@ -49,7 +49,7 @@ export const ownUser = new Hono<Session>()
     return answer(c, {
       tenant,
       user: userRecord(c, member),
-      userRole: [{ roleName: roles[member.role].name }],
+      userRole: (ownOperator(member)?.roleName ?? '').split(',').filter(Boolean).map(roleName => ({ roleName })),
       perms: rights.map(action => ({ action })),
       menu: member.isStopped ? [] : menuFor(rights),
     })

@@ -11,6 +11,12 @@ const agreements: Record<string, [title: string, text: string]> = {
   privacy: ['隐私及信息保护政策', '这里是隐私政策的样例文本，正式内容由部署方提供。'],
 }
 
+/** A web page that stands in for somebody else's. Both parts are HTML. */
+export function samplePage(title: string, body: string): string {
+  return `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+    <title>${title}</title><body style="font: 16px/1.7 sans-serif; margin: 24px"><h1 style="font-size: 20px">${title}</h1>${body}</body></html>`
+}
+
 /** What the app shows or links to without a login: pictures, uploads and web pages. */
 export const web = new Hono<Session>()
   .get('/media/pictures/:name{.+\\.svg}', (c) => {
@@ -32,6 +38,5 @@ export const web = new Hono<Session>()
   })
   .get('/mbiz/:page{(usermanual|privacy)\\.html}', (c) => {
     const [title, text] = agreements[c.req.param('page').replace('.html', '')]
-    return c.html(`<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-      <title>${title}</title><body style="font: 16px/1.7 sans-serif; margin: 24px"><h1 style="font-size: 20px">${title}</h1><p>${text}</p></body></html>`)
+    return c.html(samplePage(title, `<p>${text}</p>`))
   })

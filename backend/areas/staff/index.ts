@@ -1,8 +1,18 @@
 import type { Area } from '../area'
+import { employees } from './employees'
+import { loanPages } from './loanPages'
+import { loans } from './loans'
 import { mall } from './mall'
-import { records } from './records'
+import { operators } from './operators'
 
 export const staff: Area = {
-  routes: [records],
-  openRoutes: [mall],
+  routes: [employees, operators, loans],
+  openRoutes: [mall, loanPages],
+  users: [{
+    phone: '13800000025',
+    password: '123456',
+    name: '高长青',
+    about: '老板，首页会推荐贷款',
+    places: [{ tenant: '长青商贸', role: 'manager' }],
+  }],
 }

@@ -1,23 +1,10 @@
-import type { CustomerName } from '../../master/customers'
 import type { Tenant } from '../../system/tenants'
+import type { ShopUser } from '@/api/shopUser'
 import { belongingTo, between, idOf } from '../../kit/make'
 import { containedIn, equalTo, Records } from '../../kit/records'
+import { customersOf } from '../../master/customers'
 
-/** A customer's login to the online shop. */
-export interface ShopUser {
-  id: string
-  UName: string
-  Nick: string
-  Phone: string
-  /** "0" enabled, "1" disabled, "2" waits for review. */
-  state: string
-  CustomerName: string
-  remark: string
-  CreateTime: string
-  tenantId: string
-}
-
-const names: CustomerName[] = ['好邻居便利店', '阳光超市', '学府食堂', '老街小吃', '百姓生活馆', '江边烧烤', '小周杂货铺']
+export const [ENABLED, DISABLED, WAITING] = ['0', '1', '2']
 
 export const userGroups = [
   { id: '1', name: '老客户', remark: '合作一年以上' },
@@ -26,26 +13,44 @@ export const userGroups = [
   { id: '4', name: '月结客户', remark: '每月25日对账' },
 ]
 
-export const shopUsersOf = belongingTo(({ name: tenant, tenantId }: Tenant) => {
-  const users = names.map((name, index): ShopUser => {
-    const isReviewed = index >= 3
+/** The list opens with exactly two full pages. */
+const STATES = [...Array.from({ length: 6 }, () => WAITING), ...Array.from({ length: 14 }, () => ENABLED), DISABLED, DISABLED, DISABLED]
+
+const WITH_NICKNAME_ONLY = 5
+
+/** The customers' logins to the online shop. */
+export const shopUsersOf = belongingTo((tenant: Tenant) => {
+  const users = customersOf(tenant).rows.slice(0, STATES.length).map(({ id, name, code }, index): ShopUser => {
+    const isReviewed = STATES[index] !== WAITING
+    const groups = isReviewed ? userGroups.slice(index % 3, index % 3 + index % 4) : []
+    const day = `2025-0${index % 6 + 1}-${between(10, 28, 'shop day', name)}`
     return {
-      id: idOf('shop user', tenant, name),
-      UName: name,
-      Nick: '',
+      id: idOf('shop user', tenant.name, name),
+      UID: `U${1001 + index}`,
+      UName: index === WITH_NICKNAME_ONLY ? '' : name,
+      Nick: index === WITH_NICKNAME_ONLY ? '快乐的小店主' : '',
       Phone: `139${between(10_000_000, 99_999_999, 'shop user', name)}`,
-      state: isReviewed ? '0' : '2',
-      CustomerName: isReviewed ? name : '',
+      Pwd: `shop-${between(100_000, 999_999, 'shop password', name)}`,
+      state: STATES[index],
+      State: Number(STATES[index]),
+      CustomerID: isReviewed ? id : null,
+      CustomerName: isReviewed ? name : null,
+      CustomerNumber: isReviewed ? code : null,
+      UserGroupID: groups.map(group => group.id).join(','),
+      UserGroupName: groups.map(group => group.name).join(','),
       remark: '',
-      CreateTime: `2024-0${index + 1}-15 10:20:00`,
-      tenantId,
+      CreateTime: `2024-0${index % 9 + 1}-15 10:20:00`,
+      TradeTime: isReviewed ? `${day} 09:41:00` : '',
+      LoginTime: `${day} 09:30:00`,
+      tenantId: tenant.tenantId,
     }
   })
   return new Records(users, {
     filters: {
-      search: containedIn('UName', 'Phone', 'CustomerName'),
+      search: containedIn('UName', 'Nick', 'Phone', 'CustomerName'),
       state: equalTo('state'),
       states: equalTo('state'),
+      groupid: ({ UserGroupID = '' }, wanted) => UserGroupID.split(',').includes(String(wanted)),
     },
   })
 })

@@ -1,7 +1,7 @@
 import type { Caller } from '../../system/session'
 import type { Tenant } from '../../system/tenants'
 import type { PlannedDay, Visit } from './model'
-import { belongingTo, idOf } from '../../kit/make'
+import { belongingTo } from '../../kit/make'
 import { containedIn, equalTo, Records } from '../../kit/records'
 import { sampleNotes } from './samples/notes'
 import { samplePlans, sampleRoutes } from './samples/plans'
@@ -17,8 +17,8 @@ export const positionsOf = belongingTo(samplePositions)
 export const notesOf = belongingTo(sampleNotes)
 export const revisitsOf = belongingTo(sampleRevisits)
 
-export function ownEmployeeId({ tenant, user }: Caller): string {
-  return idOf('employee', tenant.name, user.name)
+export function ownEmployeeId({ member }: Caller): string {
+  return member.employeeId
 }
 
 export function plannedDay(tenant: Tenant, employeeId: string, date: string): PlannedDay | undefined {

@@ -4,8 +4,12 @@ import { endpoint } from './request'
 
 export type Agreement = 'usermanual' | 'privacy'
 
-/** Opens one of the agreements that a user consents to. Without a site of their own they lie beside the other web pages. */
+/** Where the agreements lie. Without a site of their own that is beside the other web pages. */
+export function helpSite(): string {
+  return (AGREEMENT_URL || endpoint('h5Url')).replace(/\/$/, '')
+}
+
+/** Opens one of the agreements that a user consents to. */
 export function showAgreement(name: Agreement): Promise<void> {
-  const site = (AGREEMENT_URL || endpoint('h5Url')).replace(/\/$/, '')
-  return toWebview(encodeURIComponent(`${site}/${name}.html?xpt=app`))
+  return toWebview(encodeURIComponent(`${helpSite()}/${name}.html?xpt=app`))
 }

@@ -8,7 +8,7 @@ export interface Option {
 
 /** Where the options of a choice come from. */
 export type Source
-  = | { options: () => Option[] }
+  = | { options: () => Option[], isSearched?: boolean }
     /** A dictionary of the tenant whose values are numbers. */
     | { dictionary: string }
     /** A word list that the tenant keeps: the text is the value. */
@@ -56,13 +56,22 @@ interface Stored<M> extends Row<M> {
 }
 
 export type Field<M>
-  /** `scans` adds a scan button to the form, `calls` a call button to the info page. */
-  = | Stored<M> & { kind: 'text', maxlength?: number, scans?: boolean, calls?: boolean, checksAtOnce?: boolean }
-    /** Digits that are a text: a number would lose its leading 0. */
-    | Stored<M> & { kind: 'digits', length: number }
+  /** `scans` adds a scan button to the form, `calls` a call button to the info page. A `long` one grows with its text. */
+  = | Stored<M> & { kind: 'text', maxlength?: number, scans?: boolean, calls?: boolean, long?: boolean, checksAtOnce?: boolean }
+    /** Digits that are a text: a number would lose its leading 0. The page's `slot` stands behind them. */
+    | Stored<M> & { kind: 'digits', length: number, slot?: string }
     | Stored<M> & { kind: 'number', decimal: number, min?: number, max?: number, isNegative?: boolean, unit?: (model: M) => string | undefined }
     /** Several choices are a list of ids under `key`, with their options under `nameKey`; one is an id, with its name. */
-    | Stored<M> & { kind: 'choice', from: Source, nameKey?: Key<M>, multiple?: boolean, clearable?: boolean, addition?: Addition }
+    | Stored<M> & {
+      kind: 'choice'
+      from: Source
+      nameKey?: Key<M>
+      multiple?: boolean
+      clearable?: boolean
+      addition?: Addition
+      /** What else the record takes from the chosen one, or loses with it. */
+      takes?: (chosen?: Option) => Partial<M>
+    }
     /** `inverse`: on while the value is false. `allows` is asked before it flips. */
     | Stored<M> & { kind: 'switch', inverse?: boolean, hint?: string, allows?: (isOn: boolean, model: M) => Promise<boolean> }
     /** `everyYear`: only month and day are kept. */
@@ -73,8 +82,8 @@ export type Field<M>
     | Stored<M> & { kind: 'place', checksAtOnce?: boolean }
     /** A text that is worked out; with `open`, a tap leads to where it is changed. */
     | Row<M> & { kind: 'fact', text: (model: M) => string | number | null | undefined, open?: (model: M) => void }
-    /** The page draws the value, in its slot of that name; without a label, the whole row. */
-    | Row<M> & { kind: 'slot', slot: string }
+    /** The page draws the value, in its slot of that name; without a label, the whole row. `text` is what gets checked. */
+    | Row<M> & { kind: 'slot', slot: string, text?: (model: M) => string | undefined }
 
 export type Model = Record<string, unknown>
 export type FieldOf<Kind extends Field<Model>['kind']> = Field<Model> & { kind: Kind }
@@ -128,9 +137,7 @@ export function isBlank(value: unknown): boolean {
 export const isRequired = (field: Field<Model>, model: Model) => Boolean(field.required && (!field.needed || field.needed(model)))
 
 export function valueOf(field: Field<Model>, model: Model): unknown {
-  if (field.kind === 'slot')
-    return undefined
-  return field.kind === 'fact' ? field.text(model) : model[field.key]
+  return field.kind === 'fact' || field.kind === 'slot' ? field.text?.(model) : model[field.key]
 }
 
 /** What is wrong with a field, as the user reads it; empty when it is right. */

@@ -8,6 +8,8 @@ interface Tab<Filter> {
   key: keyof Filter & string
   /** The choice counts after 确定, not at every tap. */
   waits?: boolean
+  /** Of those that wait: 清空 and 确定 in one of them count for all that are joint. */
+  isJoint?: boolean
 }
 
 /** A tab of the filter bar of a list. */

@@ -41,6 +41,8 @@ export interface RecordForm<M, Answer> {
   tabs: (model: M, isAdd: boolean) => Tab[]
   /** The other tabs build on the first, which must be right before it is left. */
   beginsWithFirst?: boolean
+  /** Asks the user, once all fields are right. */
+  confirms?: (model: M, isAdd: boolean) => boolean | Promise<boolean>
   save: (model: M, isAdd: boolean) => Promise<Answer>
   saved: (saved: Saved<M, Answer>) => void
 }
@@ -116,6 +118,8 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
     const wrong = tabs.value.findIndex(tab => !isTabRight(tab))
     if (wrong >= 0)
       return showWrong(wrong)
+    if (form.confirms && !await form.confirms(model.value, isAdd.value))
+      return
 
     const done = await attempt(async () => ({ answer: await form.save(model.value, isAdd.value) }), '保存中')
     if (!done)

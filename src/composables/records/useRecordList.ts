@@ -43,6 +43,8 @@ export interface RecordList<Row, Filter> extends ListPage<Row, Filter> {
   panels?: Panel<Filter>[]
   actions?: RowAction<Row>[]
   open: (row: Row) => unknown
+  /** At the bottom, in place of how many the server has found. */
+  foot?: (counts: { total: number, loaded: number }) => string
   /** Only gives the skeleton its shape. */
   sample: Partial<Row>
   /** In px, roughly. */
@@ -97,6 +99,7 @@ export function useRecordList<Row extends object, Filter extends { keywords: str
   return proxyRefs({
     ...page,
     shown: computed(() => page.isSkeleton.value ? placeholders : page.rows.value),
+    foot: computed(() => list.foot?.({ total: page.total.value, loaded: page.rows.value.length }) ?? `共 ${page.total.value} 条`),
     placeholder: list.placeholder,
     scans: list.scans,
     help: list.help,

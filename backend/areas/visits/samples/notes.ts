@@ -4,7 +4,7 @@ import type { StoredNote } from '../model'
 import dayjs from 'dayjs'
 import { idOf } from '../../../kit/make'
 import { customerNamed, customersOf } from '../../../master/customers'
-import { operatorsOf } from '../../../master/staff'
+import { sampleUserId } from '../../../master/staff'
 import { TIME } from '../times'
 
 interface Sample extends Partial<Pick<StoredNote, 'shorthandType' | 'title' | 'isDone' | 'fileIds'>> {
@@ -34,7 +34,7 @@ const NOTABLE: Sample[] = [
 const COUNT = 35
 
 export function sampleNotes(tenant: Tenant): StoredNote[] {
-  const userIdOf = (name: string) => operatorsOf(tenant).rows.find(operator => operator.name === name)!.userId
+  const userIdOf = (name: string) => sampleUserId(tenant, name)
   const plain = customersOf(tenant).rows.slice(0, COUNT - NOTABLE.length).map(({ name }): Sample => ({ remarks: `问一下${name}的库存` }))
 
   return [...NOTABLE, ...plain].map(({ by = '王建国', at = {}, about = [], ...own }, index) => ({

@@ -1,6 +1,6 @@
 import type { PasswordReset } from '@/api/login'
 import type { FieldChecks } from '@/composables/useFormCheck'
-import { isMobile } from '@/common/utils/validate'
+import { codeObjection, phoneObjection } from '@/common/utils/smsChecks'
 
 /** Letters are welcome, digits and signs are a must. */
 function isMixed(password: string): boolean {
@@ -10,20 +10,8 @@ function isMixed(password: string): boolean {
 /** `sentTo` tells which phone the last code went to: it proves no other. */
 export function resetChecks(sentTo: () => string | undefined): FieldChecks<PasswordReset> {
   return {
-    phone({ phone }) {
-      if (!phone)
-        return '请输入手机号'
-      return isMobile(phone) ? '' : '请输入有效的手机号'
-    },
-    smsCode({ phone, smsCode, sessionId }) {
-      if (!sessionId)
-        return '请先获取验证码'
-      if (sentTo() !== phone)
-        return '请重新获取验证码'
-      if (!smsCode)
-        return '请输入短信验证码'
-      return smsCode.length < 6 ? '请输入6位验证码' : ''
-    },
+    phone: ({ phone }) => phoneObjection(phone),
+    smsCode: ({ phone, smsCode, sessionId }) => codeObjection({ phone, code: smsCode, identificationCode: sessionId }, sentTo()),
     password({ password }) {
       if (!password)
         return '请输入新密码'

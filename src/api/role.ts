@@ -1,0 +1,11 @@
+import { request } from '@/common/utils/request'
+
+export interface RoleRecord {
+  id: string
+  roleName: string
+  isStop: boolean
+}
+
+export function getRoleList(query: { pageNo: number, pageSize: number }) {
+  return request<RoleRecord[] | null>({ url: 'sys/role/list', data: query })
+}

@@ -1,0 +1,9 @@
+/** The entries of a list that the server has joined by commas. */
+export function namesIn(joined?: string | null): string[] {
+  return (joined ?? '').split(',').filter(Boolean)
+}
+
+/** A label for each of them, on a `record-card`. */
+export function tagsOf(joined?: string | null) {
+  return namesIn(joined).map(text => ({ text, color: '#1A8BFF' }))
+}

@@ -1,0 +1,36 @@
+import type { EmployeeFilter } from '@/api/employee'
+import type { Order } from '@/common/utils/request'
+import type { Option } from '@/composables/records/fields'
+import type { Choosable } from '@/composables/selector/params'
+import type { HandOver } from '@/composables/useHandOver'
+import { onlyChoice } from '@/composables/records/panels'
+
+export interface Conditions {
+  deptValue: (Choosable & { fullPath: string })[]
+  postIds: Choosable[]
+  defaultWarehouseIds: Choosable[]
+  status: Option[]
+  sex: Option[]
+}
+
+export interface ListFilter extends Conditions {
+  keywords: string
+  sortValue: Order[]
+}
+
+export const FILTER_PAGE: HandOver<ListFilter, Conditions> = { page: '/pages/employee/screen/screen', key: 'employeeScreen', event: 'screenGetData' }
+
+export const noConditions = (): Conditions => ({ deptValue: [], postIds: [], defaultWarehouseIds: [], status: [], sex: [] })
+
+const idsOf = (chosen: Choosable[]) => chosen.length ? chosen.map(({ id }) => id) : undefined
+
+export function questionOf(filter: ListFilter): EmployeeFilter {
+  return {
+    keywords: filter.keywords,
+    status: onlyChoice(filter.status) ?? undefined,
+    sex: onlyChoice<string>(filter.sex) ?? undefined,
+    postIds: idsOf(filter.postIds),
+    defaultWarehouseIds: idsOf(filter.defaultWarehouseIds),
+    fullIdPath: filter.deptValue[0]?.fullPath,
+  }
+}

@@ -1,0 +1,85 @@
+import type { OperatorForm } from './form'
+import type { Choosable } from '@/composables/selector/params'
+import { shallowRef } from 'vue'
+import { create, save, setMangerRelationEmployee, stop } from '@/api/operator'
+import { redirectTo } from '@/common/utils/navigation'
+import { askUser } from '@/common/utils/plugin'
+import { namesIn } from '@/composables/records/names'
+import { present } from '@/composables/records/present'
+import { useRecordForm } from '@/composables/records/useRecordForm'
+import { useLeavePage } from '@/composables/useLeavePage'
+import { INFO_URL, isAdministrator, OPERATOR_SAVED, OPERATOR_UPDATED } from '../constants'
+import { employeeNameOf, getRoleOptions } from '../operatorFormOptions'
+import { operFormModelStorage, saveConfirm } from '../operatorFormStorage'
+import { blankOperator, blocksOf, bodyOf, recordOf, rolesNamed } from './form'
+
+const RELINKED = '恭喜您，管理员关联员工保存成功！再次进入系统时方可生效！'
+
+export function useOperatorForm() {
+  const close = useLeavePage()
+  /** Nothing until they have been read. */
+  const roles = shallowRef<Choosable[]>()
+  let wasStopped = false
+
+  /** The form opens without them; the request layer has shown the failure. */
+  async function tryRoles() {
+    roles.value ??= await getRoleOptions().catch((failure) => {
+      console.warn('roles', failure)
+      return undefined
+    })
+  }
+
+  async function load(): Promise<OperatorForm> {
+    const stored = operFormModelStorage()
+    const [employeeName] = await Promise.all([employeeNameOf(stored), tryRoles()])
+    const names = namesIn(stored.roleName)
+    wasStopped = Boolean(stored.isStop)
+    return {
+      ...blankOperator(),
+      ...stored,
+      employeeName,
+      isStop: wasStopped,
+      isNeedSmsCode: false,
+      roleList: roles.value ? rolesNamed(names, roles.value) : names.map(name => ({ id: name, name })),
+    }
+  }
+
+  async function saveOperator(operator: OperatorForm) {
+    if (isAdministrator(operator))
+      return setMangerRelationEmployee({ employeeId: operator.employeeId ?? '' })
+
+    // Roles that couldn't be read are known by their names alone.
+    if (!roles.value && operator.roleList.length) {
+      roles.value = await getRoleOptions()
+      operator.roleList = rolesNamed(operator.roleList.map(({ name }) => name), roles.value)
+    }
+    const body = bodyOf(operator)
+    await save(body)
+    if (operator.isStop !== wasStopped)
+      await stop({ id: body.id, isStop: !wasStopped })
+  }
+
+  return useRecordForm<OperatorForm>({
+    title: isAdd => isAdd ? '新增操作员' : '修改操作员',
+    blank: blankOperator,
+    idOf: ({ type }) => type,
+    async create() {
+      const [{ id }] = await Promise.all([create().then(present), tryRoles()])
+      return { id }
+    },
+    load,
+    tabs: (operator, isAdd) => [{ blocks: blocksOf(operator, () => roles.value ?? [], isAdd) }],
+    confirms: ({ isNeedSmsCode }, isAdd) => !isAdd || isNeedSmsCode || saveConfirm('save'),
+    save: saveOperator,
+    async saved({ model, address, cheer, leaveSoon }) {
+      operFormModelStorage('set', recordOf(model))
+      uni.$emit(address.type ? OPERATOR_UPDATED : OPERATOR_SAVED)
+      if (isAdministrator(model)) {
+        await askUser({ title: '系统提示', content: RELINKED, showCancel: false, maskClick: false })
+        return close()
+      }
+      cheer()
+      leaveSoon(address.type ? close : () => redirectTo(INFO_URL))
+    },
+  })
+}

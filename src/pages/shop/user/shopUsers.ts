@@ -1,0 +1,34 @@
+import type { MallReply, ShopUser } from '@/api/shopUser'
+import { batchReviewUserInfo } from '@/api/shopUser'
+import { getTenantId } from '@/common/utils/auth'
+import { escapeHtml } from '@/common/utils/html'
+import { askUser } from '@/common/utils/plugin'
+
+export const STATE = { ENABLED: '0', DISABLED: '1', WAITING: '2' }
+
+/** Tells the list that a user has been saved. */
+export const LIST_REFRESH = 'shopUserListRefresh'
+
+export const isIn = ({ state }: Pick<ShopUser, 'state'>, wanted: string) => String(state) === wanted
+export const isWaiting = (user: Pick<ShopUser, 'state'>) => isIn(user, STATE.WAITING)
+
+export const isAccepted = ({ Status }: MallReply) => String(Status) === '1'
+
+/** How the calls for several users name one. */
+export const only = ({ id }: ShopUser) => ({ UID: [id], tenantId: getTenantId() ?? '' })
+
+export function confirmReview({ UName, Nick }: ShopUser): Promise<boolean> {
+  return askUser({ title: '提示', content: escapeHtml(`是否确认审核用户:${UName || Nick || ''}？`), maskClick: false })
+}
+
+/** How it went, and in which words the user is told. */
+export interface Outcome {
+  isDone: boolean
+  text: string
+}
+
+export async function review(user: ShopUser): Promise<Outcome> {
+  const reply = await batchReviewUserInfo(only(user))
+  const isDone = isAccepted(reply)
+  return { isDone, text: reply.Message || (isDone ? '审核成功' : '审核失败') }
+}
