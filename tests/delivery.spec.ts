@@ -1,11 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, test, top } from './support/app'
 import { answer, deliveryOn, loseAnswer, text } from './support/delivery'
-import { PHONE } from './support/records'
 import { key, tapFoot } from './support/sale'
 import { swipeLeft } from './support/thumb'
-
-test.use({ userAgent: PHONE })
 
 const NO_NETWORK = '请求失败，可能原因：网络异常！'
 

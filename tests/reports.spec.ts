@@ -8,8 +8,8 @@ const TASK = '**/report/task/realtime*'
 
 async function figureAfter(page: Page, label: RegExp): Promise<number> {
   const pattern = new RegExp(`${label.source}\\s*[¥￥]?(-?[\\d,]+(?:\\.\\d+)?)`)
-  await expect(top(page)).toContainText(pattern, { useInnerText: true })
-  return Number(pattern.exec(await top(page).innerText())![1].replaceAll(',', ''))
+  await expect(top(page)).toContainText(pattern)
+  return Number(pattern.exec((await top(page).textContent())!)![1].replaceAll(',', ''))
 }
 
 test('a row of the statistics leads to its lines, a line to its bill, and back', async ({ page }) => {
@@ -17,12 +17,12 @@ test('a row of the statistics leads to its lines, a line to its bill, and back',
   await page.goto('/#/pages/report/saleCount/index')
   await text(page, '按客户').tap()
   const row = top(page).locator('.count-item').filter({ hasText: '好邻居便利店' })
-  const [, amount] = /销售金额\s*([\d.]+)/.exec(await row.innerText())!
+  const [, amount] = /销售金额\s*([\d.]+)/.exec((await row.textContent())!)!
   await row.tap()
   await expect(top(page).getByRole('button', { name: '合计' })).toContainText(`销售金额：￥${amount}`)
 
   const billNo = top(page).getByText(/^XS\d+$/).first()
-  const number = (await billNo.innerText()).trim()
+  const number = (await billNo.textContent())!.trim()
   await billNo.tap()
   await expect(text(page, '销售单详情')).toBeVisible()
   await expect(top(page)).toContainText(number)
@@ -55,8 +55,10 @@ test('what is collected from the account of a customer is owed no more, there an
   await text(page, '入现金账户').tap()
   await text(page, '总部现金').tap()
   await top(page).locator('.pub-popup').filter({ visible: true }).getByText('确定').tap()
-  await tapFoot(page, '生效')
+  await tapFoot(page, '保存')
   await expect(text(page, '收款单详情')).toBeVisible()
+  await tapFoot(page, '生效')
+  await expect(text(page, '取消生效')).toBeVisible()
   await top(page).getByRole('button', { name: '返回' }).tap()
   await expect(top(page)).toContainText(/已选\s0\s笔/)
   await expect(top(page).getByText('待结算')).toHaveCount(0)

@@ -31,6 +31,12 @@ export class Client {
     return this.enter(tenant)
   }
 
+  /** As somebody who has no password. */
+  async logInBySms(phone: string, tenant: TenantName = '东桥食品批发'): Promise<this> {
+    this.headers['X-Access-Token'] = await this.get('login/sms', { phone, ...await this.receiveSms(phone) })
+    return this.enter(tenant)
+  }
+
   enter(tenant: TenantName): this {
     this.headers['X-Tenant-Id'] = idOf('tenant', tenant)
     return this

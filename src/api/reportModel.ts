@@ -44,7 +44,11 @@ export interface OperatingProfitRow {
   changesInRatio?: Figure
 }
 
-export type CustomerBalances = Partial<Record<'receivableBalance' | 'advanceReceiptsBalance' | 'marketExpensesBalance', Figure>>
+export interface CustomerBalances {
+  receivableBalance?: Figure
+  advanceReceiptsBalance?: Figure
+  marketExpensesBalance?: Figure
+}
 
 export interface CustomerBalanceRow extends CustomerBalances {
   customerId: string

@@ -2,9 +2,6 @@ import type { Locator, Page } from '@playwright/test'
 import { expect, top } from './app'
 import { key } from './sale'
 
-/** Rows are swiped by touch only where the browser says that it runs on a phone. */
-export const PHONE = 'Mozilla/5.0 (Linux; Android 13; Pixel 7) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/120.0.0.0 Mobile Safari/537.36'
-
 export const sheet = (page: Page) => top(page).locator('.pub-popup--open').last()
 export const cards = (page: Page) => top(page).locator('.pub-skeleton:not(.pub-skeleton--loading) .swipe-rows .card')
 

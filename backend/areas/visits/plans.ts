@@ -52,7 +52,7 @@ function salesmen(tenant: Tenant, { flag, planDate }: Record<string, unknown>): 
   return employeesOf(tenant).filter({ status: false }).flatMap(({ id, name, phone, iconPath, postIds }) => {
     const salesman = { id, employeeId: id, employeeName: name, phone, iconPath }
     if (!flag)
-      return postIds.includes(SALESMAN_POST) || plansOf(tenant).some(({ employeeId }) => employeeId === id) ? [salesman] : []
+      return postIds?.includes(SALESMAN_POST) || plansOf(tenant).some(({ employeeId }) => employeeId === id) ? [salesman] : []
     const planned = plannedDay(tenant, id, String(planDate))
     return planned ? [{ ...salesman, ...routeOf(tenant, planned) }] : []
   })
