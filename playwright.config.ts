@@ -1,9 +1,6 @@
 import process from 'node:process'
 import { defineConfig, devices } from '@playwright/test'
 
-const port = Number(process.env.PORT) || 8180
-const address = `http://127.0.0.1:${port}`
-
 export default defineConfig({
   testDir: 'tests',
   timeout: 60_000,
@@ -15,7 +12,6 @@ export default defineConfig({
   reporter: 'list',
   forbidOnly: Boolean(process.env.CI),
   use: {
-    baseURL: address,
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,
@@ -40,10 +36,4 @@ export default defineConfig({
     { name: 'phone', testDir: 'tests/phone', timeout: 120_000, use: { actionTimeout: 20_000 } },
     { name: 'web', testIgnore: '**/tests/phone/**' },
   ],
-  webServer: {
-    command: 'node scripts/serve.mjs',
-    port,
-    env: { PORT: String(port), KEEP_BUILD: '1' },
-    reuseExistingServer: !process.env.CI,
-  },
 })

@@ -4,6 +4,7 @@ import iconv from 'iconv-lite'
 import { awake, test as base, expect, logIn, pressBack, top } from './support/app'
 import { fakePrinter, PRINTER_NAME } from './support/fake-printer'
 import { openSale, sell, tapFoot } from './support/sale'
+import { swipeLeft } from './support/thumb'
 
 const test = base.extend<{ printer: Awaited<ReturnType<typeof fakePrinter>> }>({
   launchOptions: ({ launchOptions }, use) => use({ ...launchOptions, args: [...launchOptions.args ?? [], '--enable-features=WebBluetooth'] }),
@@ -162,7 +163,8 @@ test('a cloud printer is added and unbound, and a switch that the server refuses
   await expect(page.getByText('打印机离线')).toBeVisible()
   await expect(enabled.locator('.uni-switch-input-checked')).toHaveCount(1)
 
-  await top(page).getByText('删除').dispatchEvent('click')
+  await swipeLeft(page, top(page).locator('.printer-row'))
+  await top(page).getByText('删除').tap()
   await expect(text(page, `确定将【前台${code}】解绑吗？`)).toBeVisible()
   await text(page, '确定').tap()
   await expect(text(page, '暂无云打印机')).toBeVisible()

@@ -4,6 +4,7 @@ import type { RecordFilter } from './lists'
 import type { BillCat } from '@/common/config/bills'
 import type { ApiResponse, Finding, Page, PageQuery, RequestOptions } from '@/common/utils/request'
 import { uniqBy } from 'es-toolkit'
+import { CATS } from '@/common/config/bills'
 import { request } from '@/common/utils/request'
 
 export type * from './billModel'
@@ -345,15 +346,14 @@ export function billVoice(query: VoiceQuery, kind = 'sale') {
 }
 
 export interface CancelledPayment {
-  billCatId: number
   billId: string
   billPaymentId: string
   payOrderId: string
 }
 
-/** Calls off an online payment under way. */
+/** Calls off an online payment under way. The server knows those of orders under the category of sales too. */
 export function cancelPay(payment: CancelledPayment) {
-  return request({ url: 'bill/third/party/pay/cancel/order', method: 'POST', data: payment })
+  return request({ url: 'bill/third/party/pay/cancel/order', method: 'POST', data: { billCatId: CATS.SALE.id, ...payment } })
 }
 
 // Bills that a delivery changes or adds while it is settled: `lockId` names the delivery.

@@ -1,6 +1,5 @@
 import type { PaymentLine } from '@/api/bill'
 import { cancelPay } from '@/api/bill'
-import { CATS } from '@/common/config/bills'
 import { hideLoading, loading } from '@/common/utils/index'
 import { hasPermission } from '@/common/utils/permission'
 import { askUser } from '@/common/utils/plugin'
@@ -18,8 +17,7 @@ export async function cancelPayment(line: PaymentLine): Promise<boolean> {
   const { id = '', billId = '', payOrderId = '' } = line
   loading()
   try {
-    // Orders are cancelled under the same category.
-    await cancelPay({ billCatId: CATS.SALE.id, billId, billPaymentId: id, payOrderId })
+    await cancelPay({ billId, billPaymentId: id, payOrderId })
   }
   catch (failure) {
     // Shown by the request layer; the payment goes on.
