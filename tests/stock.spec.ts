@@ -178,6 +178,18 @@ test('scans wait behind a code that fits several goods', async ({ page }) => {
   await expect(scanBox(page)).toBeFocused()
 })
 
+test('a code that is scanned while a question is open waits its turn', async ({ page }) => {
+  await becomeHandheld(page)
+  await page.goto(COUNT)
+  await expect(scanBox(page)).toBeFocused()
+  await scan(page, bottleCode(907))
+  await scan(page, bottleCode(907))
+  await expect(text(page, '取消')).toBeVisible()
+  await scan(page, bottleCode(908))
+  await tap(page, '确定')
+  await expect(top(page).locator('.goods-card')).toHaveText([/907号.*数量:2瓶/, /908号.*数量:1瓶/])
+})
+
 test('a count is booked from its row in the list', async ({ page }) => {
   await page.goto(COUNT)
   await scanBox(page).tap()

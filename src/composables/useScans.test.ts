@@ -5,6 +5,7 @@ import { withSetup } from '../../tests/support/with-setup'
 import { useScans } from './useScans'
 
 vi.mock('@dcloudio/uni-app', async () => (await import('../../tests/support/page-hooks')).pageHooks)
+vi.mock('@/platform/keyboard', () => ({ onHardwareKey: () => () => {} }))
 
 const after = (delay: number) => new Promise(resolve => setTimeout(resolve, delay))
 

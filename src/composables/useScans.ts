@@ -1,7 +1,9 @@
 import type { Ref } from 'vue'
 import { onHide, onReady, onShow } from '@dcloudio/uni-app'
 import { onBeforeUnmount, readonly, ref } from 'vue'
+import { onHardwareKey } from '@/platform/keyboard'
 import { SCANNED_OVER_KEYBOARD } from './pageKeyboard'
+import { watchForScans } from './scan-burst'
 
 /** What is used of `pub-search`. Give it `confirm-hold`, so that it never loses the focus between two codes. */
 export interface ScanBox {
@@ -90,6 +92,17 @@ export function useScans<Found>(box: Ref<ScanBox | undefined>, { find, take }: S
       add(code)
   }
 
+  const scanEndedBy = watchForScans<void>()
+
+  /** A code's question covers the box, and whoever scans doesn't look at the screen. */
+  function hearBehindQuestion(key: string): boolean {
+    const heard = !isShown && waiting.value > 0 && scanEndedBy(key)
+    if (heard)
+      add(heard.code)
+    return Boolean(heard)
+  }
+
+  const stopHardwareKeys = onHardwareKey(hearBehindQuestion)
   uni.$on(SCANNED_OVER_KEYBOARD, overhear)
   onReady(focus)
   onShow(() => {
@@ -101,6 +114,7 @@ export function useScans<Found>(box: Ref<ScanBox | undefined>, { find, take }: S
   })
   onBeforeUnmount(() => {
     isClosed = true
+    stopHardwareKeys()
     uni.$off(SCANNED_OVER_KEYBOARD, overhear)
   })
 
