@@ -19,6 +19,10 @@ test('the tabs and the pages of the area are fetched ahead', async ({ page, cont
 test('a page that can\'t be fetched leaves the user where he is, and comes whole at the next try', async ({ page, context }) => {
   await logIn(page)
   await tab(page, '我的').tap()
+  await expect(page).toHaveURL(/mine\/index/)
+  // The page of the tenants is in the login's area, and may have been fetched ahead there.
+  await page.reload()
+  await expect(top(page).getByText('账套切换')).toBeVisible()
   await settled(page)
   await context.setOffline(true)
   await top(page).getByText('账套切换').tap()
