@@ -8,6 +8,7 @@ import { redirectTo } from '@/common/utils/navigation'
 import { hasPermission } from '@/common/utils/permission'
 import { holdTaps } from '@/common/utils/taps'
 import { block } from '@/composables/records/fields'
+import { present } from '@/composables/records/present'
 import { useRecordForm } from '@/composables/records/useRecordForm'
 import { leadBack, leaveAsChoice } from '@/composables/records/wayBack'
 import { useOpener } from '@/composables/useOpener'
@@ -64,11 +65,11 @@ export function useCustomerForm() {
     help: HELP,
     blank: blankCustomer,
     async create() {
-      const [{ id, code, discountRate }, priceType] = await Promise.all([createCustomer(), usualPriceType()])
+      const [{ id, code, discountRate }, priceType] = await Promise.all([createCustomer().then(present), usualPriceType()])
       return { id, code, discountRate, ...priceType }
     },
     async load(id) {
-      const [stored, priceType] = await Promise.all([getOne({ id }), usualPriceType()])
+      const [stored, priceType] = await Promise.all([getOne({ id }).then(present), usualPriceType()])
       stored.customerAddresss?.forEach(({ address }) => storedTexts.add(address))
       stored.customerContacters?.forEach(({ name }) => storedTexts.add(name))
       return formOf({ ...stored, ...!stored.applySupplyPrice && priceType })
