@@ -2,6 +2,11 @@ import type { Trade } from './types'
 import type { Line } from '@/api/bill'
 import { calcCost } from '../lines/calculation'
 
+/** The server names the line that it tells the stock of, or for a supplier's bills only its goods. */
+export function stockOf<Stock extends { id?: string, goodsId?: string }>(line: Pick<Line, 'id' | 'goodsId'>, stocks: Stock[] | null | undefined) {
+  return stocks?.find(({ id }) => id === line.id) ?? stocks?.find(({ goodsId }) => goodsId === line.goodsId)
+}
+
 /** Stock, costs and batches of a bill's lines as they are now. Nothing changes unless all is known. */
 export async function refreshStockCostBatch(lines: Line[], { api, lines: rules }: Pick<Trade, 'api' | 'lines'>): Promise<void> {
   if (!lines.length)
@@ -16,7 +21,7 @@ export async function refreshStockCostBatch(lines: Line[], { api, lines: rules }
 
   for (const line of lines) {
     const own = ({ id }: { id: string }) => id === line.id
-    const stock = stocks?.find(own)
+    const stock = stockOf(line, stocks)
     if (stock) {
       const { bookStockQty, bookStockQtyAssist, availableStockQty, availableStockQtyAssist, physicalStockQty, physicalStockQtyAssist } = stock
       Object.assign(line, { bookStockQty, bookStockQtyAssist, availableStockQty, availableStockQtyAssist, physicalStockQty, physicalStockQtyAssist })

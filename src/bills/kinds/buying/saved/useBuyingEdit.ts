@@ -11,6 +11,7 @@ import { useEdit } from '../../../edit/useEdit'
 import { calcCost, figure } from '../../../lines/calculation'
 import { withoutDebt } from '../../../settlement/rules/debt'
 import { toSettlement } from '../../../trade/buttons'
+import { stockOf } from '../../../trade/stock'
 import { billButtons as looks, PURCHASE_DATASOURCE_TYPE } from '../constants'
 import { isOnTheSpot, originOf } from '../origin'
 import { hasRebates } from '../rebates'
@@ -51,11 +52,11 @@ function askingByBigUnit(trade: BuyingTrade): BuyingTrade {
 async function latestStock({ api }: BuyingTrade, { billDetail, warehouseId }: Bill) {
   const asked = billDetail.map(({ id, goodsId }) => ({ id, goodsId, warehouseId }))
   const [stocks, costs] = await Promise.all([api.queryGoodsStock(asked), api.queryGoodsCostPrice(asked), api.queryGoodsBatchException(asked)])
-  const [stockOf, costOf] = [stocks, costs].map(found => new Map<string, { id: string }>((found ?? []).map(entry => [entry.id, entry])))
+  const costOf = new Map(costs?.map(entry => [entry.id, entry]))
 
   return (bill: Bill) => {
     for (const line of bill.warehouseId === warehouseId ? bill.billDetail : []) {
-      const known = { id: line.id, ...stockOf.get(line.id), ...costOf.get(line.id) }
+      const known = { id: line.id, ...stockOf(line, stocks), ...costOf.get(line.id) }
       calcCost(Object.assign(line, omit(known, ['id'])))
     }
   }

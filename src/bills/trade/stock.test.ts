@@ -1,0 +1,10 @@
+import { expect, it } from 'vitest'
+import { stockOf } from './stock'
+
+it.each([
+  ['by its line before its goods', [{ id: 'other', goodsId: 'tea', left: 1 }, { id: 'line', goodsId: 'tea', left: 2 }], 2],
+  ['by its goods, under an id of the server', [{ id: 's1', goodsId: 'rice', left: 1 }, { id: 's2', goodsId: 'tea', left: 3 }], 3],
+  ['not among that of other goods', [{ id: 's1', goodsId: 'rice', left: 1 }], undefined],
+])('finds the stock of a line %s', (_, stocks, left) => {
+  expect(stockOf({ id: 'line', goodsId: 'tea' }, stocks)?.left).toBe(left)
+})
