@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, test, top } from './support/app'
-import { answer, deliveryOn, loseAnswer, text } from './support/delivery'
-import { key, tapFoot } from './support/sale'
+import { expect, logIn, loseAnswer, test, top } from './support/app'
+import { answer, deliveryOn, text } from './support/delivery'
+import { keyIn, tapFoot } from './support/sale'
 import { swipeLeft } from './support/thumb'
 
 const NO_NETWORK = '请求失败，可能原因：网络异常！'
@@ -13,16 +13,11 @@ async function tapOn(page: Page, number: number, button: string) {
   await text(card(page, number).locator('.line-buttons'), button).tap()
 }
 
-async function type(page: Page, keys: string) {
-  for (const pressed of [...keys, '确定'])
-    await key(page, pressed === '.' ? '·' : pressed).tap()
-}
-
 async function payCash(page: Page, amount: string) {
   await top(page).getByText('请选择账户').first().tap()
   await text(top(page), '总部现金').tap()
   await top(page).locator('.section-card').first().getByRole('textbox').tap()
-  await type(page, amount)
+  await keyIn(page, amount)
 }
 
 test('a driver walks a trip, and what the app says he holds is what he has taken', async ({ page }) => {
@@ -41,7 +36,7 @@ test('a driver walks a trip, and what the app says he holds is what he has taken
   await text(soy, '退货').tap()
   await expect(page).toHaveURL(/goods\/detail/)
   await top(page).getByRole('textbox').filter({ hasText: '-7' }).tap()
-  await type(page, '-2')
+  await keyIn(page, '-2')
   await tapFoot(page, '保存')
   await expect(top(page).locator('.line-row')).toHaveText([/春芽乌龙茶/, /老灶酱油/, /老灶酱油.*-2/, /银丝挂面/])
   await tapFoot(page, '改单保存')
@@ -54,7 +49,7 @@ test('a driver walks a trip, and what the app says he holds is what he has taken
   await tapOn(page, 1, '结算')
   await answer(page, '操作「结算」吗')
   await top(page).locator('.settlement-head').getByRole('textbox').first().tap()
-  await type(page, odd)
+  await keyIn(page, odd)
   await payCash(page, String(cash))
   await loseAnswer(page, 'single/payment/settle')
   await tapFoot(page, '保存结算')
@@ -104,7 +99,7 @@ test('a sale that is added at the door joins the delivery once, also when its an
   await expect(top(page).getByText('销售单新增')).toBeVisible()
   await top(page).getByRole('button', { name: '添加商品' }).tap()
   await top(page).locator('.goods-row').getByRole('textbox').first().tap()
-  await type(page, '6')
+  await keyIn(page, '6')
   await tapFoot(page, '选好了')
   await loseAnswer(page, 'single/payment/sale/save')
   await tapFoot(page, '审核并引入配送单')

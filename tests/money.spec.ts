@@ -1,20 +1,17 @@
 import type { Locator, Page } from '@playwright/test'
 import type { Receipt } from '@/api/moneyModel'
 import type { BatchBill } from '@/api/receiptBatch'
-import { expect, logIn, test, top } from './support/app'
+import { expect, logIn, loseAnswer, test, text, top } from './support/app'
 import { search } from './support/records'
-import { key, tapFoot } from './support/sale'
+import { keyIn, tapFoot } from './support/sale'
 
-const text = (page: Page, wanted: string) => top(page).getByText(wanted, { exact: true }).filter({ visible: true })
 const section = (page: Page, title: string) => top(page).locator('.section-card').filter({ hasText: title })
 const row = (page: Page, label: string) => top(page).locator('.form-row').filter({ hasText: label })
 const bill = (page: Page, amount: string) => top(page).locator('.open-bill').filter({ hasText: `¥${amount}` })
 
 async function enter(page: Page, place: Locator, amount: string) {
   await place.getByRole('textbox').first().tap()
-  for (const digit of amount.replace('.', '·'))
-    await key(page, digit).tap()
-  await key(page, '确定').tap()
+  await keyIn(page, amount)
 }
 
 async function payCash(page: Page, amount: string) {
@@ -49,7 +46,7 @@ test('all bills of a customer are paid in cash, once, though the first answer is
   await text(page, '总部现金').tap()
   await top(page).locator('.pub-popup').filter({ visible: true }).getByText('确定').tap()
 
-  await page.route('**/bill/receipt/save?*', route => route.fetch().then(() => route.abort()), { times: 1 })
+  await loseAnswer(page, 'bill/receipt/save?')
   await tapFoot(page, '保存')
   await text(page, '知道了').tap()
   await tapFoot(page, '生效')

@@ -1,12 +1,11 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, logIn, settled, test, top } from './support/app'
-import { key, tapFoot } from './support/sale'
+import { expect, logIn, settled, test, text, top } from './support/app'
+import { key, keyIn, tapFoot } from './support/sale'
 import { swipeLeft } from './support/thumb'
 
 const NEW_ORDER = '/#/pages/saleOrder/list/list?add=true'
 const NEW_SALE = '/#/pages/sale/list/list?add=true'
 
-const text = (page: Page, words: string) => top(page).getByText(words, { exact: true }).filter({ visible: true })
 const offer = (page: Page, name: string) => top(page).locator('.offer-row').filter({ hasText: name })
 
 /** Types over what stands in the field. */
@@ -14,9 +13,7 @@ async function enter(page: Page, field: Locator, digits: string) {
   await field.tap()
   for (let left = (await field.textContent())!.replace(/[^\d.]/g, '').length; left > 0; left--)
     await page.locator('.digital-keyboard .key').nth(3).tap()
-  for (const digit of digits)
-    await key(page, digit).tap()
-  await key(page, '确定').tap()
+  await keyIn(page, digits)
 }
 
 async function open(page: Page, address: string) {

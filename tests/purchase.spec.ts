@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, test, top } from './support/app'
-import { key, tapFoot } from './support/sale'
+import { keyIn, tapFoot } from './support/sale'
 
 const LIST = '/#/pages/purchase/list/index'
 const NEW_PURCHASE = `${LIST}?add=true`
@@ -9,11 +9,6 @@ const tap = (page: Page, text: string) => top(page).getByText(text, { exact: tru
 const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).tap()
 const arrive = (page: Page, title: string) => expect(top(page).getByText(title, { exact: true })).toBeVisible()
 const card = (page: Page, title: string) => top(page).locator('.pub-collapse-card').filter({ hasText: title })
-
-async function type(page: Page, digits: string) {
-  for (const text of [...digits, '确定'])
-    await key(page, text).tap()
-}
 
 async function search(page: Page, words: string) {
   await top(page).locator('.pub-search input').fill(words)
@@ -39,7 +34,7 @@ async function chooseWater(page: Page) {
   await tap(page, '湘江饮品有限公司')
   await top(page).getByText('（C01）').tap()
   await top(page).locator('.goods-row').getByRole('textbox').first().tap()
-  await type(page, '5')
+  await keyIn(page, '5')
 }
 
 async function goToHeader(page: Page) {
@@ -53,7 +48,7 @@ async function owe(page: Page, unit: string, amount: string) {
   await share.getByText('请选择', { exact: true }).tap()
   await tap(page, unit)
   await share.getByRole('textbox').first().tap()
-  await type(page, amount)
+  await keyIn(page, amount)
 }
 
 test.beforeEach(({ page }) => logIn(page))
@@ -66,7 +61,7 @@ test('ordered goods arrive and are paid for in three ways, and some of them go b
   await openSource(page, '采购订单', '部分到货')
   for (const name of ['晨露纯牛奶', '清泉天然水']) {
     await top(page).locator('.offer-row').filter({ hasText: name }).first().getByRole('textbox').last().tap()
-    await type(page, '9')
+    await keyIn(page, '9')
   }
   await tapFoot(page, '确定')
   await tapFoot(page, '去下单')
@@ -76,18 +71,18 @@ test('ordered goods arrive and are paid for in three ways, and some of them go b
   await tap(page, '请选择')
   await page.locator('.uni-picker-action-confirm:visible').tap()
   await top(page).getByRole('textbox').first().tap()
-  await type(page, '9')
+  await keyIn(page, '9')
   await tapFoot(page, '确定')
   await tapFoot(page, '保存')
   await tapFoot(page, '去下单')
 
   await top(page).getByLabel('下车费').tap()
-  await type(page, '100')
+  await keyIn(page, '100')
   const due = (await top(page).locator('.due').textContent())!.trim()
   await tapFoot(page, '保存并结算')
   await tap(page, '组合结算')
   await top(page).getByText('请输入金额').last().tap()
-  await type(page, '300')
+  await keyIn(page, '300')
   await top(page).getByText('冲抵单据').first().tap()
   for (const place of [0, 1])
     await top(page).getByRole('checkbox', { disabled: false }).filter({ hasText: /可冲抵余额:\s*[1-9]/ }).nth(place).tap()

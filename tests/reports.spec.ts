@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test'
-import { awake, expect, logIn, pressBack, test, top } from './support/app'
+import { awake, expect, logIn, pressBack, test, text, top } from './support/app'
 import { tapFoot } from './support/sale'
 
-const text = (page: Page, words: string) => top(page).getByText(words, { exact: true }).filter({ visible: true })
 const block = (page: Page, name: string) => top(page).getByRole('region', { name })
 const TASK = '**/report/task/realtime*'
 

@@ -1,9 +1,7 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, pressBack, settled, test, top } from './support/app'
+import { expect, logIn, pressBack, settled, test, text, top } from './support/app'
 import { cards, choose, fill, row, search, sheet, tap } from './support/records'
 import { tapFoot } from './support/sale'
-
-const text = (page: Page, words: string) => top(page).getByText(words, { exact: true }).filter({ visible: true })
 
 /** Gives all that has been logged, stored or written into the browser's history since. */
 function watchTraces(page: Page): () => Promise<string> {

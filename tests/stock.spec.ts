@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, settled, test, top } from './support/app'
+import { expect, logIn, loseAnswer, settled, test, text, top } from './support/app'
 import { key, tapFoot } from './support/sale'
 import { swipeLeft } from './support/thumb'
 
@@ -12,7 +12,6 @@ const COUNT = '/#/pages/inventoryCheck/add/index'
 const bottleCode = (number: number) => `690${String(number).padStart(10, '0')}`
 const goodsName = (number: number) => `日用百货${number}号`
 
-const text = (page: Page, words: string) => top(page).getByText(words, { exact: true }).filter({ visible: true })
 const tap = (page: Page, words: string) => text(page, words).last().tap()
 const tapRow = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label }).tap()
 const scanBox = (page: Page) => top(page).locator('.entry input')
@@ -224,7 +223,7 @@ test('a whole warehouse is saved without a line and with all, as one bill though
   await page.goto(COUNT)
   await tapRow(page, '盘点方式')
   await top(page).locator('.pub-popup').getByText(/^[全整]/).tap()
-  await page.route('**/inventory/save*', route => route.fetch().then(() => route.abort()), { times: 1 })
+  await loseAnswer(page, 'inventory/save')
   const lost = sent(page, 'inventory/save')
   await tapFoot(page, '保存')
   const { id, billDetail } = await lost

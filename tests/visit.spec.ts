@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { idOf } from '../backend/kit/make'
 import { toGcj02 } from '../src/platform/position'
-import { expect, logIn, pressBack, test, top } from './support/app'
+import { expect, logIn, pressBack, test, text, top } from './support/app'
 import { key, tapFoot } from './support/sale'
 import { newShopOnRoute } from './support/visit'
 
@@ -10,7 +10,6 @@ const OUT_OF_TOWN = { latitude: 28.45, longitude: 113.3 }
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 28.1975, longitude: 112.977 } })
 
-const text = (page: Page, words: string) => top(page).getByText(words, { exact: true }).filter({ visible: true })
 const goBack = (page: Page) => top(page).getByRole('button', { name: '返回' }).tap()
 
 async function addPhoto(page: Page) {
@@ -30,10 +29,7 @@ async function walkToShop(page: Page, baseURL: string): Promise<string> {
   return shop
 }
 
-// A salesman has one open visit at a time.
 test.describe('at a shop', () => {
-  test.describe.configure({ mode: 'default' })
-
   test('from the list through photo and sale to the records', async ({ page, baseURL }) => {
     test.setTimeout(120_000)
     await logIn(page)
@@ -123,7 +119,6 @@ test('the filter keeps what was chosen, and narrows down the list', async ({ pag
 test('the sales flow takes its filter, and shows no rows of another view when a question fails', async ({ page }) => {
   const rows = top(page).locator('.flow-goods')
   await logIn(page)
-  // Not through the list, which leads nowhere else while another test is in the middle of a visit.
   await page.goto(`/#/pages/visit/customer/detail?id=${idOf('customer', '东桥食品批发', '好邻居便利店')}`)
   await text(page, '销售流水').tap()
   await expect(rows.nth(2)).toBeVisible()

@@ -57,6 +57,19 @@ export function top(page: Page): Locator {
   return page.locator('uni-page:not([aria-hidden="true"] *)')
 }
 
+/** What the page on top shows in just these words. */
+export function text(page: Page, words: string): Locator {
+  return top(page).getByText(words, { exact: true }).filter({ visible: true })
+}
+
+/** The server gets the next such request, but its answer never arrives. */
+export async function loseAnswer(page: Page, path: string) {
+  await page.route(`**/${path}*`, async (route) => {
+    await route.fetch()
+    await route.abort()
+  }, { times: 1 })
+}
+
 /**
  * Right after a tap has changed the page or removed a row, a shield takes all taps. A locator waits
  * for it by itself; a touch at coordinates needs this.

@@ -2,7 +2,6 @@ import type { Locator, Page } from '@playwright/test'
 import { idOf } from '../../backend/kit/make'
 import { expect, top } from './app'
 
-/** Each test drives a route of its own. */
 export const deliveryOn = (route: string) => idOf('delivery', '东桥食品批发', route)
 
 export const text = (scope: Locator, words: string) => scope.getByText(words, { exact: true })
@@ -12,12 +11,4 @@ export async function answer(page: Page, question: string | RegExp, button = '�
   await expect(top(page).getByText(question)).toBeVisible()
   await text(top(page), button).last().tap()
   await expect(page.getByText(question)).toBeHidden()
-}
-
-/** The server gets the next such request, but its answer never arrives. */
-export async function loseAnswer(page: Page, path: string) {
-  await page.route(`**/${path}*`, async (route) => {
-    await route.fetch()
-    await route.abort()
-  }, { times: 1 })
 }

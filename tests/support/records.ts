@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, top } from './app'
-import { key } from './sale'
+import { expect, text, top } from './app'
+import { keyIn } from './sale'
 
 export const sheet = (page: Page) => top(page).locator('.pub-popup--open').last()
 export const cards = (page: Page) => top(page).locator('.pub-skeleton:not(.pub-skeleton--loading) .swipe-rows .card')
@@ -10,11 +10,11 @@ export function row(within: Locator, label: string): Locator {
   return within.locator('.form-row, .fact-row').filter({ has: within.page().locator('.label', { hasText: exactly }), visible: true })
 }
 
-export const tap = (page: Page, text: string) => top(page).getByText(text, { exact: true }).filter({ visible: true }).last().tap()
+export const tap = (page: Page, words: string) => text(page, words).last().tap()
 
-export async function fill(page: Page, label: string, text: string) {
+export async function fill(page: Page, label: string, words: string) {
   const input = row(top(page), label).locator('input')
-  await input.fill(text)
+  await input.fill(words)
   await input.blur()
 }
 
@@ -26,8 +26,7 @@ export async function choose(page: Page, label: string, option: string) {
 
 export async function typeNumber(field: Locator, number: string) {
   await field.getByRole('textbox').tap()
-  for (const text of [...number.replace('.', '·'), '确定'])
-    await key(field.page(), text).tap()
+  await keyIn(field.page(), number)
 }
 
 export async function search(page: Page, words: string) {

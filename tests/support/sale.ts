@@ -37,3 +37,9 @@ export async function openSale(page: Page, remarks: string) {
   await expect(bill).toHaveCount(1)
   await bill.tap()
 }
+
+/** Types a number on the app's own keyboard, and confirms it. */
+export async function keyIn(page: Page, number: string) {
+  for (const pressed of [...number.replace('.', '·'), '确定'])
+    await key(page, pressed).tap()
+}

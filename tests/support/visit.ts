@@ -1,5 +1,5 @@
 import type { Customer } from '../../src/api/customer'
-import type { PlanDay, VisitDetail, VisitList } from '../../src/api/visit'
+import type { PlanDay } from '../../src/api/visit'
 import type { Point } from '../../src/platform/map/types'
 import dayjs from 'dayjs'
 import { pick } from 'es-toolkit'
@@ -8,21 +8,10 @@ import { unique } from './records'
 // The areas add their own logins to the sample users.
 import '../../backend/app'
 
-/** An earlier try may have failed in the middle of a visit, and a salesman has one at a time. */
-async function endOpenVisit(salesman: Client) {
-  const { records, aggregate } = await salesman.get<VisitList>('mkt/customer/busi/today/visit/query', {})
-  const open = records.find(({ customerId }) => customerId === aggregate?.customerId)
-  if (!open)
-    return
-  const { id } = await salesman.get<VisitDetail>(`customer/visit/detail?customerId=${open.customerId}`)
-  await salesman.get('mkt/record/signout/commit', { recordId: id, latitude: open.customerLatitude ?? 1, longitude: open.customerLongitude ?? 1 })
-}
-
 /** A shop takes one visit a day, so each test gets a new one on the salesman's plan of today. Tells its name. */
 export async function newShopOnRoute(baseURL: string, salesmanName: string, place?: Point): Promise<string> {
   const logIn = (name: string) => new Client({ request: (path, init) => fetch(`${baseURL}${path}`, init) }).logIn(name)
   const [manager, salesman] = [await logIn('王建国'), await logIn(salesmanName)]
-  await endOpenVisit(salesman)
 
   const name = unique('沿途小店')
   const { records: [sample] } = await manager.get<{ records: Customer[] }>('customer/listPage', {})
