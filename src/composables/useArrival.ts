@@ -1,6 +1,6 @@
 import { onShow } from '@dcloudio/uni-app'
-import { onBeforeUnmount } from 'vue'
 import { ownPage } from './ownPage'
+import { useAppEvent } from './useAppEvent'
 
 /** Pages that lie over another one and leave it where it is. */
 const OVERLAYS = ['pages/modal', 'pages/message']
@@ -19,8 +19,7 @@ export function useArrival(arrive: () => void) {
       cameFrom = top?.route
   }
 
-  uni.$on('onPageShow', remember)
-  onBeforeUnmount(() => uni.$off('onPageShow', remember))
+  useAppEvent('onPageShow', remember)
 
   onShow(() => {
     const isBackFromOverlay = OVERLAYS.includes(cameFrom ?? '')

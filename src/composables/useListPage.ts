@@ -3,9 +3,10 @@ import type { HandOver } from './useHandOver'
 import type { PageNumber } from './usePagedList'
 import type { Page } from '@/common/utils/request'
 import { onPullDownRefresh, onReachBottom, onShow } from '@dcloudio/uni-app'
-import { computed, onBeforeUnmount, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { onLoad } from '@/platform/page-load'
 import { ownPage } from './ownPage'
+import { useAppEvent } from './useAppEvent'
 import { useHandOver } from './useHandOver'
 import { useSearchedList } from './useSearchedList'
 import { useWayOut } from './useWayOut'
@@ -131,8 +132,7 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
   })
 
   for (const event of list.refreshEvents ?? []) {
-    uni.$on(event, refresh)
-    onBeforeUnmount(() => uni.$off(event, refresh))
+    useAppEvent(event, refresh)
   }
 
   return {

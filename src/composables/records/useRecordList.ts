@@ -1,10 +1,11 @@
 import type { ListPage } from '../useListPage'
 import type { Panel } from './panels'
 import type { Finding, Page } from '@/common/utils/request'
-import { computed, onBeforeUnmount, proxyRefs } from 'vue'
+import { computed, proxyRefs } from 'vue'
 import { escapeHtml } from '@/common/utils/html'
 import { hasPermission } from '@/common/utils/permission'
 import { askUser } from '@/common/utils/plugin'
+import { useAppEvent } from '../useAppEvent'
 import { useListPage } from '../useListPage'
 import { useMask } from '../useMask'
 
@@ -62,8 +63,7 @@ export function useRecordList<Row extends object, Filter extends { keywords: str
 
   const restart = () => page.search()
   for (const event of list.restartEvents ?? []) {
-    uni.$on(event, restart)
-    onBeforeUnmount(() => uni.$off(event, restart))
+    useAppEvent(event, restart)
   }
 
   function type(keywords: string) {

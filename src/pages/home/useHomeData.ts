@@ -1,5 +1,6 @@
-import { onBeforeUnmount, ref, shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { getTenantId, getToken } from '@/common/utils/auth'
+import { useAppEvent } from '@/composables/useAppEvent'
 
 interface HomeDataOptions {
   /** Leaves a running request alone instead of asking again. */
@@ -53,8 +54,7 @@ export function useHomeData<T>(ask: (before?: T) => Promise<T>, { oneAtATime = f
   }
 
   load()
-  uni.$on('homePageShow', load)
-  onBeforeUnmount(() => uni.$off('homePageShow', load))
+  useAppEvent('homePageShow', load)
 
   return { data, loading, load }
 }

@@ -1,8 +1,9 @@
 import { onShow } from '@dcloudio/uni-app'
 import { pick } from 'es-toolkit'
-import { computed, onBeforeUnmount, shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { getPersonalDetail, savePersonalData } from '@/api/common'
 import { readJson } from '@/common/utils/json'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { useLatest } from '@/composables/useLatest'
 import { useMask } from '@/composables/useMask'
 import { mergeConfig } from './mergeConfig'
@@ -59,8 +60,7 @@ export function useSavedLayout<Entry extends object>(layout: () => Layout<Entry>
   let isOutdated = false
   const note = () => isOutdated = true
 
-  uni.$on(event, note)
-  onBeforeUnmount(() => uni.$off(event, note))
+  useAppEvent(event, note)
   onShow(() => {
     if (isOutdated)
       setup.load()

@@ -5,8 +5,9 @@ import type { MoneySteps } from './useMoneySteps'
 import type { MoneyBill } from '@/api/moneyModel'
 import type { Address } from '@/composables/useListPage'
 import { compact } from 'es-toolkit'
-import { computed, onBeforeUnmount, proxyRefs, shallowRef } from 'vue'
+import { computed, proxyRefs, shallowRef } from 'vue'
 import { goBack } from '@/common/utils/navigation'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { usePageBack } from '@/composables/usePageBack'
 import { onLoad } from '@/platform/page-load'
 import { useActions } from '../../actions/useActions'
@@ -80,8 +81,7 @@ export function useMoneyDetail<B extends MoneyBill>(type: MoneyType<B>, detail: 
     address.value = query
     load()
   })
-  uni.$on(type.events.info, load)
-  onBeforeUnmount(() => uni.$off(type.events.info, load))
+  useAppEvent(type.events.info, load)
 
   const toEditor: DetailButton<B> = {
     ...LOOKS.edit,

@@ -3,9 +3,10 @@ import type { BodyPage } from '../constants'
 import type { Delivery, DeliveryLine, DeliveryStatsInfo } from '@/api/delivery'
 import type { BillFilter } from '@/bills/list/filter'
 import { onPullDownRefresh } from '@dcloudio/uni-app'
-import { computed, onBeforeUnmount, proxyRefs, ref, shallowRef } from 'vue'
+import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { deliveryDetailStatsInfo, getByid, getDetailQuery } from '@/api/delivery'
 import { noFilter } from '@/bills/list/filter'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { useLatest } from '@/composables/useLatest'
 import { useWayOut } from '@/composables/useWayOut'
 import { onLoad } from '@/platform/page-load'
@@ -77,8 +78,7 @@ export function useBody(pageType: BodyPage, own?: OwnButtons) {
     load()
   })
   onPullDownRefresh(() => refresh().finally(() => uni.stopPullDownRefresh()))
-  uni.$on(REFRESH_EVENTS[pageType], load)
-  onBeforeUnmount(() => uni.$off(REFRESH_EVENTS[pageType], load))
+  useAppEvent(REFRESH_EVENTS[pageType], load)
 
   const filterKey = bodyFilterKey(pageType)
   const toFilterPage = useFilterPage(bodyFilter(filterKey), (chosen) => {

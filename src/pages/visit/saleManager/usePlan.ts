@@ -1,9 +1,10 @@
 import type { RouteOption } from './planDays'
 import type { PlanCustomer, PlanDay, PlanMonth } from '@/api/visit'
-import { onBeforeUnmount, shallowRef } from 'vue'
+import { shallowRef } from 'vue'
 import { getCustomerByRoute, getMyVisitPlan, getVisitDetail, saveVisitInfo } from '@/api/visit'
 import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { useLatest } from '@/composables/useLatest'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
@@ -73,8 +74,7 @@ export function usePlan() {
     change(openedDay, day => day.isEdit ? withCustomers(day, customers) : day)
   }
 
-  uni.$on(DAY_CUSTOMERS.event, takeCustomers)
-  onBeforeUnmount(() => uni.$off(DAY_CUSTOMERS.event, takeCustomers))
+  useAppEvent(DAY_CUSTOMERS.event, takeCustomers)
 
   async function save() {
     const month = loaded.value?.month
