@@ -17,3 +17,8 @@ export const foldButtons: Button<{ unfoldAll: (isOpen: boolean) => void }>[] = [
   { text: '全部展开', icon: 'expand-all', run: page => page.unfoldAll(true) },
   { text: '全部收起', icon: 'retract-all', run: page => page.unfoldAll(false) },
 ]
+
+/** For a menu whose page doesn't hold the folds itself. */
+export function foldingButtons(folds: { unfoldAll: (isOpen: boolean) => void }): Button<unknown>[] {
+  return foldButtons.map(button => ({ ...button, run: () => button.run(folds) }))
+}

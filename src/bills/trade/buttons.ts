@@ -44,3 +44,7 @@ export function inactivation(look: ActionLook, question: (bill: Bill) => string)
     after: ({ trade: { names: { pages } }, bill, permissions }) => ({ url: `${permissions.update ? pages.edit : pages.detail}?billId=${bill.id}` }),
   })
 }
+
+export function endingQuestion(action: string, { billNo }: Pick<Bill, 'billNo'>, noun: string): string {
+  return `您确定要${action}此${noun}"${billNo}"吗？`
+}

@@ -2,9 +2,9 @@ import type { LocationResult } from './location'
 import type { ApiResponse } from './request'
 import { isWeb } from '@/platform/system'
 import { getBusiSetup, getUserInfo } from './auth'
-import { parseTime } from './dateRange'
 import { checkLocationPermission, getLocation } from './location'
 import { request } from './request'
+import { getDateTime } from './timer'
 
 export interface PositionReport {
   longitude: string | number
@@ -46,7 +46,7 @@ async function report(ofRun: number): Promise<void> {
   try {
     const { success } = await locationReport({ longitude: location.longitude, latitude: location.latitude, address })
     if (success && ofRun === run)
-      uni.setStorageSync(LAST_REPORT_KEY, { location, datetime: parseTime(new Date()) })
+      uni.setStorageSync(LAST_REPORT_KEY, { location, datetime: getDateTime() })
   }
   catch (failure) {
     // Shown by the request layer; the next report tries again.

@@ -2,7 +2,7 @@ import type { Num } from '@/api/bill'
 import type { UnitEntry } from '@/api/goods'
 import type { StockLine } from '@/api/stockModel'
 import type { StockRules } from '@/bills/kinds/stock/lines'
-import { calcQuantity, convertOf, edited, isNonZero, takeUnit } from '@/bills/kinds/stock/lines'
+import { amountAt, calcQuantity, convertOf, edited, isNonZero, takeUnit } from '@/bills/kinds/stock/lines'
 import { calcCost, figure, TYPED_PRICE } from '@/bills/lines/calculation'
 import { inOtherUnit } from '@/bills/lines/price'
 import { sumOf } from '@/bills/lines/sum'
@@ -24,10 +24,6 @@ export function priceFields(type: number) {
   return type === CHANGED_PRICE
     ? { price: 'unitPrice', amount: 'unitAmount', list: 'changePriceList' } as const
     : { price: 'referenceUnitPrice', amount: 'referenceUnitAmount', list: 'samePriceList' } as const
-}
-
-function amountAt(price: Num | undefined, { unitQuantity }: StockLine): number {
-  return calc(figure(price)).times(figure(unitQuantity)).to2()
 }
 
 export function transferRules(type: number): StockRules {

@@ -1,14 +1,14 @@
 import type { UnitEntry } from '@/api/goods'
 import type { StockLine } from '@/api/stockModel'
 import type { StockRules } from '@/bills/kinds/stock/lines'
-import { calcQuantity, convertOf, edited, inLineUnit, isTyped, spellQuantity, takeUnit } from '@/bills/kinds/stock/lines'
+import { amountAt, calcQuantity, convertOf, edited, inLineUnit, isTyped, spellQuantity, takeUnit } from '@/bills/kinds/stock/lines'
 import { figure } from '@/bills/lines/calculation'
 import { inOtherUnit } from '@/bills/lines/price'
 import { sumOf } from '@/bills/lines/sum'
 import { calc } from '@/common/utils/calc'
 
 function revalue(line: StockLine) {
-  line.unitAmount = isTyped(line) ? calc(figure(line.unitQuantity)).times(figure(line.unitPrice)).to2() : ''
+  line.unitAmount = isTyped(line) ? amountAt(line.unitPrice, line) : ''
 }
 
 function recount(line: StockLine) {

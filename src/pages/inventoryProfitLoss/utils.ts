@@ -1,7 +1,7 @@
 import type { UnitEntry } from '@/api/goods'
 import type { StockLine } from '@/api/stockModel'
 import type { StockRules } from '@/bills/kinds/stock/lines'
-import { calcQuantity, takeUnit } from '@/bills/kinds/stock/lines'
+import { amountAt, calcQuantity, takeUnit } from '@/bills/kinds/stock/lines'
 import { calcCost, figure } from '@/bills/lines/calculation'
 import { inOtherUnit } from '@/bills/lines/price'
 import { calc } from '@/common/utils/calc'
@@ -16,7 +16,7 @@ export function shownLines(lines: StockLine[], side: number): StockLine[] {
 
 function revalue(line: StockLine) {
   calcCost(line)
-  line.unitAmount = calc(figure(line.unitPrice)).times(figure(line.unitQuantity)).to2()
+  line.unitAmount = amountAt(line.unitPrice, line)
   line.unitPriceIsForward = true
 }
 

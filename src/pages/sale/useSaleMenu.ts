@@ -3,11 +3,11 @@ import type { SharedBill } from '@/bills/kinds/selling/useShare'
 import type { Start } from '@/bills/start/useCreate'
 import type { SavedTradePage } from '@/bills/trade/useSavedTrade'
 import { foldButtons } from '@/bills/actions/folds'
-import { endingQuestion, saleMenu } from '@/bills/kinds/sale/buttons'
+import { saleMenu } from '@/bills/kinds/sale/buttons'
 import { billButtons as looks } from '@/bills/kinds/sale/constants'
 import { useShare } from '@/bills/kinds/selling/useShare'
 import { useCreate } from '@/bills/start/useCreate'
-import { ending, toCopy } from '@/bills/trade/buttons'
+import { ending, endingQuestion, toCopy } from '@/bills/trade/buttons'
 import { isIOS } from '@/platform/system'
 
 function sharing(pass: (bill: SharedBill) => unknown): Button<SavedTradePage>['run'] {

@@ -3,9 +3,9 @@ import type { Bar, Look } from '@/bills/actions/button'
 import type { Permissions } from '@/bills/core/permissions'
 import { compact } from 'es-toolkit'
 import { STATES } from '@/bills/core/actions'
-import { endingQuestion } from '@/bills/kinds/sale/buttons'
 import { OVER_STATUS } from '@/bills/kinds/saleOrder/constants'
 import { typeOf } from '@/bills/kinds/saleOrder/type'
+import { endingQuestion } from '@/bills/trade/buttons'
 
 /** `change` leads to the edit page, or saves there; `changeAlone` is what stands there for a user who may not let the order take effect. */
 export type OrderBarButtons<Entry> = Record<'change' | 'active' | 'inactive' | 'over' | 'antiOver', Entry> & { changeAlone?: Entry }

@@ -40,10 +40,6 @@ export function saleMenu<Entry>(bill: Bill, may: Permissions, place: Place, butt
   ])
 }
 
-export function endingQuestion(action: string, { billNo }: Pick<Bill, 'billNo'>, noun = '销售单'): string {
-  return `您确定要${action}此${noun}"${billNo}"吗？`
-}
-
 /** Says what else the action undoes. */
 function undoingQuestion(action: string, { billPayment = [] }: Bill, more: string[] = []): string {
   const isPaid = billPayment.some(({ acctAttr, payStatus }) => acctAttr && payStatus === PAY_STATUS.PAID)

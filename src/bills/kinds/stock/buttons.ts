@@ -1,6 +1,4 @@
 import type { Bar, Button } from '../../actions/button'
-import type { StockLine } from '@/api/stockModel'
-import { canOpen, navigateTo } from '@/common/utils/navigation'
 
 /** It knows its page by itself. */
 export type StockButton = Button<unknown>
@@ -23,10 +21,4 @@ export const press = (button: StockButton) => button.run(undefined)
 
 export function toast(title: string): void {
   uni.showToast({ title, icon: 'none' })
-}
-
-export function openGoodsRecord({ goodsId }: StockLine): void {
-  const page = '/pages/good/detail/detail'
-  if (canOpen(page))
-    navigateTo(`${page}?id=${goodsId}&view=true`)
 }

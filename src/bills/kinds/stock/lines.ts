@@ -6,7 +6,7 @@ import type { AssistQuantity } from '@/components/business/biz-assist-input/assi
 import { calc } from '@/common/utils/calc'
 import { convertUnitAssist, getUnitInfo } from '@/common/utils/unit'
 import { calcQuantity as calcSmallUnits, figure } from '../../lines/calculation'
-import { sumOf } from '../../lines/sum'
+import { sumInCents, sumOf } from '../../lines/sum'
 
 /** How the lines of one type of stock bill are worked out. Each step changes the line that it is given. */
 export interface StockRules {
@@ -113,5 +113,9 @@ export function goodsIdsOf(lines: StockLine[]): Set<string> {
 
 /** To the cent. */
 export function totalOf(lines: StockLine[], field: 'unitAmount' | 'costAmount' | 'referenceUnitAmount'): number {
-  return lines.reduce((sum, line) => calc(sum).plus(figure(line[field])).to2(), 0)
+  return sumInCents(lines.map(line => line[field]))
+}
+
+export function amountAt(price: Num | undefined, { unitQuantity }: StockLine): number {
+  return calc(figure(price)).times(figure(unitQuantity)).to2()
 }

@@ -10,8 +10,8 @@ import * as api from '@/api/stockTaking'
 import { toast } from '@/bills/kinds/stock/buttons'
 import { useSettings } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
-import { parseTime } from '@/common/utils/dateRange'
 import { askUser } from '@/common/utils/plugin'
+import { getDateTime } from '@/common/utils/timer'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { useMask } from '@/composables/useMask'
 import { onLoad } from '@/platform/page-load'
@@ -42,7 +42,7 @@ function blank(): Count {
     handledName: user.employeeName ?? '',
     departmentId: user.departmentId ?? '',
     departmentName: user.departmentName ?? '',
-    businessTime: parseTime(new Date()),
+    businessTime: getDateTime(),
     dataSourceType: 25,
     dataSourceTypeName: 'APP录入',
     billDetail: [],

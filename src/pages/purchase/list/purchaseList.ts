@@ -8,11 +8,11 @@ import { getList } from '@/api/purchase'
 import { STATES } from '@/bills/core/actions'
 import { ACTION_CODES } from '@/bills/core/permissions'
 import { billStatus, filterPage, THIS_MONTH } from '@/bills/kinds/buying/list/options'
-import { endingQuestion } from '@/bills/kinds/buying/saved/buttons'
 import { purchase } from '@/bills/kinds/purchase/trade'
 import { purchaseReturn } from '@/bills/kinds/purchaseReturn/trade'
 import { questionOf } from '@/bills/list/filter'
 import { granted, rowAct } from '@/bills/list/useRowActions'
+import { endingQuestion } from '@/bills/trade/buttons'
 import { readJson } from '@/common/utils/json'
 import { hasPermission } from '@/common/utils/permission'
 import { storage } from '@/common/utils/storage'
@@ -52,7 +52,7 @@ const buttons: RowButton<PurchaseRow>[] = [
   rowAct({ code: ACTION_CODES.approval }, doing('approve')),
   rowAct({ code: ACTION_CODES.active }, doing('active')),
   { code: ACTION_CODES.fee_active, run: ({ bill, open }) => open(settlementOf(bill)) },
-  rowAct({ code: ACTION_CODES.cancel, color: '#FF4D4F' }, doing('cancel'), bill => endingQuestion('作废', purchase.cat.name, bill)),
+  rowAct({ code: ACTION_CODES.cancel, color: '#FF4D4F' }, doing('cancel'), bill => endingQuestion('作废', bill, purchase.cat.name)),
 ]
 
 /** Purchases and purchase returns. */

@@ -4,7 +4,7 @@ import type { Address } from '@/composables/useListPage'
 import { onShow, onUnload } from '@dcloudio/uni-app'
 import { compact } from 'es-toolkit'
 import { toRaw } from 'vue'
-import { foldButtons, useFolds } from '@/bills/actions/folds'
+import { foldingButtons, useFolds } from '@/bills/actions/folds'
 import { ACTIONS } from '@/bills/core/actions'
 import { GRANT_KEYS } from '@/bills/core/permissions'
 import { levelsTo, withGrants, withOnlyGrants } from '@/bills/kinds/money/moneyType'
@@ -75,7 +75,7 @@ export function useReceiptEditor() {
       open(RECEIPT_PAGES.selectType)
     }),
   }
-  const folding = foldButtons.map(({ run, ...look }) => ({ ...look, run: () => run({ unfoldAll }) }))
+  const folding = foldingButtons({ unfoldAll })
 
   const page = useMoneyEditor<Receipt>(receipts, {
     modeOf: ({ type }) => type === 'edit' ? 'edit' : 'add',

@@ -5,13 +5,13 @@ import type { RowButton } from '@/bills/list/useRowActions'
 import { getList } from '@/api/bill'
 import { STATES } from '@/bills/core/actions'
 import { ACTION_CODES } from '@/bills/core/permissions'
-import { endingQuestion } from '@/bills/kinds/sale/buttons'
 import { SALE_DATASOURCE_TYPE } from '@/bills/kinds/sale/constants'
 import { sale } from '@/bills/kinds/sale/trade'
 import { saleReturn } from '@/bills/kinds/saleReturn/trade'
 import { questionOf } from '@/bills/list/filter'
 import { granted, rowAct } from '@/bills/list/useRowActions'
 import { PAY_STATUS } from '@/bills/settlement/rules/payStatus'
+import { endingQuestion } from '@/bills/trade/buttons'
 import { CATS } from '@/common/config/bills'
 import { hasPermission } from '@/common/utils/permission'
 import { storage } from '@/common/utils/storage'
@@ -41,7 +41,7 @@ const buttons: RowButton<SaleBillRow>[] = [
   rowAct({ code: ACTION_CODES.approval }, doing('approve')),
   rowAct({ code: ACTION_CODES.active }, doing('active')),
   { code: ACTION_CODES.fee_active, run: ({ bill, open }) => open(settlementOf(bill)) },
-  rowAct({ code: ACTION_CODES.cancel, color: '#FF4D4F' }, doing('cancel'), bill => endingQuestion('作废', bill)),
+  rowAct({ code: ACTION_CODES.cancel, color: '#FF4D4F' }, doing('cancel'), bill => endingQuestion('作废', bill, '销售单')),
 ]
 
 /** Sale bills and sale returns. */

@@ -111,7 +111,6 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
   onBeforeUnmount(() => isUncertain && tellList())
 
   return {
-    customerId,
     visit,
     dueRevisits,
     failed,

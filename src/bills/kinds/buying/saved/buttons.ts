@@ -1,13 +1,12 @@
 import type { Bar, Button } from '../../../actions/button'
 import type { SavedTradePage } from '../../../trade/useSavedTrade'
 import type { BuyingTrade } from '../trade'
-import type { Bill } from '@/api/bill'
 import { compact } from 'es-toolkit'
 import { getBusiSetup } from '@/common/utils/auth'
 import { foldButtons } from '../../../actions/folds'
 import { STATES } from '../../../core/actions'
 import { useCreate } from '../../../start/useCreate'
-import { ending, toCopy } from '../../../trade/buttons'
+import { ending, endingQuestion, toCopy } from '../../../trade/buttons'
 import { billButtons as looks } from '../constants'
 import { isOnTheSpot } from '../origin'
 import { startOf } from '../start'
@@ -28,17 +27,13 @@ export function buyingBar<Entry extends { text: string }>(
   return { main, sub: others.reverse() }
 }
 
-export function endingQuestion(action: string, billName: string, { billNo }: Pick<Bill, 'billNo'>): string {
-  return `您确定要${action}此${billName}"${billNo}"吗？`
-}
-
 /** The menu of the pages that show a saved purchase or return. */
 export function useBuyingMenu(trade: BuyingTrade) {
   const createBill = useCreate()
 
   const copy = toCopy(looks.copy)
   const another = { ...looks.new, run: () => createBill(startOf(trade)) }
-  const [cancel, red] = [looks.cancel, looks.red].map(look => ending(look, bill => endingQuestion(look.text, trade.cat.name, bill)))
+  const [cancel, red] = [looks.cancel, looks.red].map(look => ending(look, bill => endingQuestion(look.text, bill, trade.cat.name)))
 
   return ({ bill, permissions: may, place }: SavedTradePage): Button<SavedTradePage>[] => {
     const startsOthers = !isOnTheSpot(bill, place)

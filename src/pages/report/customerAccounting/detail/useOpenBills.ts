@@ -3,7 +3,7 @@ import type { Order } from '@/common/utils/request'
 import { partition, pick } from 'es-toolkit'
 import { computed, ref, shallowRef } from 'vue'
 import { getOne } from '@/api/customer'
-import { parseTime } from '@/common/utils/dateRange'
+import { getYearMonthDate } from '@/common/utils/timer'
 import { useLatest } from '@/composables/useLatest'
 import { useWholeReport } from '@/composables/useReport'
 import { useTicks } from '@/composables/useTicks'
@@ -12,7 +12,7 @@ import { isLocked, isMarketExpense, openBillCondition, sorted, unsettledOf } fro
 /** What is open with one customer, in two tabs, and what the user has ticked of it. */
 export function useOpenBills(listed: Partial<CustomerBalanceRow>) {
   const customer = shallowRef(listed)
-  const days = shallowRef(['1990-01-01', parseTime(new Date(), '{y}-{m}-{d}')])
+  const days = shallowRef(['1990-01-01', getYearMonthDate()])
   const orders = shallowRef<Order[]>([{ column: 'billTime', asc: true }])
   const tab = ref(0)
 
