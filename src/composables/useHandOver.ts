@@ -51,7 +51,9 @@ export function useHandOver<In, Out>(handOver: HandOver<In, Out>, take: (answer:
 export function useHandedOver<In, Out>({ key, event, cleared }: HandOver<In, Out>) {
   return {
     /** A copy of its own; nothing when the page was opened by its address. */
-    given: storage.get<In>(key),
+    get given() {
+      return storage.get<In>(key)
+    },
     answer: (answer: Out) => uni.$emit(event, cloneDeep(answer)),
     tellCleared: () => cleared && uni.$emit(cleared),
   }
