@@ -2,9 +2,9 @@ import type { Context } from 'hono'
 import type { Finding } from '../kit/envelope'
 import type { Right } from './rights'
 import type { Session } from './session'
-import dayjs from 'dayjs'
+import { now } from '../kit/dates'
 import { Refusal } from '../kit/envelope'
-import { rightsOf } from './session'
+import { checkRight, rightsOf } from './session'
 
 /** What the routes that change master records have in common. */
 
@@ -12,8 +12,7 @@ export const holds = (c: Context<Session>, ...rights: Right[]) => rightsOf(c.var
 
 /** For a right that depends on the record: adding it, or changing it. */
 export function demand(c: Context<Session>, ...rights: Right[]): void {
-  if (!holds(c, ...rights))
-    throw new Refusal('您没有该操作的权限', '4304')
+  checkRight(c.var.member, ...rights)
 }
 
 interface Trail {
@@ -24,8 +23,8 @@ interface Trail {
 /** Who made the record, and who changes it now. */
 export function trailOf(c: Context<Session>, known?: Trail) {
   const { name } = c.var.user
-  const now = dayjs().format('YYYY-MM-DD HH:mm:ss')
-  return { createName: known?.createName ?? name, createTime: known?.createTime ?? now, updateName: name, updateTime: now }
+  const time = now()
+  return { createName: known?.createName ?? name, createTime: known?.createTime ?? time, updateName: name, updateTime: time }
 }
 
 let proposals = 0

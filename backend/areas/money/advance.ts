@@ -13,7 +13,8 @@ import { rounded } from '../../kit/amounts'
 import { Refusal } from '../../kit/envelope'
 import { among, containedIn } from '../../kit/records'
 import { COMMON } from '../../ledger/balances'
-import { ledgerOf, totalOf } from '../../ledger/ledger'
+import { ledgerOf } from '../../ledger/ledger'
+import { depositOf } from '../orders/progress'
 import { INTO_ACCOUNT } from '../sale/money'
 import {
   amountFilters,
@@ -35,14 +36,10 @@ import {
 
 export type StoredAdvance = Kept<AdvanceReceipt>
 
-const SHIPMENTS = [CATS.SALE.id, CATS.SALE_RETURN.id]
-
 /** What is still to be paid in for an order, and what is left of the discount that it has promised. */
 export function openOnOrder(tenant: Tenant, order: Stored & { preferentialAmount?: Num }) {
   const ledger = ledgerOf(tenant)
-  const entries = ledger.entries({ book: 'advance', of: order.customerId ?? '', item: order.id })
-  const credited = totalOf(entries.filter(({ source, holds }) => !holds && !SHIPMENTS.includes(source.billCatId)))
-  const open = Math.max(0, rounded((order.saleAmount ?? 0) - credited))
+  const open = Math.max(0, rounded((order.saleAmount ?? 0) - depositOf(tenant, order)))
   const discount = rounded(rounded(order.preferentialAmount) + ledger.read({ book: 'result', of: 'discount', item: order.id }).balance)
   const preferentialAvailableAmount = Math.min(open, Math.max(0, discount))
   return { preferentialAvailableAmount, receivableAvailableAmount: rounded(open - preferentialAvailableAmount) }

@@ -11,7 +11,6 @@ import { ACTION } from '../../bills/usualActions'
 import { rounded, sumOf } from '../../kit/amounts'
 import { Refusal } from '../../kit/envelope'
 import { among, containedIn, equalTo } from '../../kit/records'
-import { ledgerOf } from '../../ledger/ledger'
 import { incomeExpenditureItems } from '../../master/funds'
 import { setupOf } from '../../system/setup'
 import {
@@ -22,6 +21,7 @@ import {
   MONEY_STATES,
   moneyActions,
   NO_TRAIL,
+  offsetDetails,
   opposite,
   paidBy,
   requireSum,
@@ -73,8 +73,7 @@ function complete(bill: StoredFee, tenant: Tenant): StoredFee {
     const { name = '', fullName } = items.find(({ code }) => code === line.incomeExpenditureCode) ?? {}
     return { ...line, id: `${bill.id}-${index}`, incomeExpenditureName: name, incomeExpenditureFullName: fullName }
   })
-  const offsetOtherReceivableDetails = bill.payments?.offsetOtherReceivables?.map(({ recepayableId = '', paymentAmount }) =>
-    ({ recepayableId, billNo: ledgerOf(tenant).madeBy(recepayableId)[0]?.source.billNo, offsetAmount: paymentAmount }))
+  const offsetOtherReceivableDetails = offsetDetails(tenant, bill.payments?.offsetOtherReceivables)
   return {
     ...withHeader(tenant, bill, stateNames),
     ...amountsOf(bill),

@@ -134,3 +134,8 @@ export function amountFilters<B>(name: string, amountOf: (bill: B) => Num | unde
 export function sumUnder<B extends Stored>(found: B[], amountOf: (bill: B) => Num | undefined): number {
   return rounded(sumOf(found.filter(({ billState }) => ![CANCELLED, REVERSED, REVERSAL].includes(billState)), amountOf))
 }
+
+export function offsetDetails(tenant: Tenant, lines?: Partial<PaymentLine>[]) {
+  return lines?.map(({ recepayableId = '', paymentAmount }) =>
+    ({ recepayableId, billNo: ledgerOf(tenant).madeBy(recepayableId)[0]?.source.billNo, offsetAmount: paymentAmount }))
+}

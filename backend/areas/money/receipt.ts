@@ -2,7 +2,6 @@ import type { Amendment, Check } from '../../bills/billType'
 import type { Book, Posting } from '../../ledger/ledger'
 import type { Tenant } from '../../system/tenants'
 import type { Kept } from './moneyBill'
-import type { PaymentLine } from '@/api/bill'
 import type { ReceiptPayments, ReceiptRow, WriteoffRow } from '@/api/moneyModel'
 import { omit } from 'es-toolkit'
 import { CATS } from '../../../src/common/config/bills'
@@ -25,6 +24,7 @@ import {
   MONEY_STATES,
   moneyActions,
   NO_TRAIL,
+  offsetDetails,
   opposite,
   paidBy,
   requireSum,
@@ -71,11 +71,6 @@ export function withKnownBills(tenant: Tenant, sent: Partial<StoredReceipt>): Pa
   return { ...sent, writeoffs }
 }
 
-function detailsOf(tenant: Tenant, lines?: PaymentLine[]) {
-  return lines?.map(({ recepayableId = '', paymentAmount }) =>
-    ({ recepayableId, billNo: ledgerOf(tenant).madeBy(recepayableId)[0]?.source.billNo, offsetAmount: paymentAmount }))
-}
-
 /** By the values of the dictionary "fin_receipt_payment_payment_type". */
 function amountsOf(payments: ReceiptPayments = {}) {
   return {
@@ -118,8 +113,8 @@ function complete(sent: StoredReceipt, tenant: Tenant): StoredReceipt {
     writeoffExpensesAmount: writtenOff('marketExpense'),
     payments: {
       ...payments,
-      offsetPayablesDetails: detailsOf(tenant, payments.offsetPayables),
-      offsetOtherPayablesDetails: detailsOf(tenant, payments.offsetOtherPayables),
+      offsetPayablesDetails: offsetDetails(tenant, payments.offsetPayables),
+      offsetOtherPayablesDetails: offsetDetails(tenant, payments.offsetOtherPayables),
     },
   }
 }

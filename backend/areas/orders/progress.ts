@@ -55,7 +55,7 @@ export function isAllShipped(tenant: Tenant, order: StoredOrder): boolean {
 const SHIPMENTS: number[] = [CATS.SALE.id, CATS.SALE_RETURN.id]
 
 /** All that was paid in for the order, however much of it has been used since. */
-function depositOf(tenant: Tenant, { id, customerId = '' }: StoredOrder): number {
+export function depositOf(tenant: Tenant, { id, customerId = '' }: Pick<StoredBill, 'id' | 'customerId'>): number {
   const entries = ledgerOf(tenant).entries({ book: 'advance', of: customerId, item: id })
   return totalOf(entries.filter(({ holds, source }) => !holds && !SHIPMENTS.includes(source.billCatId)))
 }

@@ -2,8 +2,8 @@ import type { Context } from 'hono'
 import type { Session } from '../../system/session'
 import type { CloudStore, Task } from './cloudStore'
 import type { CloudTask } from '@/api/print'
-import dayjs from 'dayjs'
 import { Hono } from 'hono'
+import { now } from '../../kit/dates'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
 import { newId } from '../../kit/make'
 import { dictText } from '../../system/dictionaries'
@@ -47,7 +47,7 @@ export function cloudRoutes(storeOf: CloudStore): Hono<Session> {
       tasksOf(c).save({
         taskId: newId().slice(-12),
         printStatus: WAITING,
-        printTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+        printTime: now(),
         clientType: 30,
         clientTypeName: '手机端',
         billCatId: String(billCatId),

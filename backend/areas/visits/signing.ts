@@ -2,6 +2,7 @@ import type { Caller, Session } from '../../system/session'
 import type { Visit } from './model'
 import type { PhotoGroup, SignBody } from '@/api/visit'
 import { Hono } from 'hono'
+import { now } from '../../kit/dates'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
 import { newId } from '../../kit/make'
 import { escapeXml } from '../../kit/xlsx'
@@ -9,7 +10,7 @@ import { customersOf, withDistance } from '../../master/customers'
 import { requireRight } from '../../system/session'
 import { setupOf } from '../../system/setup'
 import { ownEmployeeId, ownVisits, plannedDay, visitsOf } from './store'
-import { dateOf, day, now } from './times'
+import { dateOf, day } from './times'
 
 /** Where the caller has signed in and not yet out, on whatever day. */
 export function openVisit(caller: Caller): Visit | undefined {

@@ -3,8 +3,6 @@ import dayjs from 'dayjs'
 export const DATE = 'YYYY-MM-DD'
 export const TIME = 'YYYY-MM-DD HH:mm:ss'
 
-export const now = () => dayjs().format(TIME)
-
 /** So many days after today; before it when below 0. */
 export const day = (offset = 0) => dayjs().add(offset, 'day').format(DATE)
 

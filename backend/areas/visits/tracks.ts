@@ -3,12 +3,13 @@ import type { Tenant } from '../../system/tenants'
 import type { TrackPoint, TrackQuery } from '@/api/track'
 import type { PositionReport } from '@/common/utils/locationReport'
 import { Hono } from 'hono'
+import { now } from '../../kit/dates'
 import { answer, bodyOf } from '../../kit/envelope'
 import { newId } from '../../kit/make'
 import { customersOf } from '../../master/customers'
 import { requireRight } from '../../system/session'
 import { ownEmployeeId, positionsOf, visitsOf } from './store'
-import { dateOf, day, now } from './times'
+import { dateOf, day } from './times'
 
 const VISIT_TRACK = 1
 
