@@ -96,9 +96,6 @@ declare module 'vue' {
     UniIcons: typeof import('@dcloudio/uni-ui/lib/uni-icons/uni-icons.vue')['default']
     UniLoadMore: typeof import('@dcloudio/uni-ui/lib/uni-load-more/uni-load-more.vue')['default']
     UniNavBar: typeof import('@dcloudio/uni-ui/lib/uni-nav-bar/uni-nav-bar.vue')['default']
-    UniEcharts: typeof import('uni-echarts')['default']
-    UniIcons: typeof import('@dcloudio/uni-ui/lib/uni-icons/uni-icons.vue')['default']
-    UniLoadMore: typeof import('@dcloudio/uni-ui/lib/uni-load-more/uni-load-more.vue')['default']
     UniSwipeAction: typeof import('@dcloudio/uni-ui/lib/uni-swipe-action/uni-swipe-action.vue')['default']
     UniSwipeActionItem: typeof import('@dcloudio/uni-ui/lib/uni-swipe-action-item/uni-swipe-action-item.vue')['default']
   }

@@ -3,6 +3,8 @@ import type { OpenBill } from './moneyModel'
 import type { Order } from '@/common/utils/request'
 import { request } from '@/common/utils/request'
 
+export { getUUID as getAddId } from '@/common/utils/index'
+
 export interface BatchBill extends OpenBill {
   /** Who is to handle its receipt. */
   handledBy?: string
@@ -55,8 +57,4 @@ export interface BatchResult {
 /** The server makes one receipt for each customer and handler. */
 export function receiptBatchRecepayment(batch: BatchReceipt) {
   return request<BatchResult>({ url: 'bill/receipt/batch/recepayment', method: 'POST', data: batch })
-}
-
-export function getAddId() {
-  return request<string>({ url: 'kinds/create' })
 }
