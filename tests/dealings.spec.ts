@@ -1,17 +1,10 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, settled, test, top } from './support/app'
+import { keyIn } from './support/sale'
 
 const sample = (page: Page, name: string) => top(page).getByRole('region', { name })
 /** Not the key of the same name, which is on its way down. */
 const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).and(page.locator('.pub-button'))
-
-async function typeAmount(page: Page, keys: string) {
-  for (const key of keys)
-    await top(page).locator('.digital-keyboard').getByText(key, { exact: true }).tap()
-  // Twice within half a second counts as a double tap, anywhere in the app.
-  await page.waitForTimeout(500)
-  await top(page).locator('.digital-keyboard').getByText('确定').tap()
-}
 
 test.beforeEach(async ({ page }) => {
   await logIn(page)
@@ -33,7 +26,7 @@ test('bills that pay a part of another one are chosen, typed and spread', async 
   await button(page, '冲抵单据').tap()
   await bills.nth(0).tap()
   await bills.nth(2).getByRole('textbox').tap()
-  await typeAmount(page, '-3')
+  await keyIn(page, '-3')
   await expect(sum).toContainText('¥91.88')
   // A second tap must not close the page below.
   await button(page, '确定').dblclick()
@@ -43,7 +36,7 @@ test('bills that pay a part of another one are chosen, typed and spread', async 
   await expect(bills.nth(2)).toBeChecked()
   await button(page, '自动分配').tap()
   await top(page).getByText('按负数单据优先').tap()
-  await typeAmount(page, '200')
+  await keyIn(page, '200')
   await expect(sum).toContainText('¥200')
   await button(page, '确定').tap()
   await expect(chosen).toContainText('200')
@@ -139,9 +132,9 @@ test('a quantity is split over the batches in stock, or over any that are entere
 
   await openBatches(page, { good: YOGHURT, stockIn: false })
   await fields.nth(0).tap()
-  await typeAmount(page, '1')
+  await keyIn(page, '1')
   await fields.nth(5).tap()
-  await typeAmount(page, '9')
+  await keyIn(page, '9')
   await expect(top(page).getByText('1箱1板3杯')).toBeVisible()
   const [billManufactureDate] = await Promise.all([confirmedBatches(page), button(page, '确定').dblclick()])
   expect(billManufactureDate).toMatchObject([{ quantity: 24 }, { quantity: 9 }])
@@ -150,7 +143,7 @@ test('a quantity is split over the batches in stock, or over any that are entere
   await button(page, '确定').tap()
   await expect(page.getByText('批次数量合计必须与开单数量一致')).toBeVisible()
   await fields.nth(5).tap()
-  await typeAmount(page, '18')
+  await keyIn(page, '18')
   const [entered] = await Promise.all([confirmedBatches(page), button(page, '确定').tap()])
   expect(entered).toMatchObject([{ quantity: 24 }, { quantity: 24 }])
 })

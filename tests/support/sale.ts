@@ -1,13 +1,16 @@
 import type { Page } from '@playwright/test'
 import { expect, top } from './app'
 
+/** Twice within half a second counts as a double tap, anywhere in the app. */
+const DOUBLE_TAP = 500
+
 export const key = (page: Page, text: string) => page.locator('.digital-keyboard').getByText(text, { exact: true })
 
 /** Taps a button at the bottom of a page, no faster than a thumb: a double tap counts as one. */
 export async function tapFoot(page: Page, text: string) {
   const button = top(page).locator('.pub-suspend').getByText(text, { exact: true })
   await button.waitFor()
-  await page.waitForTimeout(500)
+  await page.waitForTimeout(DOUBLE_TAP)
   await button.tap()
 }
 
@@ -16,9 +19,7 @@ export async function sell(page: Page, customer = '阳光超市'): Promise<strin
   await page.goto('/#/pages/sale/list/list?add=true')
   await top(page).getByText(customer, { exact: true }).tap()
   await top(page).locator('.goods-row').getByRole('textbox').first().tap()
-  for (const digit of '12')
-    await key(page, digit).tap()
-  await key(page, '确定').tap()
+  await keyIn(page, '12')
   await tapFoot(page, '选好了')
   await tapFoot(page, '去下单')
   const due = await top(page).locator('.due').textContent()
@@ -38,8 +39,10 @@ export async function openSale(page: Page, remarks: string) {
   await bill.tap()
 }
 
-/** Types a number on the app's own keyboard, and confirms it. */
+/** Types a number on the app's own keyboard, and confirms it no faster than a thumb. */
 export async function keyIn(page: Page, number: string) {
-  for (const pressed of [...number.replace('.', '·'), '确定'])
+  for (const pressed of number.replace('.', '·'))
     await key(page, pressed).tap()
+  await page.waitForTimeout(DOUBLE_TAP)
+  await key(page, '确定').tap()
 }
