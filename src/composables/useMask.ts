@@ -30,5 +30,10 @@ export function useMask() {
     }
   }
 
-  return { isBusy: computed(() => running.value > 0), withMask, attempt }
+  /** An attempt whose answer doesn't matter, and may be empty. */
+  async function succeeds(step: () => Promise<unknown>, title?: string): Promise<boolean> {
+    return await attempt(() => step().then(() => true), title) ?? false
+  }
+
+  return { isBusy: computed(() => running.value > 0), withMask, attempt, succeeds }
 }

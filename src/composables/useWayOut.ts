@@ -50,6 +50,7 @@ export function useWayOut() {
     leaveLater,
     /** The plain way out: this page closes, whatever has opened above it. */
     back: () => leave(closePage),
+    backLater: (delay: number) => leaveLater(closePage, delay),
     giveUp,
     /** A way out has been taken; the user may come back. */
     isLeft: () => isLeft,

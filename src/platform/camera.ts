@@ -1,4 +1,5 @@
 import type { Scanner, ScannerEvents } from './scanner-types'
+import { delay } from 'es-toolkit'
 
 /** Between two looks: the page has to breathe too. */
 const PAUSE = 80
@@ -39,7 +40,7 @@ export function openCamera(place: HTMLElement, { onCode, onFailure }: ScannerEve
         isLooking = false
         onCode(found)
       }
-      await new Promise(resolve => setTimeout(resolve, PAUSE))
+      await delay(PAUSE)
       if (isClosed)
         return
     }

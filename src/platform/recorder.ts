@@ -5,6 +5,7 @@ import { readLocalFile } from './local-file'
 // #endif
 // #ifdef H5
 import type { EncodeMp3 } from './mp3-encoder'
+import { delay } from 'es-toolkit'
 // #endif
 
 /** The microphone is on until one of the two is called. */
@@ -25,7 +26,7 @@ let lastEnded: Promise<unknown> = Promise.resolve()
 const convertPathBase64 = (path: string) => readLocalFile(path, 'dataAddress')
 
 async function recordOnPhone(): Promise<Recording> {
-  await Promise.race([lastEnded, new Promise(resolve => setTimeout(resolve, END_PATIENCE))])
+  await Promise.race([lastEnded, delay(END_PATIENCE)])
   const recorder = uni.getRecorderManager()
   const file = new Promise<string>((resolve, reject) => {
     recorder.onStop(({ tempFilePath }) => resolve(tempFilePath))

@@ -2,6 +2,7 @@ import registry from '@/pages.json'
 import { keepPageBelow } from '@/platform/page-below'
 import { fetchPage, isPageAtHand } from '@/platform/page-files'
 import { holdTaps, holdTapsFromNow } from './taps'
+import { delay } from 'es-toolkit'
 
 /** Fields of the platform's own page-stack calls (an animation, listeners for the opened page). */
 export type StackOptions = Partial<Omit<UniApp.NavigateToOptions, 'url'>>
@@ -51,7 +52,7 @@ function enqueue(step: () => Promise<void>): Promise<void> {
 async function until(isDone: () => boolean, patience: number): Promise<void> {
   const asked = Date.now()
   while (!isDone() && Date.now() - asked < patience)
-    await new Promise(resolve => setTimeout(resolve, POLL))
+    await delay(POLL)
 }
 
 interface Outcome<Result> {

@@ -44,7 +44,7 @@ export interface StatusChange {
 
 /** The steps that all buttons of a delivery's pages are made of. One at a time is taken. */
 export function useStatus() {
-  const { isBusy, attempt } = useMask()
+  const { isBusy, attempt, succeeds } = useMask()
   const { isClosed } = useWayOut()
 
   /** False also for a second tap, and for a page that has been closed meanwhile. */
@@ -54,7 +54,7 @@ export function useStatus() {
 
   /** Tells whether the server has agreed. */
   async function send(request: () => Promise<unknown>, done: string, busy?: string): Promise<boolean> {
-    if (isBusy.value || !await attempt(() => request().then(() => true), busy))
+    if (isBusy.value || !await succeeds(request, busy))
       return false
     uni.showToast({ title: done, icon: 'success' })
     return true

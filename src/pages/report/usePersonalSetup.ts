@@ -25,7 +25,7 @@ export interface Layout<Entry> {
 export function usePersonalSetup<Entry extends object>(layout: () => Layout<Entry>) {
   const saved = shallowRef<{ code: string, list: Partial<Entry>[] }>()
   const { ask, loading, loaded, failed } = useLatest()
-  const { attempt, isBusy } = useMask()
+  const { succeeds, isBusy } = useMask()
 
   const entries = computed(() => {
     const { code, defaults, key } = layout()
@@ -43,7 +43,7 @@ export function usePersonalSetup<Entry extends object>(layout: () => Layout<Entr
   async function save(list: Entry[]) {
     const { code, key, flag, event } = layout()
     const configDetail = JSON.stringify(list.map(entry => pick(entry, [key, flag])))
-    const isSaved = !isBusy.value && await attempt(() => savePersonalData({ code, setupKind: SETUP_KIND, configDetail }).then(() => true), '保存中...')
+    const isSaved = !isBusy.value && await succeeds(() => savePersonalData({ code, setupKind: SETUP_KIND, configDetail }), '保存中...')
     if (isSaved) {
       uni.showToast({ title: '操作成功', icon: 'none' })
       uni.$emit(event)

@@ -57,7 +57,7 @@ export function isEditable({ billState, tblActions }: MoneyBill): boolean {
 /** A list of money bills, and all of its bills for the details of its sums. */
 export function useMoneyList<B extends MoneyBill>(list: MoneyList<B>) {
   const { type, question, settling } = list
-  const { attempt } = useMask()
+  const { succeeds } = useMask()
 
   const fetchAll = async (filter: BillFilter) => (await type.api.getList({ data: question(filter), page: WHOLE })).records ?? []
   let ahead: { filter: BillFilter, bills: Promise<B[] | undefined> } | undefined
@@ -73,7 +73,7 @@ export function useMoneyList<B extends MoneyBill>(list: MoneyList<B>) {
   async function activate({ bill, open, reload }: RowPage<B>) {
     if (settling?.isWanted())
       return open(settling.pageOf(bill))
-    if (!await attempt(() => type.api.active([keyOf(bill)]).then(() => true)))
+    if (!await succeeds(() => type.api.active([keyOf(bill)])))
       return
     uni.showToast({ title: '生效成功', icon: 'none' })
     reload()

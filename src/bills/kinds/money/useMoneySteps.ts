@@ -55,7 +55,7 @@ export function useMoneySteps<B extends MoneyBill>(type: MoneyType<B>) {
     const question = QUESTIONS[action]?.(bill)
     if (mask.isBusy.value || (question && !await askUser({ title: '提示', content: question })))
       return false
-    const isDone = await mask.attempt(() => type.api[action]([keyOf(bill)]).then(() => true), `${text}中`)
+    const isDone = await mask.succeeds(() => type.api[action]([keyOf(bill)]), `${text}中`)
     if (isDone)
       saySuccess(text)
     return Boolean(isDone)

@@ -17,14 +17,10 @@ interface Parking {
 
 /** The menu of a bill that isn't saved yet. */
 export function useNewBillMenu({ cat, parked, recall, settings }: Parking): Button<unknown>[] {
-  const { attempt } = useMask()
+  const { succeeds } = useMask()
 
   async function park() {
-    const isParked = await attempt(async () => {
-      await cacheSave(cat.baseUrl, await parked() as Bill)
-      return true
-    })
-    if (isParked)
+    if (await succeeds(async () => cacheSave(cat.baseUrl, await parked() as Bill)))
       uni.showToast({ title: '草稿保存成功', icon: 'none' })
   }
 

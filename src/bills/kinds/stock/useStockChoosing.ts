@@ -31,7 +31,7 @@ export function useStockChoosing(offer: StockGoodsPage, choosing: StockChoosing)
   const { rules, lines, put, isEntered } = choosing
   const { leave } = useWayOut()
   const closePage = useLeavePage()
-  const { attempt } = useMask()
+  const { succeeds } = useMask()
   let isFinished = false
 
   function lineOf({ id, goods, unitQuantity, quantity }: Entry, unit: PricedUnit): StockLine {
@@ -59,7 +59,7 @@ export function useStockChoosing(offer: StockGoodsPage, choosing: StockChoosing)
   async function finish() {
     if (!chosenGoods.value.size)
       return
-    if (entries.leaving.length && !await attempt(() => entries.settle().then(() => true)))
+    if (entries.leaving.length && !await succeeds(() => entries.settle()))
       return
     isFinished = true
     leave(closePage)

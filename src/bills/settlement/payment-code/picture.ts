@@ -1,4 +1,5 @@
 import type { ComponentPublicInstance } from 'vue'
+import { delay } from 'es-toolkit'
 
 export const PICTURE = { width: 260, height: 400 }
 
@@ -38,7 +39,7 @@ export async function drawPicture(canvasId: string, component: ComponentPublicIn
 
   context.drawImage(code, (PICTURE.width - codeSize) / 2, 155, codeSize, codeSize)
   await new Promise<void>(resolve => context.draw(false, () => resolve()))
-  await new Promise(resolve => setTimeout(resolve, SETTLE))
+  await delay(SETTLE)
   return new Promise((success, fail) => uni.canvasToTempFilePath({
     canvasId,
     destWidth: PICTURE.width,

@@ -1,5 +1,6 @@
 import type { ComponentPublicInstance } from 'vue'
 import { systemInfo } from '@/platform/system'
+import { delay } from 'es-toolkit'
 
 export interface Size {
   width: number
@@ -31,10 +32,6 @@ export function fitInto(screen: Size, { width, height }: Size): Size {
 /** The JPEG quality that brings a picture down to about `limit` bytes. */
 export function qualityFor(size: number, limit: number, lowest: number): number {
   return size > limit ? Number((limit / size).toFixed(1)) || lowest : 1
-}
-
-function wait(time: number): Promise<void> {
-  return new Promise(resolve => setTimeout(resolve, time))
 }
 
 /**
@@ -80,13 +77,13 @@ export function useRedraw(canvasId: string, component: ComponentPublicInstance |
     const picture = await uni.getImageInfo({ src: drawing.path })
     const size = fitInto(screen, picture)
     resize(size)
-    await wait(SETTLE)
+    await delay(SETTLE)
     await draw(size, drawing)
     return save(size, drawing.quality)
   }
 
   return (drawing: Drawing) => Promise.race([
     redraw(drawing),
-    wait(PATIENCE).then(() => Promise.reject(new Error('canvas'))),
+    delay(PATIENCE).then(() => Promise.reject(new Error('canvas'))),
   ])
 }

@@ -25,7 +25,7 @@ export function useTask(refreshEvent: string, loaded?: (task: PickingTask) => vo
     !keywords.value || [goodsName, barcode, goodsSpecs].some(text => text?.includes(keywords.value))))
 
   const { ask, loading, failed } = useLatest()
-  const { isBusy, attempt } = useMask()
+  const { isBusy, succeeds } = useMask()
 
   function take(read: PickingTask | null) {
     const readLines = read?.billDetail ?? []
@@ -52,7 +52,7 @@ export function useTask(refreshEvent: string, loaded?: (task: PickingTask) => vo
 
   /** Tells whether the server has agreed. */
   async function send(request: (task: PickingTask) => Promise<unknown>): Promise<boolean> {
-    return !isBusy.value && Boolean(await attempt(() => request(task.value!).then(() => true)))
+    return !isBusy.value && await succeeds(() => request(task.value!))
   }
 
   async function cancel() {

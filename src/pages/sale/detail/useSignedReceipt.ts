@@ -8,7 +8,7 @@ import { useMask } from '@/composables/useMask'
 
 /** The numbers of the papers that the customer has signed, which are noted on a sale that is in effect. */
 export function useSignedReceipt() {
-  const { attempt } = useMask()
+  const { succeeds } = useMask()
   const typed = ref('')
 
   /** What was typed and not sent yet outlives a reload. */
@@ -19,7 +19,7 @@ export function useSignedReceipt() {
 
   async function keep({ bill, take }: DetailPage) {
     const receipt = typed.value
-    if (!await attempt(() => saveReceipt({ id: bill.id, receipt }).then(() => true)))
+    if (!await succeeds(() => saveReceipt({ id: bill.id, receipt })))
       return
     take({ ...bill, receipt })
     uni.showToast({ title: '保存成功', icon: 'none' })

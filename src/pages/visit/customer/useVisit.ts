@@ -26,7 +26,7 @@ const SIGN_OUT = { name: '签退', send: signoutVisit }
 
 /** The visit to one customer: what is known of him, and signing in, signing out and passing by. */
 export function useVisit(showFailure: (failure: SignFailure) => void) {
-  const { withMask, attempt, isBusy } = useMask()
+  const { withMask, succeeds, isBusy } = useMask()
   const { isClosed } = useWayOut()
   const { ask, failed } = useLatest()
 
@@ -101,7 +101,7 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
   }
 
   async function skip(skipReasonName: string) {
-    if (!isBusy.value && await attempt(() => skipVisit({ customerId: customerId.value, skipReasonName }).then(() => true), WAITING))
+    if (!isBusy.value && await succeeds(() => skipVisit({ customerId: customerId.value, skipReasonName }), WAITING))
       await finish('跳店成功')
   }
 

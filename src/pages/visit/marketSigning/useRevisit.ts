@@ -15,7 +15,7 @@ const tell = (title: string) => uni.showToast({ title, icon: 'none' })
 export function useRevisit() {
   const { ask, failed } = useLatest()
   const { attempt, isBusy } = useMask()
-  const { back, isClosed } = useWayOut()
+  const { backLater, isClosed } = useWayOut()
 
   let visitRequireId = ''
   const requirement = shallowRef<RevisitRequirement>()
@@ -62,7 +62,7 @@ export function useRevisit() {
     isSaved.value = true
     uni.showToast({ title: '回访拍照完成!', icon: 'success' })
     uni.$emit(REVISIT_DONE)
-    setTimeout(back, 1000)
+    backLater(1000)
   }
 
   return { requirement, blocks, remarks, failed, load, save }

@@ -22,7 +22,7 @@ const CUSTOMERS_PAGE = '/pages/visit/saleManager/routeCustomer'
 /** One salesman's month, changed on the page until it is saved. */
 export function usePlan() {
   const { ask, loading, failed } = useLatest()
-  const { attempt, isBusy } = useMask()
+  const { attempt, succeeds, isBusy } = useMask()
   const { back } = useWayOut()
 
   const days = shallowRef<PlanDay[]>([])
@@ -78,7 +78,7 @@ export function usePlan() {
 
   async function save() {
     const month = loaded.value?.month
-    if (month && !isBusy.value && await attempt(() => saveVisitInfo(planBody(month, days.value)).then(() => true)))
+    if (month && !isBusy.value && await succeeds(() => saveVisitInfo(planBody(month, days.value))))
       back()
   }
 

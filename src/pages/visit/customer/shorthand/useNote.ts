@@ -27,7 +27,7 @@ export async function findOperators(keywords = ''): Promise<Operator[]> {
 /** A note that is written, changed or read. */
 export function useNote() {
   const { ask } = useLatest()
-  const { attempt, isBusy } = useMask()
+  const { succeeds, isBusy } = useMask()
   const { back } = useWayOut()
 
   /** Nothing for a new note. */
@@ -82,7 +82,7 @@ export function useNote() {
       return uni.showToast({ title: '没有内容', icon: 'none' })
     if (isBusy.value || isSaved)
       return
-    isSaved = await attempt(() => saveShorthand(body).then(() => true), '保存中...') ?? false
+    isSaved = await succeeds(() => saveShorthand(body), '保存中...')
     if (isSaved)
       back()
   }

@@ -14,7 +14,7 @@ import { EDITED_NOTE, isOnlyViewed, NOTE } from './notes'
 
 /** The user's notes, or those about one customer, and what can be done with each. */
 export function useNoteList() {
-  const { attempt, isBusy } = useMask()
+  const { attempt, succeeds, isBusy } = useMask()
   const { expect } = usePageResult()
   const { isClosed } = useWayOut()
   const userId = getUserInfo()?.user?.userId
@@ -50,7 +50,7 @@ export function useNoteList() {
   }
 
   async function tick({ id, isDone }: NoteRow) {
-    if (isBusy.value || !await attempt(() => updateShorthandStatus({ shorthandId: id, status: !isDone }).then(() => true), '加载中...'))
+    if (isBusy.value || !await succeeds(() => updateShorthandStatus({ shorthandId: id, status: !isDone }), '加载中...'))
       return
     holdTaps()
     list.rows.value = list.rows.value.filter(row => row.id !== id)
@@ -61,7 +61,7 @@ export function useNoteList() {
 
   async function remove({ shorthandId, shorthandType }: NoteRow) {
     const isWanted = await askUser({ title: '系统提示', content: `确定要删除该${String(shorthandType) === NOTE ? '速记' : '发文'}吗？` })
-    if (isWanted && await attempt(() => deleteShorthand(shorthandId).then(() => true), '加载中...'))
+    if (isWanted && await succeeds(() => deleteShorthand(shorthandId), '加载中...'))
       show()
   }
 
