@@ -40,6 +40,10 @@ export interface BillKey {
   amount?: number
 }
 
+export interface Handled {
+  handles?: Finding[]
+}
+
 // Requests that every kind of bill has. The server checks before it acts; `ignoreError` repeats a request after its warnings.
 
 /** A new bill with its id, number and defaults. It is stored only when it is saved. */
@@ -82,6 +86,15 @@ export function copy(bill: BillKey, cat: BillCat) {
   return request<Bill>({ url: `${cat.baseUrl}/copy`, method: 'POST', data: bill })
 }
 
+/** `action` is the end of the path, such as "approve" or "cancel/send". */
+export function actionOf({ baseUrl }: BillCat) {
+  return (bills: BillKey[], action: string, issync = 1, ignoreError = false) => request<Handled | null>({
+    url: `${baseUrl}/${action.replace(/^\//, '')}?issync=${issync}&ignoreError=${ignoreError}`,
+    method: 'POST',
+    data: bills,
+  })
+}
+
 /** Kinds of bills under whose path some requests of another kind go. */
 interface Borrowed {
   /** Actions on stored bills. */
@@ -99,10 +112,7 @@ export function billApi(cat: BillCat, { acts = cat, stock = cat }: Borrowed = {}
     detailByid: (query: BillQuery, showError?: boolean, errorMessageMode?: boolean) => detailByid(query, cat, showError, errorMessageMode),
     copy: (bill: BillKey) => copy(bill, cat),
     save: (bill: Partial<Bill>, tradeActionKind = 20, ignoreError = false) => save(bill, tradeActionKind, ignoreError, cat),
-
-    /** `action` is a part of the path, such as "approve". */
-    doAction: (bills: BillKey[], action: string, issync = 1, ignoreError = false) =>
-      post<{ handles?: Finding[] }>(acts, `${action.replace(/^\//, '')}?issync=${issync}&ignoreError=${ignoreError}`, bills),
+    doAction: actionOf(acts),
 
     getGoodsComplete: (query: CompletionQuery) => getGoodsComplete(query, cat),
     queryGoodsStock: (lines: StockQuery[]) => post<LineStock[]>(stock, 'goods/stock/query', lines),
@@ -141,8 +151,12 @@ export interface BalanceAnswer {
   prepaidBalance?: number
 }
 
-export function getReceiptBalance(query: BalanceQuery, options: Partial<RequestOptions> = {}) {
-  return request<BalanceAnswer | null>({ url: 'bill/sale/query/advance/balance/lock/bill', method: 'POST', data: query, ...options })
+export function balanceOf({ baseUrl }: BillCat, query: BalanceQuery, options?: Partial<RequestOptions>) {
+  return request<BalanceAnswer | null>({ url: `${baseUrl}/query/advance/balance/lock/bill`, method: 'POST', data: query, ...options })
+}
+
+export function getReceiptBalance(query: BalanceQuery, options?: Partial<RequestOptions>) {
+  return balanceOf(CATS.SALE, query, options)
 }
 
 export type StockQuery = Pick<Line, 'id' | 'goodsId' | 'warehouseId' | 'unitType'>
@@ -162,13 +176,18 @@ export interface Payment {
   needUpdateBusinessTime?: boolean
 }
 
-export function savePayment(payment: Payment, tradeActionKind = 102, ignoreError = false) {
-  payment.needUpdateBusinessTime = true
+/** Changes how a stored bill is paid, and nothing else. */
+export function savePaymentOf({ baseUrl }: BillCat, payment: Payment, tradeActionKind: number, ignoreError: boolean) {
   return request<Pick<Bill, 'billPayment'>>({
-    url: `bill/sale/payment/save?tradeActionKind=${tradeActionKind}&ignoreError=${ignoreError}`,
+    url: `${baseUrl}/payment/save?tradeActionKind=${tradeActionKind}&ignoreError=${ignoreError}`,
     method: 'POST',
     data: payment,
   })
+}
+
+export function savePayment(payment: Payment, tradeActionKind = 102, ignoreError = false) {
+  payment.needUpdateBusinessTime = true
+  return savePaymentOf(CATS.SALE, payment, tradeActionKind, ignoreError)
 }
 
 export function saveReceipt(receipt: { id: string, receipt: string }) {

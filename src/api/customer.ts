@@ -4,6 +4,8 @@ import type { Finding, Page, PageQuery } from '@/common/utils/request'
 import { request } from '@/common/utils/request'
 import { withAll } from './lists'
 
+export { getUUID as getAddId } from '@/common/utils/index'
+
 export interface CustomerAddress {
   id: string
   customerId?: string
@@ -175,11 +177,6 @@ export type MapCustomer = Pick<Customer, 'name' | 'latitude' | 'longitude'>
 /** All customers that are found, however many. */
 export function getCustomerWithMap(query: Partial<CustomerTraits> & { keywords: string, salesmanIds?: string[] }) {
   return request<MapCustomer[] | null>({ url: 'customer/map/list/query', method: 'POST', data: query })
-}
-
-/** One new record id, issued by the server. */
-export function getAddId() {
-  return request<string>({ url: 'kinds/create' })
 }
 
 /** Given to customers by conditions that are set up at the desk. */

@@ -1,7 +1,9 @@
 import type { BillKey } from './bill'
-import type { Handled, StockBill } from './stockModel'
+import type { StockBill } from './stockModel'
 import type { Page, PageQuery } from '@/common/utils/request'
+import { CATS } from '@/common/config/bills'
 import { request } from '@/common/utils/request'
+import { actionOf } from './bill'
 
 export interface DispatchBill extends StockBill {
   outWarehouseId?: string
@@ -22,7 +24,7 @@ export interface DispatchPage extends Page<DispatchBill> {
   aggregate?: { billStateAggr?: { billStateName: string, billStateCount: number, billStateAmount?: number }[] }
 }
 
-const BASE = '/bill/dispatch'
+const BASE = CATS.DISPATCH.baseUrl
 
 export function create() {
   return request<DispatchBill>({ url: `${BASE}/create`, method: 'POST', data: {} })
@@ -41,10 +43,7 @@ export function getBillDetail(id: string) {
   return request<DispatchBill>({ url: `${BASE}/detail/byid`, data: { id, isQueryGoodsAll: true } })
 }
 
-/** `action` is the end of the path, such as "cancel/send". */
-export function doAction(bills: BillKey[], action: string, issync = 1, ignoreError = false) {
-  return request<Handled | null>({ url: `${BASE}/${action}?issync=${issync}&ignoreError=${ignoreError}`, method: 'POST', data: bills })
-}
+export const doAction = actionOf(CATS.DISPATCH)
 
 /** Resolves with a new bill, which is not stored yet. */
 export function copy(bill: BillKey) {

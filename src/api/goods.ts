@@ -1,4 +1,4 @@
-import type { Flavour, GoodsBase, GoodsDetail, GoodsSaveBody, LibraryGoods } from './goodsModel'
+import type { Flavour, GoodsBase, GoodsDetail, GoodsSaveBody, LibraryGoods, UnitType } from './goodsModel'
 import type { ListOptions, RecordFilter } from './lists'
 import type { ApiResponse, Finding, Page, PageQuery } from '@/common/utils/request'
 import { request } from '@/common/utils/request'
@@ -6,9 +6,6 @@ import { withAll } from './lists'
 
 export type * from './goodsModel'
 export { getPriceList as getPriceType } from './priceType'
-
-/** 0 the small unit in which stock is counted, 1 the big one, 2 the middle one. */
-export type UnitType = 0 | 1 | 2
 
 export interface UnitEntry {
   unitType: UnitType

@@ -1,5 +1,7 @@
-import type { UnitType } from './goods'
 import type { PriceFormula } from './priceType'
+
+/** 0 the small unit in which stock is counted, 1 the big one, 2 the middle one. */
+export type UnitType = 0 | 1 | 2
 
 /** A number as a form holds it: the empty text until it is set. */
 export type Figure = number | ''

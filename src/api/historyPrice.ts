@@ -1,7 +1,7 @@
-import type { SaleType } from './bill'
-import type { RecordFilter } from './lists'
 import type { Page, PageQuery } from '@/common/utils/request'
 import { request } from '@/common/utils/request'
+
+export { getSaleSpecialList as getSaleTypeList } from './bill'
 
 interface HistoryLine {
   id: string
@@ -46,10 +46,6 @@ export interface SaleHistoryFilter extends HistoryFilter {
 export interface PurchaseHistoryFilter extends HistoryFilter {
   supplierId: string
   recordType?: string
-}
-
-export function getSaleTypeList(query: PageQuery<RecordFilter>) {
-  return request<Page<SaleType>>({ url: 'sale/special/listPage', method: 'POST', data: query })
 }
 
 export function getSaleHistoryList(query: PageQuery<SaleHistoryFilter>) {

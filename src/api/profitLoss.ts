@@ -1,7 +1,9 @@
-import type { BillKey, Num } from './bill'
-import type { Handled, StockBill } from './stockModel'
+import type { Num } from './bill'
+import type { StockBill } from './stockModel'
 import type { Page, PageQuery } from '@/common/utils/request'
+import { CATS } from '@/common/config/bills'
 import { request } from '@/common/utils/request'
+import { actionOf } from './bill'
 
 /** How gains and losses are booked. The server knows both spellings of the unit's id. */
 export interface FinanceEntry {
@@ -38,7 +40,7 @@ export interface ProfitLossPage extends Page<ProfitLossBill> {
   aggregate?: { unitAmount?: number, billStateAggr?: StateSum[] }
 }
 
-const BASE = '/bill/inventory/profit/loss'
+const BASE = CATS.INVENTORY_PROFIT_LOSS.baseUrl
 
 export function create() {
   return request<ProfitLossBill>({ url: `${BASE}/create`, method: 'POST' })
@@ -48,9 +50,7 @@ export function getList(query: PageQuery<object>) {
   return request<ProfitLossPage>({ url: `${BASE}/list/page`, method: 'POST', data: query })
 }
 
-export function doAction(bills: BillKey[], action: string, issync = 1, ignoreError = false) {
-  return request<Handled | null>({ url: `${BASE}/${action}?issync=${issync}&ignoreError=${ignoreError}`, method: 'POST', data: bills })
-}
+export const doAction = actionOf(CATS.INVENTORY_PROFIT_LOSS)
 
 export function getDetail(id: string) {
   return request<ProfitLossBill>({ url: `${BASE}/detail/byid`, data: { id, isQueryGoodsAll: true } })

@@ -1,23 +1,16 @@
-import type { BalanceAnswer, BalanceQuery, Bill, BillQuery, Line, OfferedGoods, Payment, StateTotals, StockCondition } from './bill'
+import type { BalanceQuery, Bill, BillQuery, Line, OfferedGoods, Payment, StateTotals, StockCondition } from './bill'
 import type { BillCat } from '@/common/config/bills'
 import type { Page, PageQuery, RequestOptions } from '@/common/utils/request'
 import { CATS } from '@/common/config/bills'
 import { request } from '@/common/utils/request'
-import { billApi } from './bill'
+import { balanceOf, billApi, savePaymentOf } from './bill'
 
 /** The requests that purchases and purchase returns have alike, each under its own path. */
 export function purchaseApi(cat: BillCat) {
   return {
     ...billApi(cat),
-
-    savePayment: (payment: Payment, tradeActionKind = 20, ignoreError = false) => request<Pick<Bill, 'billPayment'>>({
-      url: `${cat.baseUrl}/payment/save?tradeActionKind=${tradeActionKind}&ignoreError=${ignoreError}`,
-      method: 'POST',
-      data: payment,
-    }),
-
-    getReceiptBalance: (query: BalanceQuery, options: Partial<RequestOptions> = {}) =>
-      request<BalanceAnswer | null>({ url: `${cat.baseUrl}/query/advance/balance/lock/bill`, method: 'POST', data: query, ...options }),
+    savePayment: (payment: Payment, tradeActionKind = 20, ignoreError = false) => savePaymentOf(cat, payment, tradeActionKind, ignoreError),
+    getReceiptBalance: (query: BalanceQuery, options?: Partial<RequestOptions>) => balanceOf(cat, query, options),
   }
 }
 

@@ -1,6 +1,8 @@
-import type { BalanceAnswer, BalanceQuery, Num } from './bill'
+import type { BalanceQuery, Num } from './bill'
 import type { Receipt, ReceiptRow, WriteoffRow } from './moneyModel'
+import { CATS } from '@/common/config/bills'
 import { request } from '@/common/utils/request'
+import { balanceOf } from './bill'
 import { moneyRequests } from './moneyRequests'
 
 export const { getByid, create, save, getList, active, inactive, cancel, red } = moneyRequests<Receipt, ReceiptRow>('bill/receipt')
@@ -38,11 +40,5 @@ export function writeoffBill(query: WriteoffQuery) {
 
 /** Shows no failure: a missing answer means no balance. */
 export function getReceiptBalance(query: BalanceQuery) {
-  return request<BalanceAnswer | null>({
-    url: 'bill/receipt/query/advance/balance/lock/bill',
-    method: 'POST',
-    data: query,
-    showError: false,
-    errorMessageMode: false,
-  })
+  return balanceOf(CATS.RECEIPT, query, { showError: false, errorMessageMode: false })
 }

@@ -1,8 +1,10 @@
 import type { CompletionQuery, Payment, SaleBillFilter } from './bill'
-import type { Bill, Line } from './billModel'
+import type { Line } from './billModel'
 import type { SaleOrderFilter, SaleOrderRow } from './saleSources'
 import type { Page, PageQuery } from '@/common/utils/request'
+import { CATS } from '@/common/config/bills'
 import { request } from '@/common/utils/request'
+import { savePaymentOf } from './bill'
 
 // What sale orders ask beyond the requests that every kind of bill has.
 
@@ -36,9 +38,5 @@ export function getRelationGoodsComplete(query: CompletionQuery) {
 }
 
 export function savePayment(payment: Payment, tradeActionKind = 102, ignoreError = false) {
-  return request<Pick<Bill, 'billPayment'>>({
-    url: `bill/sale/order/payment/save?tradeActionKind=${tradeActionKind}&ignoreError=${ignoreError}`,
-    method: 'POST',
-    data: { ...payment, needUpdateBusinessTime: true },
-  })
+  return savePaymentOf(CATS.SALE_ORDER, { ...payment, needUpdateBusinessTime: true }, tradeActionKind, ignoreError)
 }

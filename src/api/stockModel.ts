@@ -1,6 +1,6 @@
 import type { Bill, Num, OfferedGoods, OfferedGoodsFilter } from './bill'
 import type { UnitEntry, UnitType } from './goods'
-import type { Finding, Page, PageQuery } from '@/common/utils/request'
+import type { Page, PageQuery } from '@/common/utils/request'
 import { request } from '@/common/utils/request'
 
 // What transfers, counts and profit/loss bills have in common.
@@ -62,10 +62,6 @@ export interface StockGoodsFilter extends Omit<OfferedGoodsFilter, 'stockQuery'>
   status?: boolean
   queryStrategy?: number
   scene?: number
-}
-
-export interface Handled {
-  handles?: Finding[]
 }
 
 export function getGoodsList(query: PageQuery<StockGoodsFilter>) {

@@ -1,6 +1,6 @@
-import type { BillKey } from './bill'
+import type { BillKey, Handled } from './bill'
 import type { UnitType } from './goods'
-import type { Handled, StockBill, StockLine } from './stockModel'
+import type { StockBill, StockLine } from './stockModel'
 import type { Page, PageQuery } from '@/common/utils/request'
 import { request } from '@/common/utils/request'
 

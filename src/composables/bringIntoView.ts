@@ -1,5 +1,8 @@
+/** Covers the top of the page, with the phone's own status bar at most. */
+const TITLE_BAR = 96
+
 /** Scrolls the first match clear of what covers the top of the page, so many pixels of it. */
-export function bringIntoView(selector: string, covered = 0): void {
+export function bringIntoView(selector: string, covered = TITLE_BAR): void {
   uni.createSelectorQuery()
     .select(selector)
     .boundingClientRect()

@@ -17,6 +17,11 @@ interface PagedList<T> {
   size?: number
 }
 
+/** For a request that answers all its rows at once. */
+export function wholeList<T>(records: T[]): Page<T> {
+  return { records, total: records.length, pages: 1 }
+}
+
 /**
  * A list that grows page by page. A new question cancels the one before, a failed page can be
  * asked for again, and loading always ends.

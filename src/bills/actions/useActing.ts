@@ -2,6 +2,7 @@ import type { Grants } from '../core/permissions'
 import type { BillKey } from '@/api/bill'
 import { onBeforeUnmount } from 'vue'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
+import { toast } from '@/common/utils/toast'
 import { useMask } from '@/composables/useMask'
 import { useResend } from '@/composables/useResend'
 import { useWayOut } from '@/composables/useWayOut'
@@ -75,7 +76,7 @@ export function useActing(source: ActingSource) {
     if (above) {
       return way.leave(() => {
         if (done)
-          uni.showToast({ title: `${done}成功`, icon: 'none' })
+          toast(`${done}成功`)
         redirectTo(url)
         above()
       })

@@ -5,6 +5,7 @@ import type { GoodsSetup } from './goodsSetup'
 import type { Bill, Line, Num, OfferedGoods } from '@/api/bill'
 import type { UnitType } from '@/api/goods'
 import { omit, pick } from 'es-toolkit'
+import { SMALL } from '@/common/utils/unit'
 import { CALC_TRIGGER, calcLine } from '../lines/calculation'
 import { getUnitListWithPrice } from '../lines/price'
 
@@ -26,8 +27,6 @@ export interface Entry {
 
 /** Which fields a goods has. */
 export type Layout = Pick<GoodsSetup, 'multiUnit' | 'gift'>
-
-const SMALL: UnitType = 0
 
 /** What a line takes over from the goods as they are offered, in the unit that they are offered in. */
 const OWN_PRICE = ['originalPrice', 'discountRate', 'unitPrice', 'priceSource'] as const

@@ -9,6 +9,7 @@ import { isEqual, pick, pickBy } from 'es-toolkit'
 import { computed, proxyRefs, ref, shallowRef, toRaw } from 'vue'
 import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
+import { toast } from '@/common/utils/toast'
 import { useHandedOver, useHandOver } from '@/composables/useHandOver'
 import { useLeavePage } from '@/composables/useLeavePage'
 import { useMask } from '@/composables/useMask'
@@ -239,7 +240,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     if (state.value !== 'ready' || !await placeEntered())
       return
     if (!lines.value.length) {
-      uni.showToast({ title: '您还没有选择商品', icon: 'none' })
+      toast('您还没有选择商品')
       return
     }
     leave(() => {

@@ -126,6 +126,9 @@ export const STATES = keyed({
   DELIVERYED: framed(22, '已配送', '#52C41A'),
 })
 
+/** Of a bill that has taken effect, whether or not it was reversed afterwards. */
+export const SETTLED_STATES = [STATES.VALID, STATES.WRITEOFF, STATES.WOBILL].map(({ code }) => code)
+
 /** Of two entries with one code the later counts. */
 function byCode<Entry extends { code: number }>(table: Readonly<Record<string, Entry>>) {
   const entries = new Map(Object.values(table).map(entry => [entry.code, entry]))

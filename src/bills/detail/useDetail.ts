@@ -34,7 +34,7 @@ export interface Detail<P extends PartyRecord = PartyRecord> extends Offers<Deta
 }
 
 /** How many pages lie above the lowest of those; without any, above the first page of all. */
-function levelsTo(homes: string[]): number {
+function levelsToLowest(homes: string[]): number {
   const routes = getCurrentPages().map(({ route }) => route)
   const home = homes.map(route => routes.indexOf(route)).find(index => index >= 0) ?? 0
   return routes.length - 1 - home
@@ -94,7 +94,7 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
   }
   useArrival(arrive)
 
-  const back = () => saved.way.leave(() => backLevel ? goBack(backLevel) : goBack(levelsTo(homes), { animationType: 'none' }))
+  const back = () => saved.way.leave(() => backLevel ? goBack(backLevel) : goBack(levelsToLowest(homes), { animationType: 'none' }))
   usePageBack(back)
 
   function openLine(line: Line) {

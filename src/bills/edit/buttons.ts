@@ -2,6 +2,7 @@ import type { Button, Look } from '../actions/button'
 import type { ActionLook } from '../trade/buttons'
 import type { EditPage } from './useEdit'
 import { compact } from 'es-toolkit'
+import { toast } from '@/common/utils/toast'
 import { act } from '../actions/button'
 import { ACTIONS } from '../core/actions'
 import { toSettlement } from '../trade/buttons'
@@ -19,7 +20,7 @@ export function verifying(look: ActionLook, verifyState: 0 | 1): Button<EditPage
         return { done: look.text, url: detailUrl(bill.id) }
       bill.verifyState = verifyState
       tellList()
-      uni.showToast({ title: `${look.text}成功`, icon: 'none' })
+      toast(`${look.text}成功`)
     },
   })
 }

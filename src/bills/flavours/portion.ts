@@ -3,8 +3,8 @@ import type { PricedParty, PricedUnit } from '../lines/price'
 import type { LineRules } from '../lines/rules'
 import type { Bill, Line, Num, OfferedGoods } from '@/api/bill'
 import type { UnitType } from '@/api/goods'
-import { calc } from '@/common/utils/calc'
-import { quantityDecimals } from '@/common/utils/unit'
+import { calc, TOWARD_ZERO } from '@/common/utils/calc'
+import { BIG, quantityDecimals, SMALL } from '@/common/utils/unit'
 import { isEntered, lineOf, pricedUnits } from '../choosing/entry'
 import { calcQuantity, figure } from '../lines/calculation'
 import { getSameGoodsAssistCount } from '../lines/counts'
@@ -26,10 +26,6 @@ export interface Portion {
   /** What comes along for nothing. */
   gift: Amount
 }
-
-const SMALL: UnitType = 0
-const BIG: UnitType = 1
-const TOWARD_ZERO = 1
 
 function unitOf(units: PricedUnit[], unitType: UnitType): PricedUnit | undefined {
   return units.find(unit => unit.unitType === unitType)
@@ -60,7 +56,7 @@ function amountOf(quantity: number, units: PricedUnit[], wanted: UnitType): Amou
     : { unit: small, unitQuantity: quantity, quantity }
 }
 
-function portion(goods: OfferedGoods, units: PricedUnit[], sold = 0, gift = 0, wanted = SMALL): Portion {
+function portion(goods: OfferedGoods, units: PricedUnit[], sold = 0, gift = 0, wanted: UnitType = SMALL): Portion {
   return { goods, units, sold: amountOf(sold, units, wanted), gift: amountOf(gift, units, wanted) }
 }
 

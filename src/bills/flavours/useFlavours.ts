@@ -8,6 +8,7 @@ import type { Bill, Line, Num, OfferedGoods } from '@/api/bill'
 import type { HandOver } from '@/composables/useHandOver'
 import { computed, markRaw, proxyRefs, ref, shallowReactive, shallowRef } from 'vue'
 import { storage } from '@/common/utils/storage'
+import { toast } from '@/common/utils/toast'
 import { useHandedOver } from '@/composables/useHandOver'
 import { useLeavePage } from '@/composables/useLeavePage'
 import { useMask } from '@/composables/useMask'
@@ -117,15 +118,11 @@ export function useSpreading(choice: FlavourChoice, rules: SpreadRules) {
       ticked.value.add(place)
   }
 
-  function refuse(title: string) {
-    uni.showToast({ title, icon: 'none' })
-  }
-
   function spreadEvenly() {
     if (!total.value || ![total.value.sold, total.value.gift].some(isEntered))
-      return refuse('请先输入合计数量')
+      return toast('请先输入合计数量')
     if (!ticked.value.size)
-      return refuse('请选择要参与均分的口味商品')
+      return toast('请选择要参与均分的口味商品')
     flavours.value = divide(total.value, flavours.value, [...ticked.value]).map(followed)
   }
 

@@ -41,9 +41,6 @@ export interface Form<P extends PartyRecord = PartyRecord> {
   mayPark?: (bill: Bill) => boolean
 }
 
-/** Covers the top of the page, with the phone's own status bar at most. */
-const TITLE_BAR = 96
-
 /** The header of a new bill, and its save. */
 export function useForm<P extends PartyRecord>(trade: Trade<P>, form: Form<P>) {
   const { keys, settlement } = trade.names
@@ -81,7 +78,7 @@ export function useForm<P extends PartyRecord>(trade: Trade<P>, form: Form<P>) {
     if (checkAll())
       return passes(form.gates ?? [], page)
     await nextTick()
-    bringIntoView('.form-row--wrong', TITLE_BAR)
+    bringIntoView('.form-row--wrong')
     return false
   }
 

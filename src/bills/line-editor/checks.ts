@@ -2,6 +2,7 @@ import type { LineRules } from '../lines/rules'
 import type { GoodsLine, LineEditing } from './editing'
 import type { Row } from './rules'
 import type { Num } from '@/api/bill'
+import { isPresent } from '@/common/utils/validate'
 import { figure } from '../lines/calculation'
 import { lacksDate, needsReason } from '../lines/rules'
 
@@ -20,7 +21,7 @@ const FIELDS = [
   'returnReason',
 ]
 
-const isMissing = (value?: Num) => value === undefined || value === null || value === '' || Number.isNaN(Number(value))
+const isMissing = (value?: Num) => !isPresent(value) || Number.isNaN(Number(value))
 
 export function fieldsOf({ checks = {} }: Pick<LineEditing, 'checks'>): string[] {
   return [...new Set([...FIELDS, ...Object.keys(checks)])]

@@ -1,6 +1,7 @@
 import type { Ref } from 'vue'
 import type { Line } from '@/api/bill'
 import { ref } from 'vue'
+import { toast } from '@/common/utils/toast'
 import { useMask } from '@/composables/useMask'
 import { useLineIds } from '../lines/useLineIds'
 
@@ -57,7 +58,7 @@ export function useLineRows<Row extends object>({ fields, objectionTo, nameless 
       return undefined
     const wrong = firstObjection()
     if (wrong) {
-      uni.showToast({ title: wrong.text, icon: 'none' })
+      toast(wrong.text)
       return wrong.row
     }
     // What was typed stays here until the server has issued ids for it.

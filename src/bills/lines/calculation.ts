@@ -1,7 +1,8 @@
 import type { LinePolicy } from './policy'
 import type { Line, Num } from '@/api/bill'
-import { calc } from '@/common/utils/calc'
+import { AWAY_FROM_ZERO, calc } from '@/common/utils/calc'
 import { convertUnitAssist, getUnitInfo, quantityDecimals } from '@/common/utils/unit'
+import { isPresent } from '@/common/utils/validate'
 
 /** The field that was edited: the others follow it in a fixed order. */
 export const CALC_TRIGGER = {
@@ -22,16 +23,14 @@ export type CalcTrigger = typeof CALC_TRIGGER[keyof typeof CALC_TRIGGER]
 
 export const TYPED_PRICE = '手工录入'
 
-export const AWAY_FROM_ZERO = 0
-
 /** An empty or half-typed figure counts as the fallback. */
-export function figure(value: Num | undefined, fallback = 0): number {
+export function figure(value: Num | null | undefined, fallback = 0): number {
   return Number(value) || fallback
 }
 
 /** The rate of a line in percent: none is no discount, 0 is one. */
 function rateOf({ discountRate }: Line): number {
-  return discountRate === undefined || discountRate === '' || discountRate === null ? 100 : figure(discountRate)
+  return isPresent(discountRate) ? figure(discountRate) : 100
 }
 
 /** What a quantity in small units reads as in the line's own unit. */

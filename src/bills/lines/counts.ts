@@ -2,6 +2,7 @@ import type { Line } from '@/api/bill'
 import { calc } from '@/common/utils/calc'
 import { convertMultiUnit, getUnitInfo } from '@/common/utils/unit'
 import { figure } from './calculation'
+import { sumOf } from './sum'
 
 type Split = ReturnType<typeof convertMultiUnit>
 
@@ -10,7 +11,7 @@ const RANKS = [['bigUnitQuantity', '大'], ['middleUnitQuantity', '中'], ['smal
 function countUnits(lines: Line[], sign: 1 | -1): string {
   const splits: Split[] = lines.map(line => convertMultiUnit(line.quantity, getUnitInfo(line)))
   return RANKS.map(([part, rank]) => {
-    const total = splits.reduce((sum, split) => calc(sum).plus(split[part] ?? 0).toNum(), 0)
+    const total = sumOf(splits.map(split => split[part]))
     return total ? `${calc(total).times(sign)}${rank}` : ''
   }).join('')
 }
@@ -26,7 +27,7 @@ export function getGoodsAssistCount(lines: Line[] = []): { sale: string, return:
 
 /** The total of several lines of one goods. */
 export function getSameGoodsAssistCount(lines: Line[]): string {
-  const total = lines.reduce((sum, line) => calc(sum).plus(figure(line.quantity)).toNum(), 0)
+  const total = sumOf(lines.map(({ quantity }) => quantity))
   if (!total)
     return '0'
   const info = getUnitInfo(lines[0])

@@ -3,6 +3,7 @@ import type { Settlement } from '../trade/types'
 import type { Bill, Payment, PaymentLine } from '@/api/bill'
 import { omit } from 'es-toolkit'
 import { goBack, redirectTo } from '@/common/utils/navigation'
+import { toast } from '@/common/utils/toast'
 import { ACTIONS } from '../core/actions'
 import { takesOnlinePayment } from '../settlement/online'
 import { printTrade } from '../trade/print'
@@ -33,7 +34,7 @@ export function sendPayments(save: SavePayments, { settlement, actionKind }: Set
 
 /** The toast stands over the next page: nobody has to wait for it. */
 export function leaveSaved({ leave }: Submission, way: () => void, title = '保存成功'): void {
-  uni.showToast({ title, icon: 'none' })
+  toast(title)
   leave(way)
 }
 

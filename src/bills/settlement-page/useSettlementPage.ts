@@ -8,6 +8,7 @@ import { computed, proxyRefs, reactive, ref, shallowRef } from 'vue'
 import { getBusiSetup } from '@/common/utils/auth'
 import { goBack } from '@/common/utils/navigation'
 import { showModal } from '@/common/utils/plugin'
+import { toast } from '@/common/utils/toast'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { useHandedOver } from '@/composables/useHandOver'
 import { useMask } from '@/composables/useMask'
@@ -154,7 +155,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   function pay(paid: PaymentLine[]) {
     const title = objection()
     // The popup in which they were entered covers the field.
-    return title ? uni.showToast({ title, icon: 'none' }) : submit(paid)
+    return title ? toast(title) : submit(paid)
   }
 
   function confirm(isFormValid: () => boolean) {

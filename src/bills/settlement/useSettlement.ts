@@ -2,13 +2,11 @@ import type { Named, Section, SettlementForm, SettlementSpec } from './types'
 import type { Num, PaymentLine } from '@/api/bill'
 import { cloneDeep, isEqual } from 'es-toolkit'
 import { computed, nextTick, proxyRefs, ref, shallowRef, watch } from 'vue'
+import { toast } from '@/common/utils/toast'
 import { bringIntoView } from '@/composables/bringIntoView'
 import { totalOf } from './rules/amounts'
 import { restore, settle } from './rules/form'
 import { useBalance } from './useBalance'
-
-/** Covers the top of the page, with the phone's own status bar at most. */
-const TITLE_BAR = 96
 
 export interface SettlementProps<Out> {
   spec: SettlementSpec<Out>
@@ -70,14 +68,14 @@ export function useSettlement<Out>(props: SettlementProps<Out>, change: (out: Ou
   function validate(): boolean {
     const title = sections.map((section, index) => unusedText(section, form.value.parts[index])).find(Boolean)
     if (title) {
-      uni.showToast({ title, icon: 'none' })
+      toast(title)
       return false
     }
     const { errors: flaws, boundText } = settled.value
     if (!flaws.length && !(boundText && props.spec.boundBlocks))
       return true
     isAsked.value = true
-    nextTick(() => bringIntoView('.settlement-flaw', TITLE_BAR))
+    nextTick(() => bringIntoView('.settlement-flaw'))
     return false
   }
 

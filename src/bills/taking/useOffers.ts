@@ -7,6 +7,7 @@ import type { Line, Num } from '@/api/bill'
 import type { AssistQuantity } from '@/components/business/biz-assist-input/assist'
 import { computed, nextTick, shallowReactive, shallowRef, toRaw } from 'vue'
 import { calc } from '@/common/utils/calc'
+import { toast } from '@/common/utils/toast'
 import { CALC_TRIGGER, calcLine, figure } from '../lines/calculation'
 import { putInUnit } from '../lines/price'
 import { inFilledUnit, matches, NO_QUANTITY, quantityIn, sorted } from './offer'
@@ -57,7 +58,7 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
   }
 
   function refuse(offer: Offer<L>) {
-    uni.showToast({ title: rules.tooMuch ?? '', icon: 'none' })
+    toast(rules.tooMuch ?? '')
     // The field must have shown what was typed, or it wouldn't notice that the most is back.
     return nextTick(() => fill(offer))
   }

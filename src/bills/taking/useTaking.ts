@@ -9,6 +9,7 @@ import type { Address } from '@/composables/useListPage'
 import { onShow } from '@dcloudio/uni-app'
 import { proxyRefs, ref, shallowRef, toRaw } from 'vue'
 import { navigateTo } from '@/common/utils/navigation'
+import { toast } from '@/common/utils/toast'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
 import { onLoad } from '@/platform/page-load'
@@ -106,7 +107,7 @@ export function useTaking<L extends Line>(trade: Trade, taking: Taking<L>) {
       return
     const lines = taken()
     if (!lines.length)
-      return uni.showToast({ title: '您还没有选择商品', icon: 'none' })
+      return toast('您还没有选择商品')
     const changes = await attempt(async () => taking.take(lines, toRaw(bill), ids.take))
     if (!changes)
       return

@@ -99,3 +99,10 @@ export const CATS = {
 export function getBillCatById(id?: number | string | null): BillCat | undefined {
   return Object.values(CATS).find(cat => String(cat.id) === String(id))
 }
+
+/** The categories under which the accounts list a market expense. */
+const MARKET_EXPENSES = [CATS.MARKET_EXPENSE.id, 222]
+
+export function isMarketExpense({ billCatId }: { billCatId?: number | string }): boolean {
+  return MARKET_EXPENSES.includes(Number(billCatId))
+}

@@ -3,8 +3,11 @@ import BigNumber from 'bignumber.js'
 /** What a form, a stored record or an answer may hold where a number is meant. */
 export type CalcInput = number | string | null | undefined | CalcValue
 
-/** 0: away from zero, 1: toward zero. Without a mode: to the nearest, ties away from zero. */
-export type Rounding = 0 | 1
+export const AWAY_FROM_ZERO = 0
+export const TOWARD_ZERO = 1
+
+/** Without one: to the nearest, ties away from zero. */
+type Rounding = typeof AWAY_FROM_ZERO | typeof TOWARD_ZERO
 
 /** Settings of its own. Not strict: what is no number gives NaN, never an error. */
 const Decimal = BigNumber.clone({ STRICT: false, DECIMAL_PLACES: 20, ROUNDING_MODE: BigNumber.ROUND_HALF_UP })

@@ -1,3 +1,18 @@
+/** The periods that the back end works out itself, and a custom one. */
+export const RANGE = {
+  TODAY: '10',
+  THIS_MONTH: '20',
+  LAST_MONTH: '40',
+  THIS_WEEK: '45',
+  YESTERDAY: '50',
+  LAST_30_DAYS: '55',
+  LAST_90_DAYS: '56',
+  LAST_180_DAYS: '57',
+  LAST_365_DAYS: '58',
+  UNLIMITED: '90',
+  CUSTOM: '99',
+}
+
 const twoDigits = (part: number) => String(part).padStart(2, '0')
 
 /** Writes a moment by a template: {y} year, {m} month, {d} day, {h} hour, {i} minute, {s} second. */
@@ -29,12 +44,12 @@ export function getBeginEndTime(range: unknown): { start?: string, end?: string 
   const [year, month, date] = [now.getFullYear(), now.getMonth(), now.getDate()]
   const ago = (days: number) => day(year, month, date - days)
   switch (range) {
-    case '50': return { start: ago(1), end: ago(1) }
-    case '20': return { start: day(year, month, 1), end: day(year, month + 1, 0) }
-    case '40': return { start: day(year, month - 1, 1), end: day(year, month, 0) }
-    case '56': return { start: ago(90), end: ago(0) }
-    case '57': return { start: ago(180), end: ago(0) }
-    case '58': return { start: ago(365), end: ago(0) }
+    case RANGE.YESTERDAY: return { start: ago(1), end: ago(1) }
+    case RANGE.THIS_MONTH: return { start: day(year, month, 1), end: day(year, month + 1, 0) }
+    case RANGE.LAST_MONTH: return { start: day(year, month - 1, 1), end: day(year, month, 0) }
+    case RANGE.LAST_90_DAYS: return { start: ago(90), end: ago(0) }
+    case RANGE.LAST_180_DAYS: return { start: ago(180), end: ago(0) }
+    case RANGE.LAST_365_DAYS: return { start: ago(365), end: ago(0) }
     default: return {}
   }
 }

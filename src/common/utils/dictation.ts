@@ -6,6 +6,7 @@ import { isWeb } from '@/platform/system'
 import { DICTATION } from '../config/dictation'
 import { readJson } from './json'
 import { endpoint } from './request'
+import { toast } from './toast'
 
 const PATH = '/v2/iat'
 const FRAME_SIZE = 1280
@@ -127,7 +128,7 @@ export function sendVoice(recording: Uint8Array, onEnd: (dictated: Dictated) => 
       data: headerFrame(DICTATION.appId),
       success: () => audioFrames(recording).forEach(data => socket?.send({ data, fail: breakOff })),
       fail() {
-        uni.showToast({ title: '初始化链接失败', icon: 'none' })
+        toast('初始化链接失败')
         breakOff()
       },
     })

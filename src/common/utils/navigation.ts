@@ -1,8 +1,8 @@
+import { delay } from 'es-toolkit'
 import registry from '@/pages.json'
 import { keepPageBelow } from '@/platform/page-below'
 import { fetchPage, isPageAtHand } from '@/platform/page-files'
 import { holdTaps, holdTapsFromNow } from './taps'
-import { delay } from 'es-toolkit'
 
 /** Fields of the platform's own page-stack calls (an animation, listeners for the opened page). */
 export type StackOptions = Partial<Omit<UniApp.NavigateToOptions, 'url'>>
@@ -133,6 +133,17 @@ export function topRoute(): string | undefined {
 
 export function stackHas(route: string): boolean {
   return getCurrentPages().some(page => page.route === route)
+}
+
+/** How many pages lie above the topmost one of that route below this; 0 when there is none. */
+export function levelsTo(route = ''): number {
+  const below = getCurrentPages().slice(0, -1).map(page => page.route)
+  return below.includes(route) ? below.length - below.lastIndexOf(route) : 0
+}
+
+/** How many pages lie above the first one. */
+export function levelsToFirst(): number {
+  return getCurrentPages().length - 1
 }
 
 /** Whether a path leads anywhere: what leads nowhere isn't offered. */

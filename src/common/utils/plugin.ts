@@ -3,6 +3,7 @@ import { pull } from 'es-toolkit'
 import { setPullDown } from '@/platform/pull-down'
 import { askRight, openAppSettings, rightState } from '@/platform/rights'
 import { openAbove } from './navigation'
+import { toast } from './toast'
 
 export interface ModalAnswer {
   confirm: boolean
@@ -81,7 +82,7 @@ export function showMessage(record: MessageRecord = {}): void {
   openAbove('/pages/message', {
     fail() {
       pull(messages, [record])
-      uni.showToast({ title: record.message || '请求失败，可能原因：网络异常！', icon: 'none' })
+      toast(record.message || '请求失败，可能原因：网络异常！')
     },
   })
 }

@@ -2,6 +2,8 @@ import type { FetchedFile } from '@/platform/share'
 import { fetchFile } from '@/platform/share'
 import { endpoint, getHttpHeaders } from './request'
 
+export { delay } from 'es-toolkit'
+
 /** Lists and records are written as JSON; what is undefined is left out. */
 export function getQuery(record: object): string {
   return Object.entries(record)
@@ -38,10 +40,6 @@ export async function upload({ url, file, name = 'file', formData }: Upload): Pr
 /** Where a cloud printer fetches a stored page. */
 export function getHtmlFileUrl(id: string): string {
   return `${endpoint('baseUrl')}sys/file/info/oss/content/${id}.html`
-}
-
-export function delay(milliseconds: number): Promise<void> {
-  return new Promise(resolve => setTimeout(resolve, milliseconds))
 }
 
 /** Two lower-case digits for each byte. */

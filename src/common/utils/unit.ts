@@ -1,5 +1,5 @@
-import type { CalcInput, Rounding } from './calc'
-import { calc } from './calc'
+import type { CalcInput } from './calc'
+import { AWAY_FROM_ZERO, calc, TOWARD_ZERO } from './calc'
 
 interface Unit {
   unitType: number | string
@@ -41,15 +41,12 @@ export interface UnitAssistQuantity {
   smallUnitQuantity?: number | string
 }
 
-const SMALL = 0
-const BIG = 1
+export const SMALL = 0 as const
+export const BIG = 1 as const
 const MIDDLE = 2
 
-const AWAY_FROM_ZERO: Rounding = 0
-const TOWARD_ZERO: Rounding = 1
-
 /** Decimals of a quantity. There are half boxes, but no half bottles. */
-export function quantityDecimals(isPackingRation = false, unitType = SMALL): number {
+export function quantityDecimals(isPackingRation = false, unitType: number = SMALL): number {
   return isPackingRation || unitType !== SMALL ? 3 : 0
 }
 

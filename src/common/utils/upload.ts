@@ -2,6 +2,7 @@ import type { FileRecord } from '../types'
 import type { ApiResponse } from './request'
 import { hideLoading, loading } from './index'
 import { endpoint, getHttpHeaders } from './request'
+import { toast } from './toast'
 
 export interface UploadOptions {
   /** Path below the base address, without a leading "/". */
@@ -39,7 +40,7 @@ export async function upload(options: UploadOptions): Promise<void> {
     // In this order: the mask would take the toast away with it.
     hideLoading()
     if (failure)
-      uni.showToast({ title: failure, icon: 'none' })
+      toast(failure)
   }
 
   loading('上传中')

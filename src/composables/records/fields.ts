@@ -1,5 +1,6 @@
 import type { SelectorPage, SelectorParams } from '../selector/params'
 import type { CategoryTree } from '@/api/category'
+import { isPresent } from '@/common/utils/validate'
 
 export interface Option {
   id: string | number | boolean
@@ -131,7 +132,7 @@ export interface Tab {
 }
 
 export function isBlank(value: unknown): boolean {
-  return value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
+  return !isPresent(value) || (Array.isArray(value) && !value.length)
 }
 
 export const isRequired = (field: Field<Model>, model: Model) => Boolean(field.required && (!field.needed || field.needed(model)))

@@ -5,6 +5,7 @@ import { computed, proxyRefs } from 'vue'
 import { escapeHtml } from '@/common/utils/html'
 import { hasPermission } from '@/common/utils/permission'
 import { askUser } from '@/common/utils/plugin'
+import { toast } from '@/common/utils/toast'
 import { useAppEvent } from '../useAppEvent'
 import { useListPage } from '../useListPage'
 import { useMask } from '../useMask'
@@ -80,7 +81,7 @@ export function useRecordList<Row extends object, Filter extends { keywords: str
       return
     const { handleFlag, handleMsg = '' } = answer as Finding
     if (!handleFlag)
-      return refused ? refused(handleMsg) : uni.showToast({ title: handleMsg, icon: 'none' })
+      return refused ? refused(handleMsg) : toast(handleMsg)
 
     uni.showToast({ title: done ?? handleMsg, icon: 'success', mask: true })
     page.rows.value = page.rows.value.filter(other => other !== row)

@@ -57,7 +57,3 @@ export interface SelectorList<Row extends Choosable, Filter extends RecordFilter
   add?: { path: string, right: string }
   actions?: RowAction<Row>[]
 }
-
-export function idsOf(records: { id: string }[]): string[] {
-  return records.map(({ id }) => id)
-}

@@ -10,6 +10,7 @@ import { toPrivatePage } from '@/common/utils/privatePage'
 import { endpoint, getHttpHeaders } from '@/common/utils/request'
 import { storage } from '@/common/utils/storage'
 import { getYearMonthDate } from '@/common/utils/timer'
+import { toast } from '@/common/utils/toast'
 import { openOutside, shareable } from '@/platform/browser'
 import { authorisationAddress, isWebAddress } from './rules'
 
@@ -46,7 +47,7 @@ function follow(address: string | null | undefined, open: (address: string) => v
   if (isWebAddress(address))
     open(address)
   else if (address)
-    uni.showToast({ title: '申请地址无效', icon: 'none' })
+    toast('申请地址无效')
 }
 
 export const openApplication = ({ loanApplyUrl }: LoanInfo) => follow(loanApplyUrl, address => toWebview(encodeURIComponent(address)))

@@ -1,6 +1,7 @@
 import type { LoanInfo, LoanProduct } from '@/api/loan'
 import type { Tenant, User } from '@/common/types'
 import { calc } from '@/common/utils/calc'
+import { isPresent } from '@/common/utils/validate'
 import { namesIn } from '@/composables/records/names'
 
 export function isLoanBoss(user?: Partial<User>, tenant?: Partial<Tenant>): boolean {
@@ -9,7 +10,7 @@ export function isLoanBoss(user?: Partial<User>, tenant?: Partial<Tenant>): bool
 
 /** Empty for an amount that is not set. */
 export function amountText(yuan?: number | string | null): string {
-  return yuan === undefined || yuan === null || yuan === '' ? '' : calc(calc(yuan).toFixedNum(3)).value.toFormat()
+  return isPresent(yuan) ? calc(calc(yuan).toFixedNum(3)).value.toFormat() : ''
 }
 
 export const StatusType = { PRE_CREDIT: 1, ACTIVE: 2, NOT_ACTIVE: 3, NO_OFFER: 4, NOT_ASSESSED: 5 }

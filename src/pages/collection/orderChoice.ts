@@ -1,6 +1,7 @@
 import type { SaleOrderFilter, SaleOrderRow } from '@/api/bill'
 import type { AdvanceReceipt } from '@/api/moneyModel'
 import dayjs from 'dayjs'
+import { RANGE } from '@/common/utils/dateRange'
 import { getStorageByKey, setStorageByKey } from '@/common/utils/encodedStorage'
 import { storage } from '@/common/utils/storage'
 
@@ -23,7 +24,7 @@ export function orderChoiceUrl({ customerId = '', customerName, saleBookingId }:
     title: customerName,
     defaultQueryParam: {
       data: {
-        dateRangeKind: '99',
+        dateRangeKind: RANGE.CUSTOM,
         beginTime: '1990-01-01',
         endTime: dayjs().format('YYYY-MM-DD'),
         busiType: [0, 1],

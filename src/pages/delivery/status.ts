@@ -1,6 +1,6 @@
 import { deliveryGetStateById } from '@/api/delivery'
 import { escapeHtml } from '@/common/utils/html'
-import { goBack } from '@/common/utils/navigation'
+import { goBack, levelsTo } from '@/common/utils/navigation'
 import { askUser, showModal } from '@/common/utils/plugin'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
@@ -27,11 +27,10 @@ export function getRefreshAll(pages = Object.keys(REFRESH_EVENTS) as Refreshed[]
 
 /** Closes all pages above the delivery's own, and tells whether that is below. */
 export function backToInfo(): boolean {
-  const routes = getCurrentPages().map(({ route }) => route)
-  const info = routes.lastIndexOf(INFO_PAGE)
-  if (info >= 0)
-    goBack(routes.length - 1 - info)
-  return info >= 0
+  const levels = levelsTo(INFO_PAGE)
+  if (levels)
+    goBack(levels)
+  return levels > 0
 }
 
 export interface StatusChange {

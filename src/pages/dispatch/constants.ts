@@ -8,6 +8,7 @@ import type { FilterPage } from '@/bills/list/filter'
 import type { HandOver } from '@/composables/useHandOver'
 import { FORM_SWITCHES, GOODS_SWITCHES, switchesOf } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
+import { RANGE } from '@/common/utils/dateRange'
 import { saveBody } from './saveBody'
 
 export const EventKey = {
@@ -82,7 +83,7 @@ export const FLAVOURS: HandOver<FlavourQuery, Line[]> = {
 }
 
 export const listFilter = {
-  range: '55',
+  range: RANGE.LAST_30_DAYS,
   filterPage: {
     page: '/pages/dispatch/list/screen',
     key: CacheKey.DISPATCH_LIST_QUERY,
@@ -90,3 +91,6 @@ export const listFilter = {
     cleared: EventKey.DISPATCH_LIST_SEARCH_CLEAR,
   } as FilterPage,
 }
+
+/** Reversed, a reversal, or void. */
+export const ENDED = [4, 5, 10]

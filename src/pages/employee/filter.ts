@@ -3,6 +3,7 @@ import type { Order } from '@/common/utils/request'
 import type { Option } from '@/composables/records/fields'
 import type { Choosable } from '@/composables/selector/params'
 import type { HandOver } from '@/composables/useHandOver'
+import { idsIfAny } from '@/common/utils/ids'
 import { onlyChoice } from '@/composables/records/panels'
 
 export interface Conditions {
@@ -22,15 +23,13 @@ export const FILTER_PAGE: HandOver<ListFilter, Conditions> = { page: '/pages/emp
 
 export const noConditions = (): Conditions => ({ deptValue: [], postIds: [], defaultWarehouseIds: [], status: [], sex: [] })
 
-const idsOf = (chosen: Choosable[]) => chosen.length ? chosen.map(({ id }) => id) : undefined
-
 export function questionOf(filter: ListFilter): EmployeeFilter {
   return {
     keywords: filter.keywords,
     status: onlyChoice(filter.status) ?? undefined,
     sex: onlyChoice<string>(filter.sex) ?? undefined,
-    postIds: idsOf(filter.postIds),
-    defaultWarehouseIds: idsOf(filter.defaultWarehouseIds),
+    postIds: idsIfAny(filter.postIds),
+    defaultWarehouseIds: idsIfAny(filter.defaultWarehouseIds),
     fullIdPath: filter.deptValue[0]?.fullPath,
   }
 }

@@ -3,8 +3,8 @@ import type { Order } from '@/common/utils/request'
 import type { Option } from '@/composables/records/fields'
 import type { Choosable } from '@/composables/selector/params'
 import type { HandOver } from '@/composables/useHandOver'
+import { idsOf } from '@/common/utils/ids'
 import { IN_USE, onlyChoice, STOPPED } from '@/composables/records/panels'
-import { idsOf } from '@/composables/selector/list'
 
 /** What the filter page chooses. */
 export interface Conditions {

@@ -1,4 +1,4 @@
-import type { Handled } from '@/api/stockModel'
+import type { Handled } from '@/api/bill'
 import type { StockTakingBill } from '@/api/stockTaking'
 import * as api from '@/api/stockTaking'
 import { CATS } from '@/common/config/bills'

@@ -8,6 +8,7 @@ import type { StateLook } from '@/bills/list/states'
 import type { HandOver } from '@/composables/useHandOver'
 import { switchesOf } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
+import { RANGE } from '@/common/utils/dateRange'
 import { hasPermission } from '@/common/utils/permission'
 
 export const CacheKey = {
@@ -131,7 +132,7 @@ export const dateTypeList = [
 ]
 
 export const listFilter = {
-  range: '55',
+  range: RANGE.LAST_30_DAYS,
   filterPage: {
     page: '/pages/inventoryCheck/list/filter',
     key: CacheKey.INVENTORY_LIST_QUERY,

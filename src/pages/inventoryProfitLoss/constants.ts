@@ -6,6 +6,7 @@ import type { FilterPage } from '@/bills/list/filter'
 import type { HandOver } from '@/composables/useHandOver'
 import { FORM_SWITCHES, GOODS_SWITCHES } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
+import { RANGE } from '@/common/utils/dateRange'
 import { saveBody } from './saveBody'
 
 export const CACHE = {
@@ -57,7 +58,7 @@ export const LINE_EDITOR: HandOver<StockLine, StockLine[]> = {
 export const FLAVOURS: HandOver<StockLine, StockLine[]> = { ...LINE_EDITOR, page: '/pages/inventoryProfitLoss/good/multipleFlavors' }
 
 export const listFilter = {
-  range: '45',
+  range: RANGE.THIS_WEEK,
   filterPage: {
     page: '/pages/inventoryProfitLoss/screen',
     key: 'CacheListInventoryLoss',

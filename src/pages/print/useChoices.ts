@@ -5,6 +5,7 @@ import { onScopeDispose, reactive } from 'vue'
 import { getTemplatesByBillCatId } from '@/api/print'
 import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
+import { toast } from '@/common/utils/toast'
 import { useLatest } from '@/composables/useLatest'
 import { SELECT_PRINTER, storedPrinter, storePrinter } from './utils/printers'
 
@@ -73,7 +74,7 @@ export function useChoices(job: PrintJob) {
     if (!areKnown)
       return
     if (!templates.length)
-      return uni.showToast({ title: '暂无模板', icon: 'none' })
+      return toast('暂无模板')
     pick('选择打印模板', templates, (template) => {
       chosen.temp = template
       storage.set(templateKey, { ...storedTemplates(), [methodId()]: template })

@@ -6,6 +6,7 @@ import { onShow, onUnload } from '@dcloudio/uni-app'
 import { uniq } from 'es-toolkit'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { navigateTo } from '@/common/utils/navigation'
+import { toast } from '@/common/utils/toast'
 import { useMask } from '@/composables/useMask'
 import { useScans } from '@/composables/useScans'
 import { useWayOut } from '@/composables/useWayOut'
@@ -32,14 +33,13 @@ export function useBatch(box: Ref<ScanBox | undefined>) {
   })
 
   // No mask: it would swallow the next code.
-  const say = (title = '') => uni.showToast({ title, icon: 'none' })
 
   const scans = useScans(box, {
     find: code => scanQueryBillDetail([code]),
     take([bill], code) {
       if (!bill?.isPossibleRecepayment)
-        return say(bill?.tipMsg ?? `未找到单据${code}`)
-      say(bills.value.some(({ billId }) => billId === bill.billId) ? '重复添加' : '添加成功')
+        return toast(bill?.tipMsg ?? `未找到单据${code}`)
+      toast(bills.value.some(({ billId }) => billId === bill.billId) ? '重复添加' : '添加成功')
       bills.value = withAdded(bills.value, [bill])
     },
   })

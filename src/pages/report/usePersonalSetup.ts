@@ -3,6 +3,7 @@ import { pick } from 'es-toolkit'
 import { computed, shallowRef } from 'vue'
 import { getPersonalDetail, savePersonalData } from '@/api/common'
 import { readJson } from '@/common/utils/json'
+import { toast } from '@/common/utils/toast'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useLatest } from '@/composables/useLatest'
 import { useMask } from '@/composables/useMask'
@@ -45,7 +46,7 @@ export function usePersonalSetup<Entry extends object>(layout: () => Layout<Entr
     const configDetail = JSON.stringify(list.map(entry => pick(entry, [key, flag])))
     const isSaved = !isBusy.value && await succeeds(() => savePersonalData({ code, setupKind: SETUP_KIND, configDetail }), '保存中...')
     if (isSaved) {
-      uni.showToast({ title: '操作成功', icon: 'none' })
+      toast('操作成功')
       uni.$emit(event)
     }
   }

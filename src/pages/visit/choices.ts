@@ -4,7 +4,5 @@ export interface Choice<Id = string> {
   name: string
 }
 
-export const idsOf = <Id>(chosen: Choice<Id>[] = []) => chosen.map(({ id }) => id)
-
 /** Filters offer also the routes and employees that are out of use. */
 export const ANY_STATUS = { status: null }

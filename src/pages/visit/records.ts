@@ -1,7 +1,7 @@
 import type { Choice } from './choices'
 import type { VisitRecordFilter } from '@/api/visit'
 import type { HandOver } from '@/composables/useHandOver'
-import { idsOf } from './choices'
+import { idsOf } from '@/common/utils/ids'
 
 /** What the two lists of visit records are narrowed down by. */
 export interface RecordChoices {

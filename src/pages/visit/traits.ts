@@ -1,7 +1,7 @@
 import type { Choice } from './choices'
 import type { CustomerTraits } from '@/api/visit'
 import type { HandOver } from '@/composables/useHandOver'
-import { idsOf } from './choices'
+import { idsOf } from '@/common/utils/ids'
 
 /** What the visit list and the customer map narrow customers down by. */
 export interface Traits {

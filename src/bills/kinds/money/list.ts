@@ -6,6 +6,7 @@ import type { MoneyBill, MoneyFilter, MoneyPage } from '@/api/moneyModel'
 import type { SortColumn } from '@/composables/selector/list'
 import { omit } from 'es-toolkit'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
+import { toast } from '@/common/utils/toast'
 import { useMask } from '@/composables/useMask'
 import { ACTIONS, STATES } from '../../core/actions'
 import { getListPageOperBtn } from '../../core/category'
@@ -75,7 +76,7 @@ export function useMoneyList<B extends MoneyBill>(list: MoneyList<B>) {
       return open(settling.pageOf(bill))
     if (!await succeeds(() => type.api.active([keyOf(bill)])))
       return
-    uni.showToast({ title: '生效成功', icon: 'none' })
+    toast('生效成功')
     reload()
   }
 

@@ -56,9 +56,3 @@ export function editorUrl({ routes }: Pick<MoneyType<MoneyBill>, 'routes'>, sour
   const attached = encodeURIComponent(JSON.stringify(source ? { type: 'copy', billNo: source.billNo } : { type: 'add' }))
   return `/${routes.edit}?${source ? `id=${keyOf(source).billId}&` : ''}originUrl=${routes.info}&attachData=${attached}`
 }
-
-/** How many pages lie above the topmost one of that route below this; 0 when there is none. */
-export function levelsTo(route = ''): number {
-  const below = getCurrentPages().slice(0, -1).map(page => page.route)
-  return below.includes(route) ? below.length - below.lastIndexOf(route) : 0
-}

@@ -10,7 +10,7 @@ import type { Address } from '@/composables/useListPage'
 import { cloneDeep, compact } from 'es-toolkit'
 import { computed, nextTick, proxyRefs, ref, shallowRef, toRaw } from 'vue'
 import { readJson } from '@/common/utils/json'
-import { goBack } from '@/common/utils/navigation'
+import { goBack, levelsTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { bringIntoView } from '@/composables/bringIntoView'
 import { useFormCheck } from '@/composables/useFormCheck'
@@ -21,11 +21,8 @@ import { useActions } from '../../actions/useActions'
 import { ACTIONS } from '../../core/actions'
 import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
 import { useTypedNumber } from '../../header/useTypedNumber'
-import { editorUrl, levelsTo, tellChanged } from './moneyType'
+import { editorUrl, tellChanged } from './moneyType'
 import { LOOKS, useMoneySteps } from './useMoneySteps'
-
-/** Covers the top of the page, with the phone's own status bar at most. */
-const TITLE_BAR = 96
 
 /** A save, alone or with the action that it carries. */
 type Saving = Pick<TradeActionKind, 'code' | 'name'>
@@ -167,7 +164,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     if (checkAll())
       return gates.every(gate => gate())
     isMoreOpen.value ||= Boolean(errors.departmentId)
-    nextTick(() => bringIntoView('.form-row--wrong', TITLE_BAR))
+    nextTick(() => bringIntoView('.form-row--wrong'))
     return false
   }
 

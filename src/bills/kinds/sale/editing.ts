@@ -3,9 +3,10 @@ import type { LineViewing } from '../../line-editor/useLineView'
 import type { LineWords } from '../../line-editor/words'
 import type { Bill, Line } from '@/api/bill'
 import { getMarketActivityCashGoods, getOrderById, refreshShippable } from '@/api/bill'
-import { calc } from '@/common/utils/calc'
+import { AWAY_FROM_ZERO, calc } from '@/common/utils/calc'
 import { convertUnitAssist, getUnitInfo, quantityDecimals } from '@/common/utils/unit'
-import { AWAY_FROM_ZERO, figure } from '../../lines/calculation'
+import { isPresent } from '@/common/utils/validate'
+import { figure } from '../../lines/calculation'
 import { QUOTATION } from '../../lines/price'
 import { AGREED_PRICES } from '../selling/saleLine'
 import { SALE_KEYS } from './constants'
@@ -15,8 +16,6 @@ const [ORDERED] = AGREED_PRICES
 
 /** Goods that were refused on delivery are taken back line by line. */
 const isRefused = ({ isLimitEdit, isReturn }: GoodsLine) => Boolean(isLimitEdit && isReturn)
-
-const isSet = (value?: number | string | null) => value !== undefined && value !== null && value !== ''
 
 async function leftOfOrder(saleBookingId: string, busiOrderGoodsId: string) {
   const [left] = await refreshShippable({ saleBookingId, busiOrderGoodsIds: [busiOrderGoodsId] }) ?? []
@@ -38,7 +37,7 @@ function quantityObjection({ unitQuantity, quantity }: Line, goods: GoodsLine): 
   }
   if (isRefused(goods) && originQuantity > 0 && figure(quantity) > originQuantity)
     return '数量不能超过源商品退货数量'
-  return isSet(shippableQuantity) && isSet(quantityLimit) && figure(quantity) > figure(shippableQuantity) ? '数量不能超过最高可发库存' : ''
+  return isPresent(shippableQuantity) && isPresent(quantityLimit) && figure(quantity) > figure(shippableQuantity) ? '数量不能超过最高可发库存' : ''
 }
 
 export const LINE_SETTINGS = { key: SALE_KEYS.SALE_GOODS_SETUP, page: '/pages/sale/goods/setup' }

@@ -3,7 +3,7 @@ import type { Sum } from '../../trade/sums'
 import type { Bill } from '@/api/bill'
 import { getBusiSetup } from '@/common/utils/auth'
 import { calc } from '@/common/utils/calc'
-import { STATES } from '../../core/actions'
+import { SETTLED_STATES } from '../../core/actions'
 import { figure } from '../../lines/calculation'
 import { sumInCents, sumOf } from '../../lines/sum'
 import { SALE_ORDER_TYPE } from './constants'
@@ -80,8 +80,6 @@ export function additionsTo(bill: Bill): Additions {
     copies: !isSpecialFixedOrder && !isExhibitIn,
   }
 }
-
-const SETTLED_STATES = [STATES.VALID, STATES.WRITEOFF, STATES.WOBILL].map(({ code }) => code)
 
 /** Some tenants settle a bill when it takes effect: before, there is nothing to see. */
 export function showsSettlement(bill: Bill, { page }: Place): boolean {

@@ -2,7 +2,7 @@ import type { SettlementRoad } from '../../settlement-page/roads'
 import type { Road, Submission } from '../../trade/roads'
 import type { Bill } from '@/api/bill'
 import { saveDeliveryPaymentSettle } from '@/api/delivery'
-import { goBack } from '@/common/utils/navigation'
+import { goBack, levelsTo, levelsToFirst } from '@/common/utils/navigation'
 import { leaveSaved } from '../../settlement-page/roads'
 
 /** For bills that come out of a delivery. */
@@ -18,8 +18,7 @@ export function withLock(bill: Bill): Bill {
 }
 
 export function backToDelivery() {
-  const routes = getCurrentPages().map(({ route }) => route)
-  return goBack(Math.max(1, routes.length - 1 - routes.lastIndexOf(DELIVERY.page)), { animationType: 'none' })
+  return goBack(levelsTo(DELIVERY.page) || levelsToFirst(), { animationType: 'none' })
 }
 
 /** A bill that a delivery brings forth is approved at once, and the driver is back at his delivery. */

@@ -7,6 +7,7 @@ import { getUserInfo } from '@/common/utils/auth'
 import { hideLoading, loading } from '@/common/utils/index'
 import { showModal } from '@/common/utils/plugin'
 import { endpoint, getHttpHeaders } from '@/common/utils/request'
+import { toast } from '@/common/utils/toast'
 import { shareable } from '@/platform/browser'
 import { savePicture } from '@/platform/picture'
 import { fetchFile, shareFile, shareLink, sharePicture } from '@/platform/share'
@@ -33,7 +34,7 @@ export function useShare(cat: BillCat) {
 
   function say(title: string) {
     if (title && !isLeft)
-      uni.showToast({ title, icon: 'none' })
+      toast(title)
   }
 
   /** Says what the work answers, or that it has failed. */

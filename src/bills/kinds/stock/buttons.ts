@@ -18,7 +18,3 @@ export function barOf(...buttons: (StockButton | false | undefined)[]): Bar<Stoc
 export const REMOVE = { text: '删除', color: '#FF4D4F' }
 
 export const press = (button: StockButton) => button.run(undefined)
-
-export function toast(title: string): void {
-  uni.showToast({ title, icon: 'none' })
-}

@@ -4,6 +4,7 @@ import type { Bill } from '@/api/bill'
 import type { BillCat } from '@/common/config/bills'
 import { cacheSave } from '@/api/billDraft'
 import { navigateTo } from '@/common/utils/navigation'
+import { toast } from '@/common/utils/toast'
 import { useMask } from '@/composables/useMask'
 
 interface Parking {
@@ -21,7 +22,7 @@ export function useNewBillMenu({ cat, parked, recall, settings }: Parking): Butt
 
   async function park() {
     if (await succeeds(async () => cacheSave(cat.baseUrl, await parked() as Bill)))
-      uni.showToast({ title: '草稿保存成功', icon: 'none' })
+      toast('草稿保存成功')
   }
 
   return [

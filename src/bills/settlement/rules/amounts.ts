@@ -1,7 +1,6 @@
 import type { Typed } from '../types'
 import type { PaymentLine } from '@/api/bill'
-import { calc } from '@/common/utils/calc'
-import { figure } from '../../lines/calculation'
+import { sumInCents } from '../../lines/sum'
 
 /** Nothing yet, or only the beginning of a number. */
 export function isBlank(amount: Typed): boolean {
@@ -20,5 +19,5 @@ export function isTurnedRound(total: number, due: number): boolean {
 
 /** Rounded after each addition, as the server does it. */
 export function totalOf(lines: Pick<PaymentLine, 'paymentAmount'>[]): number {
-  return lines.reduce((total, { paymentAmount }) => calc(total).plus(figure(paymentAmount)).to2(), 0)
+  return sumInCents(lines.map(({ paymentAmount }) => paymentAmount))
 }

@@ -1,5 +1,6 @@
 import type { Recording } from '@/platform/recorder'
 import { checkAuthorizeSetting } from '@/common/utils/plugin'
+import { toast } from '@/common/utils/toast'
 import { startRecording } from '@/platform/recorder'
 import { isIOS } from '@/platform/system'
 
@@ -14,7 +15,7 @@ export async function openMicrophone(): Promise<Recording | undefined> {
   }
   catch (failure) {
     console.warn('microphone', failure)
-    uni.showToast({ title: '获取麦克风权限失败', icon: 'none' })
+    toast('获取麦克风权限失败')
   }
   return undefined
 }

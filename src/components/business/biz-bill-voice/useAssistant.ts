@@ -5,6 +5,7 @@ import type { Recording } from '@/platform/recorder'
 import { onScopeDispose, reactive } from 'vue'
 import { sendVoice } from '@/common/utils/dictation'
 import { chain, getStamp, remove } from '@/common/utils/timer'
+import { toast } from '@/common/utils/toast'
 
 export const STATUS = { READY: 0, RECORDING: 1, RESULT: 2, ADDED: 3 } as const
 
@@ -66,7 +67,7 @@ export function useAssistant({ match, offer, select }: AssistantParts) {
   function hear(dictated: Dictated) {
     stopWaiting()
     if (dictated.outcome === 'refused') {
-      uni.showToast({ title: '音频解析失败', icon: 'none' })
+      toast('音频解析失败')
       return show()
     }
     const words = dictated.outcome === 'heard' ? dictated.words.filter(word => !PUNCTUATION.includes(word)) : []

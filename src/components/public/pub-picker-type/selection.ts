@@ -1,3 +1,5 @@
+import { RANGE } from '@/common/utils/dateRange'
+
 /** A date of the records that can be filtered by, or a period. */
 export interface DateItem {
   value: string
@@ -15,8 +17,10 @@ export interface DateSelection {
   selectedDateRangeItem?: Partial<DateItem>
 }
 
-export const UNLIMITED: DateItem = { value: '90', label: '不限' }
-export const CUSTOM: DateItem = { value: '99', label: '自定义' }
+export const BUSINESS_DATE: DateItem = { value: '10', label: '业务日期' }
+
+export const UNLIMITED: DateItem = { value: RANGE.UNLIMITED, label: '不限' }
+export const CUSTOM: DateItem = { value: RANGE.CUSTOM, label: '自定义' }
 
 /** The owner's ranges, with or without those that every list can offer. */
 export function offerRanges(ranges: DateItem[], offers: { unlimited: boolean, custom: boolean }): DateItem[] {

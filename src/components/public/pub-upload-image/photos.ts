@@ -1,6 +1,7 @@
 import type { LocationResult } from '@/common/utils/location'
 import { getLocation } from '@/common/utils/location'
 import { showModal } from '@/common/utils/plugin'
+import { toast } from '@/common/utils/toast'
 import { openAppSettings } from '@/platform/rights'
 
 export interface Photo {
@@ -41,7 +42,7 @@ export function isFromAlbum(photos: Photo[]): boolean {
 export async function findPlace(): Promise<PhotoPlace | undefined> {
   const fix = await getLocation(true)
   if (!fix)
-    uni.showToast({ title: '获取定位失败', icon: 'none' })
+    toast('获取定位失败')
   if (!fix || !fix.address)
     return undefined
   const { latitude, longitude, addressDetail, address: { poiName } } = fix

@@ -1,6 +1,6 @@
 import type { ComponentPublicInstance } from 'vue'
-import { systemInfo } from '@/platform/system'
 import { delay } from 'es-toolkit'
+import { systemInfo } from '@/platform/system'
 
 export interface Size {
   width: number

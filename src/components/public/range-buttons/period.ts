@@ -1,3 +1,5 @@
+import { RANGE } from '@/common/utils/dateRange'
+
 export interface RangeOption {
   text: string
   value: string | number
@@ -9,9 +11,7 @@ export interface Period {
   days?: string[]
 }
 
-export const CUSTOM_RANGE = '99'
-
-export const isCustom = ({ kind }: Period) => String(kind) === CUSTOM_RANGE
+export const isCustom = ({ kind }: Period) => String(kind) === RANGE.CUSTOM
 
 /** As a report's condition names it. `none` stands for the days of a range that the server knows. */
 export function datesOf(period: Period, none?: '') {

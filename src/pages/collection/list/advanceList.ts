@@ -1,14 +1,14 @@
 import type { AdvanceReceipt } from '@/api/moneyModel'
 import type { MoneyList } from '@/bills/kinds/money/list'
 import { moneyQuestion } from '@/bills/kinds/money/list'
+import { RANGE } from '@/common/utils/dateRange'
 import { advances } from '../advance'
 
-const THIS_WEEK = '45'
 const { list, info, edit } = advances.routes
 
 export const advanceList: MoneyList<AdvanceReceipt> = {
   type: advances,
-  range: THIS_WEEK,
+  range: RANGE.THIS_WEEK,
   sorts: [
     { column: 'businessTime', text: '业务日期' },
     { column: 'customerName', text: '客户名称' },

@@ -1,7 +1,7 @@
 import type { Base } from '../bases'
 import type { CommissionLine } from '@/api/commission'
 import { uniq } from 'es-toolkit'
-import { calc } from '@/common/utils/calc'
+import { sumInCents } from '@/bills/lines/sum'
 import { BASES, figureText, SETTLED } from '../bases'
 
 export type Scheme = ReturnType<typeof schemeOf>
@@ -17,7 +17,7 @@ function schemeOf(rows: CommissionLine[], asked?: Base) {
   return {
     id: rows[0].schemaId,
     name: rows[0].schemaName,
-    commission: rows.filter(isTotal).reduce((sum, { commAmount }) => calc(sum).plus(commAmount ?? 0).to2(), 0),
+    commission: sumInCents(rows.filter(isTotal).map(({ commAmount }) => commAmount)),
     columns: [base === SETTLED ? '单据' : '商品/单据', base?.label ?? ''],
     lines: rows.map((row) => {
       if (isTotal(row))

@@ -1,7 +1,7 @@
 import type { Customer, CustomerFilter } from '@/api/customer'
 import type { SelectorList, SortOption } from '@/composables/selector/list'
 import { getList } from '@/api/customer'
-import { idsOf } from '@/composables/selector/list'
+import { idsOf } from '@/common/utils/ids'
 
 export const NEAREST: SortOption = { id: '1', name: '按距离（默认）', column: 'is_distance, distance', asc: true }
 export const BY_CODE: SortOption[] = [

@@ -1,12 +1,12 @@
 import type { DealingsFilter } from './filter'
 import type { Order, Page } from '@/common/utils/request'
 import type { DateItem, DateSelection } from '@/components/public/pub-picker-type/selection'
-import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import type { SortColumn } from '@/composables/selector/list'
 import type { PageNumber } from '@/composables/usePagedList'
 import { getReportList, getSaleList, submitReportTask } from '@/api/reportTask'
+import { idsIfAny } from '@/common/utils/ids'
 import { getYearMonthDate } from '@/common/utils/timer'
-import { CUSTOM } from '@/components/public/pub-picker-type/selection'
+import { BUSINESS_DATE, CUSTOM } from '@/components/public/pub-picker-type/selection'
 import { LAST_30_DAYS, LAST_YEAR, UP_TO_30_DAYS, UP_TO_A_YEAR } from '../periods'
 
 /** A bill with its part in the dealings of the tab. */
@@ -44,7 +44,6 @@ export interface DealingsTab {
   load: (customerIds: string[], view: TabView, page: PageNumber) => Promise<Dealings>
 }
 
-const BUSINESS_DATE = { value: '10', label: '业务日期' }
 const CREATION_DATE = { value: '15', label: '创建日期' }
 
 export const SALE_DATES = [CREATION_DATE, BUSINESS_DATE, { value: '35', label: '红冲日期' }, { value: '20', label: '生效日期' }]
@@ -58,11 +57,6 @@ function dateFilter({ type, range, customDate }: DateSelection) {
   const isCustom = !range || range === CUSTOM.value
   const [beginTime, endTime] = isCustom ? [customDate[0] ?? '1990-01-01', customDate[1] ?? getYearMonthDate()] : ['', '']
   return { dateType: type, dateRangeKind: range || CUSTOM.value, beginTime, endTime }
-}
-
-/** Nothing chosen is no filter. */
-function idsOf<Id = string>(chosen: SelectorOption[]): Id[] | undefined {
-  return chosen.length ? chosen.map(({ id }) => id as Id) : undefined
 }
 
 /** Zero is a bound too. */
@@ -85,17 +79,17 @@ export const sales: DealingsTab = {
       keywords,
       customerIds,
       ...dateFilter(date),
-      goodsIds: idsOf(filter.goods),
-      warehouseIds: idsOf(filter.warehouses),
-      brandIds: idsOf(filter.brands),
-      handledIds: idsOf(filter.handlers),
-      deptIdList: idsOf(filter.departments),
+      goodsIds: idsIfAny(filter.goods),
+      warehouseIds: idsIfAny(filter.warehouses),
+      brandIds: idsIfAny(filter.brands),
+      handledIds: idsIfAny(filter.handlers),
+      deptIdList: idsIfAny(filter.departments),
       minorDateType: filter.date.type || undefined,
       minorBeginDate,
       minorEndDate,
       beginBillAmount: boundOf(filter.amount.lowValue),
       endBillAmount: boundOf(filter.amount.highValue),
-      state: idsOf<number>(filter.states),
+      state: idsIfAny<number>(filter.states),
     }
     const { records, total, pages, aggregate } = await getSaleList({ data, page: { ...page, orders } }, true)
     return {
@@ -123,9 +117,9 @@ function report(code: string, figure: Figure, look: Pick<DealingsTab, 'text' | '
         keywords,
         ...dateFilter(date),
         customerId: customerIds.join(','),
-        billCatIds: idsOf(filter.billTypes),
-        handledIds: idsOf(filter.handlers),
-        deptIdList: idsOf(filter.departments),
+        billCatIds: idsIfAny(filter.billTypes),
+        handledIds: idsIfAny(filter.handlers),
+        deptIdList: idsIfAny(filter.departments),
         amountBegin: boundOf(filter.amount.lowValue),
         amountEnd: boundOf(filter.amount.highValue),
       }

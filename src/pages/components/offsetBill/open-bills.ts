@@ -1,5 +1,5 @@
 import type { OffsetQuery, OffsetRow } from '@/api/offsetBill'
-import { calc } from '@/common/utils/calc'
+import { sumOf } from '@/bills/lines/sum'
 
 /** An open bill of a party, and how much of its balance is used now. */
 export interface OpenBill extends Omit<OffsetRow, 'offsetAmount'> {
@@ -58,12 +58,12 @@ export function allUsed(bills: OpenBill[]): boolean | 'half' {
 }
 
 export function balanceOf(bills: OpenBill[]): number {
-  return bills.reduce((sum, { offsetAbleAmount }) => sum.plus(offsetAbleAmount || 0), calc(0)).toNum()
+  return sumOf(bills.map(({ offsetAbleAmount }) => offsetAbleAmount))
 }
 
 export function offsetOf(bills: OpenBill[]): Offset {
   return {
-    amount: bills.reduce((sum, bill) => sum.plus(amountOf(bill)), calc(0)).toNum(),
+    amount: sumOf(bills.map(amountOf)),
     checkList: bills.filter(isUsed).map(bill => ({ ...bill, checked: true })),
   }
 }

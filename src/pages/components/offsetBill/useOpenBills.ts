@@ -9,11 +9,13 @@ import { calc } from '@/common/utils/calc'
 import { debounce } from '@/common/utils/index'
 import { readJson } from '@/common/utils/json'
 import { showModal } from '@/common/utils/plugin'
+import { BUSINESS_DATE } from '@/components/public/pub-picker-type/selection'
+import { wholeList } from '@/composables/usePagedList'
 import { useSearchedList } from '@/composables/useSearchedList'
 import { onLoad } from '@/platform/page-load'
 import { AMOUNT_FILTERS, isUsed, offsetOf, openBills, use } from './open-bills'
 
-const ANY_TIME: DateSelection = { type: '10', range: '', customDate: [] }
+const ANY_TIME: DateSelection = { type: BUSINESS_DATE.value, range: '', customDate: [] }
 
 type Spreading = Pick<OffsetQuery, 'automaticAssignOrder' | 'assignAmount'>
 
@@ -43,7 +45,7 @@ export function useOpenBills() {
     },
     async load(query) {
       const listed = await getOffsetBillList(query) ?? []
-      return { records: openBills(listed, wanted.value.value?.checkList, isReadOnly.value), total: listed.length, pages: 1 }
+      return wholeList(openBills(listed, wanted.value.value?.checkList, isReadOnly.value))
     },
   })
 

@@ -15,8 +15,6 @@ export const bodyFilterKey = (pageType: BodyPage) => `delivery${pageType}screenq
 
 export const bodyFilter = (key: string): FilterPage => ({ page: '/pages/delivery/screen/publicInfo-screen', key, event: 'infoFilterBack', cleared })
 
-export const BUSINESS_DATE = { value: '10', label: '业务日期' }
-
 /** Emptying a filter page changes nothing until it is confirmed. */
 export function useFilterPage(filterPage: FilterPage, take: (filter: BillFilter) => void) {
   return useHandOver(filterPage, (filter) => {

@@ -15,9 +15,7 @@ import { useArrival } from '@/composables/useArrival'
 import { useHandOver } from '@/composables/useHandOver'
 import { useMask } from '@/composables/useMask'
 import { onLoad } from '@/platform/page-load'
-import { ActionCode, CANCEL_QUESTION, EventKey, LINE_EDITOR, transfers } from '../constants'
-
-const ENDED = [4, 5, 10]
+import { ActionCode, CANCEL_QUESTION, ENDED, EventKey, LINE_EDITOR, transfers } from '../constants'
 
 /** A saved transfer, on its way through its states. */
 export function useTransferDetail() {

@@ -3,9 +3,9 @@ import type { MoneyList } from '@/bills/kinds/money/list'
 import { STATES } from '@/bills/core/actions'
 import { isEditable, moneyQuestion } from '@/bills/kinds/money/list'
 import { totalsByState } from '@/bills/kinds/money/totals'
+import { RANGE } from '@/common/utils/dateRange'
 import { fees, getFeeSettleMustActived, settlementOf } from '../fee'
 
-const LAST_30_DAYS = '55'
 const { list, info, edit } = fees.routes
 
 async function settlementPageOf({ id }: FeeBill): Promise<string> {
@@ -15,7 +15,7 @@ async function settlementPageOf({ id }: FeeBill): Promise<string> {
 
 export const feeList: MoneyList<FeeBill> = {
   type: fees,
-  range: LAST_30_DAYS,
+  range: RANGE.LAST_30_DAYS,
   sorts: [
     { column: 'businessTime', text: '业务日期' },
     { column: 'handledName', text: '经手人' },

@@ -5,6 +5,7 @@ import type { GoodsDetail } from '@/api/goods'
 import { batchMultiflavor, createGoodsCode, getDetail, getPriceType, goodsSave } from '@/api/goods'
 import { goBack } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
+import { toast } from '@/common/utils/toast'
 import { useRecordForm } from '@/composables/records/useRecordForm'
 import { useHandOver } from '@/composables/useHandOver'
 import { useMask } from '@/composables/useMask'
@@ -73,7 +74,7 @@ export function useGoodsForm({ setUpUnits, edit }: Popups) {
       maySwitchBatches: isOn => switchStored(BATCHES, isOn),
       async maySwitchFlavours(isOn) {
         if (goods.subGoodsList.length) {
-          uni.showToast({ title: '当前商品存在口味信息，请解除后操作', icon: 'none' })
+          toast('当前商品存在口味信息，请解除后操作')
           return false
         }
         return (!isOn || await askUser({ title: '提示', content: MultiflavorTip })) && switchStored(FLAVOURS, isOn)

@@ -4,6 +4,7 @@ import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { cancelTask, getTaskDetail } from '@/api/picking'
 import { escapeHtml } from '@/common/utils/html'
 import { askUser } from '@/common/utils/plugin'
+import { toast } from '@/common/utils/toast'
 import { useLatest } from '@/composables/useLatest'
 import { useMask } from '@/composables/useMask'
 import { useTicks } from '@/composables/useTicks'
@@ -59,7 +60,7 @@ export function useTask(refreshEvent: string, loaded?: (task: PickingTask) => vo
     const content = `确定将${escapeHtml(task.value!.pickingTaskNo)}取消拣货吗？`
     if (!await askUser({ title: '系统提示', content }) || !await send(({ id }) => cancelTask([{ billId: id }])))
       return
-    uni.showToast({ title: '操作成功', icon: 'none' })
+    toast('操作成功')
     await changed()
   }
 

@@ -1,6 +1,7 @@
 import type { CloudPrintRecord } from '@/api/print'
 import { cancelCloudRecord, refreshCloudRecord } from '@/api/print'
 import { askUser } from '@/common/utils/plugin'
+import { toast } from '@/common/utils/toast'
 import { useMask } from '@/composables/useMask'
 
 export const WAITING = 0
@@ -24,7 +25,7 @@ export function useTaskActions() {
       return
     const { printResult, printStatus, printStatusChs, printStatusName } = state
     Object.assign(record, { printResult, printStatus, printStatusChs, printStatusName })
-    uni.showToast({ title: '成功', icon: 'none' })
+    toast('成功')
   }
 
   async function cancel(record: CloudPrintRecord) {

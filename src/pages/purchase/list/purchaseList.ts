@@ -7,12 +7,13 @@ import type { Address } from '@/composables/useListPage'
 import { getList } from '@/api/purchase'
 import { STATES } from '@/bills/core/actions'
 import { ACTION_CODES } from '@/bills/core/permissions'
-import { billStatus, filterPage, THIS_MONTH } from '@/bills/kinds/buying/list/options'
+import { billStatus, filterPage } from '@/bills/kinds/buying/list/options'
 import { purchase } from '@/bills/kinds/purchase/trade'
 import { purchaseReturn } from '@/bills/kinds/purchaseReturn/trade'
 import { questionOf } from '@/bills/list/filter'
 import { granted, rowAct } from '@/bills/list/useRowActions'
 import { endingQuestion } from '@/bills/trade/buttons'
+import { RANGE } from '@/common/utils/dateRange'
 import { readJson } from '@/common/utils/json'
 import { hasPermission } from '@/common/utils/permission'
 import { storage } from '@/common/utils/storage'
@@ -59,7 +60,7 @@ const buttons: RowButton<PurchaseRow>[] = [
 export const purchaseList: BillList<PurchaseRow, PurchasePage> = {
   cat: purchase.cat,
   adds: () => hasPermission(SAVE),
-  range: THIS_MONTH,
+  range: RANGE.THIS_MONTH,
   // A to-do may ask for the approved ones.
   ownStates: [...billStatus, { id: String(STATES.CHECKED.code), name: STATES.CHECKED.name }],
   sorts: [

@@ -7,7 +7,7 @@ import { toRaw } from 'vue'
 import { foldingButtons, useFolds } from '@/bills/actions/folds'
 import { ACTIONS } from '@/bills/core/actions'
 import { GRANT_KEYS } from '@/bills/core/permissions'
-import { levelsTo, withGrants, withOnlyGrants } from '@/bills/kinds/money/moneyType'
+import { withGrants, withOnlyGrants } from '@/bills/kinds/money/moneyType'
 import {
   clearStorageAll,
   getDestination,
@@ -24,7 +24,7 @@ import { editorButtons, useMoneyEditor } from '@/bills/kinds/money/useMoneyEdito
 import { LOOKS } from '@/bills/kinds/money/useMoneySteps'
 import { figure } from '@/bills/lines/calculation'
 import { isBlank } from '@/bills/settlement/rules/amounts'
-import { goBack, redirectTo } from '@/common/utils/navigation'
+import { goBack, levelsTo, redirectTo } from '@/common/utils/navigation'
 import { showModal } from '@/common/utils/plugin'
 import { useWayOut } from '@/composables/useWayOut'
 import { receiptBody, receipts, withOddAmount, withOpenSummary, withSummary } from '../receipt'

@@ -1,5 +1,5 @@
-import { levelsTo } from '@/bills/kinds/money/moneyType'
 import { RECEIPT_PAGES } from '@/bills/kinds/money/receipt/start'
+import { levelsTo } from '@/common/utils/navigation'
 
 /** On these a receipt is entered: its own pages, and the selector of its party. */
 function isEntryPage(route = ''): boolean {

@@ -5,14 +5,14 @@ import { isEditable, moneyQuestion } from '@/bills/kinds/money/list'
 import { RECEIPT_PAGES } from '@/bills/kinds/money/receipt/start'
 import { totalsByState } from '@/bills/kinds/money/totals'
 import { getDictsByCode } from '@/common/utils/auth'
+import { RANGE } from '@/common/utils/dateRange'
 import { receipts } from '../receipt'
 
-const THIS_WEEK = '45'
 const { list, info, edit } = receipts.routes
 
 export const receiptList: MoneyList<ReceiptRow> = {
   type: receipts,
-  range: THIS_WEEK,
+  range: RANGE.THIS_WEEK,
   sorts: [
     { column: 'businessTime', text: '按业务日期' },
     { column: 'receiptForName', text: '按往来单位' },

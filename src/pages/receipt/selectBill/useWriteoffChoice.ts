@@ -13,7 +13,9 @@ import { getWriteOffList, mayChooseOther, netOf, rowKey } from '@/bills/kinds/mo
 import { useBillChoice } from '@/bills/kinds/money/useBillChoice'
 import { readJson } from '@/common/utils/json'
 import { goBack, redirectTo } from '@/common/utils/navigation'
+import { BUSINESS_DATE } from '@/components/public/pub-picker-type/selection'
 import { useListPage } from '@/composables/useListPage'
+import { wholeList } from '@/composables/usePagedList'
 import { useWayOut } from '@/composables/useWayOut'
 
 interface Filter extends Pick<WriteoffFilter, 'isChooseOther' | 'isNotViewBalanceZero'> {
@@ -40,7 +42,7 @@ export function useWriteoffChoice() {
   let asked = 0
 
   const list = useListPage<WriteoffRow, Filter>({
-    filter: () => ({ keywords: '', date: { type: '10', range: '', customDate: [] }, isChooseOther: false, isNotViewBalanceZero: true }),
+    filter: () => ({ keywords: '', date: { type: BUSINESS_DATE.value, range: '', customDate: [] }, isChooseOther: false, isNotViewBalanceZero: true }),
     size: UNPAGED,
     opens,
     async load(filter) {
@@ -50,7 +52,7 @@ export function useWriteoffChoice() {
         receipt.value = getFormModelStorage()
       }
       const rows = await getWriteOffList(receipt.value, questionOf(filter))
-      return { records: rows.map(row => ({ ...row, writeoffAmount: row.writeoffAbleAmount })), total: rows.length, pages: 1 }
+      return wholeList(rows.map(row => ({ ...row, writeoffAmount: row.writeoffAbleAmount })))
     },
   })
   const rows = computed(() => toRaw(list.rows.value))

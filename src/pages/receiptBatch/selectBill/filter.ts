@@ -5,6 +5,8 @@ import type { DateSelection } from '@/components/public/pub-picker-type/selectio
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import type { HandOver } from '@/composables/useHandOver'
 import { isBlank } from '@/bills/settlement/rules/amounts'
+import { idsIfAny } from '@/common/utils/ids'
+import { BUSINESS_DATE } from '@/components/public/pub-picker-type/selection'
 
 /** What the page of the full filter chooses. */
 export interface FullFilter {
@@ -23,7 +25,7 @@ export interface BatchFilter extends FullFilter {
   orders: Order[]
 }
 
-export const DATE_KINDS = [{ value: '10', label: '业务日期' }]
+export const DATE_KINDS = [BUSINESS_DATE]
 
 export const FILTER_PAGE: HandOver<BatchFilter, Partial<BatchFilter>> = {
   page: '/pages/receiptBatch/selectBill/components/screen',
@@ -47,18 +49,17 @@ export function noFilter(): FullFilter {
 /** What isn't chosen isn't sent. */
 export function questionOf(filter: BatchFilter): BatchBillQuery {
   const { keywords, pikerDate: { type, range, customDate }, amountValue: { lowValue, highValue }, isNotViewBalanceZero, orders } = filter
-  const ids = <Id>(chosen: SelectorOption[]) => chosen.length ? chosen.map(({ id }) => id as Id) : undefined
   return {
     recepayableType: false,
     keywords: keywords || undefined,
     ...range && { dateType: type, dateRangeKind: range, beginTime: customDate[0], endTime: customDate[1] },
-    customerIds: ids(filter.customerList),
-    handledIds: ids(filter.operator),
-    departmentIds: ids(filter.areaValue),
+    customerIds: idsIfAny(filter.customerList),
+    handledIds: idsIfAny(filter.operator),
+    departmentIds: idsIfAny(filter.areaValue),
     writeoffAbleBeginAmount: isBlank(lowValue) ? undefined : lowValue,
     writeoffAbleEndAmount: isBlank(highValue) ? undefined : highValue,
-    billCatIds: ids(filter.billCat),
-    billSettleModes: ids(filter.billSettleMode),
+    billCatIds: idsIfAny(filter.billCat),
+    billSettleModes: idsIfAny(filter.billSettleMode),
     isNotViewBalanceZero,
     orders,
   }

@@ -5,7 +5,7 @@ import { proxyRefs, reactive, ref } from 'vue'
 import { getAddId, receiptBatchRecepayment } from '@/api/receiptBatch'
 import { CATS } from '@/common/config/bills'
 import { getUserInfo } from '@/common/utils/auth'
-import { goBack } from '@/common/utils/navigation'
+import { goBack, levelsToFirst } from '@/common/utils/navigation'
 import { showModal } from '@/common/utils/plugin'
 import { useMask } from '@/composables/useMask'
 import { usePageBack } from '@/composables/usePageBack'
@@ -38,7 +38,7 @@ export function useBatchSettlement() {
   })
 
   /** Bills that are booked must not be offered again: the page that has gathered them closes too. */
-  const back = () => isBusy.value || leave(() => goBack(result?.handleFlag ? getCurrentPages().length - 1 : 1))
+  const back = () => isBusy.value || leave(() => goBack(result?.handleFlag ? levelsToFirst() : 1))
   usePageBack(back)
 
   function refresh() {

@@ -4,8 +4,8 @@ import type { AmountRange } from '@/components/public/pub-amount-input/amount-ra
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import type { Choosable } from '@/composables/selector/params'
 import type { HandOver } from '@/composables/useHandOver'
+import { isPresent } from '@/common/utils/validate'
 import { idsOf } from '../choices'
-import { isPresent } from '../figures'
 
 export interface CustomerWarningFilter {
   customerAreaIdList: TreeChoice[]

@@ -1,6 +1,7 @@
 import type { Count } from './config'
 import type { Figures } from '@/api/reportModel'
-import { grouped, isPresent } from '../figures'
+import { isPresent } from '@/common/utils/validate'
+import { grouped } from '../figures'
 
 /** A figure of a block as it is written. */
 export function written({ name, field, prefix = '', suffix = '', format, subField, subSuffix = '' }: Count, totals: Figures) {

@@ -1,4 +1,5 @@
 import type { FeeDrillDown, FeeFilter } from './fees'
+import { RANGE } from '@/common/utils/dateRange'
 import { readJson } from '@/common/utils/json'
 import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
@@ -11,7 +12,7 @@ export function useFeeReport<Row>(type: 'total' | 'detail') {
     filter({ query }) {
       const { id = '', name = '', queryData } = readJson<FeeDrillDown>(query) ?? {}
       return {
-        period: { kind: queryData?.dateRangeKind ?? '20', days: queryData?.daterange },
+        period: { kind: queryData?.dateRangeKind ?? RANGE.THIS_MONTH, days: queryData?.daterange },
         treeLevel: 2,
         item: type === 'detail' ? { id, name } : undefined,
       }

@@ -4,6 +4,7 @@ import type { SaleCountCondition } from './conditions'
 import type { DateItem, DateSelection } from '@/components/public/pub-picker-type/selection'
 import type { HandOver } from '@/composables/useHandOver'
 import { getTenantId } from '@/common/utils/auth'
+import { RANGE } from '@/common/utils/dateRange'
 import { navigateTo } from '@/common/utils/navigation'
 import { detailColumns } from './columns'
 import { dimensionOptions } from './dimensions'
@@ -14,7 +15,7 @@ function items(...pairs: [value: string, label: string][]): DateItem[] {
 
 const DATE_KINDS = items(['10', '业务日期'], ['15', '创建日期'], ['20', '生效日期'])
 
-export const THIS_MONTH: DateSelection = { type: '10', range: '20', customDate: [] }
+export const THIS_MONTH: DateSelection = { type: '10', range: RANGE.THIS_MONTH, customDate: [] }
 
 export const pageConfig = {
   columnSetEvent: 'reportSaleCountColumnRerefsh',

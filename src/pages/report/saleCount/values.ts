@@ -3,7 +3,7 @@ import type { Figure, Figures } from '@/api/reportModel'
 import type { FileRecord } from '@/common/types'
 import { mapValues } from 'es-toolkit'
 import { readJson } from '@/common/utils/json'
-import { isPresent } from '../figures'
+import { isPresent } from '@/common/utils/validate'
 import { negationColumns, statisticCofigMap } from './columns'
 
 export const shownAs = (columns: ReportColumn[], wanted: ReportColumn['type']) => columns.filter(({ show, type }) => show && type === wanted)

@@ -2,9 +2,9 @@ import type { GoodsDisplaySetting, SaleRankingSetting } from './constants'
 import type { Figure, Figures } from '@/api/reportModel'
 import type { Period } from '@/components/public/range-buttons/period'
 import { chunk } from 'es-toolkit'
+import { sumOf } from '@/bills/lines/sum'
 import { calc } from '@/common/utils/calc'
 import { datesOf } from '@/components/public/range-buttons/period'
-import { sumOf } from '../figures'
 import { SALE, SALE_RETURN } from './constants'
 
 export function rankingCondition({ dateKind, billState, saleType }: SaleRankingSetting, period: Period) {

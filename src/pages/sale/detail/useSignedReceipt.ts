@@ -4,6 +4,7 @@ import type { DetailPage } from '@/bills/detail/useDetail'
 import { ref } from 'vue'
 import { saveReceipt } from '@/api/bill'
 import { billButtons } from '@/bills/kinds/sale/constants'
+import { toast } from '@/common/utils/toast'
 import { useMask } from '@/composables/useMask'
 
 /** The numbers of the papers that the customer has signed, which are noted on a sale that is in effect. */
@@ -22,7 +23,7 @@ export function useSignedReceipt() {
     if (!await succeeds(() => saveReceipt({ id: bill.id, receipt })))
       return
     take({ ...bill, receipt })
-    uni.showToast({ title: '保存成功', icon: 'none' })
+    toast('保存成功')
   }
 
   const button: Button<DetailPage> = { ...billButtons.receipt, run: keep }

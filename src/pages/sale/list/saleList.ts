@@ -13,10 +13,10 @@ import { granted, rowAct } from '@/bills/list/useRowActions'
 import { PAY_STATUS } from '@/bills/settlement/rules/payStatus'
 import { endingQuestion } from '@/bills/trade/buttons'
 import { CATS } from '@/common/config/bills'
+import { RANGE } from '@/common/utils/dateRange'
 import { hasPermission } from '@/common/utils/permission'
 import { storage } from '@/common/utils/storage'
 
-const THIS_WEEK = '45'
 const SAVE = 'bill:sale:save'
 
 /** The customer who orders in his store may be paying at this moment: then nothing must change. */
@@ -48,7 +48,7 @@ const buttons: RowButton<SaleBillRow>[] = [
 export const saleList: BillList<SaleBillRow, SaleBillPage> & { filterPage: FilterPage } = {
   cat: CATS.SALE,
   adds: () => hasPermission(SAVE),
-  range: THIS_WEEK,
+  range: RANGE.THIS_WEEK,
   usualStates: '0,3,6',
   sorts: [
     { column: 'businessTime', text: '按业务时间' },

@@ -14,10 +14,10 @@ import { typeOf } from '@/bills/kinds/saleOrder/type'
 import { questionOf } from '@/bills/list/filter'
 import { granted, rowAct } from '@/bills/list/useRowActions'
 import { getTlbList } from '@/common/utils/auth'
+import { RANGE } from '@/common/utils/dateRange'
 import { hasPermission } from '@/common/utils/permission'
 import { orderQuestion, overKey } from '../buttons'
 
-const LAST_30_DAYS = '55'
 const SAVE = 'bill:sale:order:save'
 
 export const OVER_LOOKS: Record<number, StateLook> = {
@@ -55,7 +55,7 @@ function tenantColor(wanted: number): string | undefined {
 export const orderList: BillList<ListedOrder, OrderPage> & { filterPage: FilterPage } = {
   cat: saleOrder.cat,
   adds: () => hasPermission(SAVE),
-  range: LAST_30_DAYS,
+  range: RANGE.LAST_30_DAYS,
   usualStates: '0,3,10',
   sorts: [
     { column: 'businessTime', text: '按业务时间' },

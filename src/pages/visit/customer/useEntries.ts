@@ -7,6 +7,7 @@ import { saleStart } from '@/bills/kinds/sale/start'
 import { useCreate } from '@/bills/start/useCreate'
 import { getBusiSetup, getUserInfo } from '@/common/utils/auth'
 import { navigateTo } from '@/common/utils/navigation'
+import { toast } from '@/common/utils/toast'
 import { isOpen } from './visitState'
 
 export interface Entry {
@@ -18,8 +19,6 @@ export interface Entry {
 }
 
 const [BLUE, TEAL, YELLOW] = ['#1A8BFF', '#1ABEC4', '#FAAD14']
-
-const tell = (title: string) => uni.showToast({ title, icon: 'none' })
 
 /** All that can be begun from a visit. */
 export function useEntries(detail: Ref<VisitDetail | undefined>, dueRevisits: Ref<number>) {
@@ -35,19 +34,19 @@ export function useEntries(detail: Ref<VisitDetail | undefined>, dueRevisits: Re
 
     function sellOnVisit() {
       if (getBusiSetup()?.isSignVisitSaling && !isOpen(visit))
-        return tell('请先签到再访销开单')
+        return toast('请先签到再访销开单')
       const user = getUserInfo()?.user
       return sell(SALE_DATASOURCE_TYPE.VISIT, user?.defaultWarehouseId, user?.defaultWarehouseName)
     }
 
     function sellFromCar() {
       if (getBusiSetup()?.isSignCarSaling && !isOpen(visit))
-        return tell('请先签到再车销开单')
+        return toast('请先签到再车销开单')
       const user = getUserInfo()?.user
       return sell(SALE_DATASOURCE_TYPE.CAR, user?.vehicleSalesDefaultWarehouseId, user?.vehicleSalesDefaultWarehouseName)
     }
 
-    const takePhotos = () => visit.isClick && recordId ? openPage('customer/photo/index') : tell('未签到')
+    const takePhotos = () => visit.isClick && recordId ? openPage('customer/photo/index') : toast('未签到')
     const collect = () => navigateTo(visitReceiptUrl({ customerId, customerName, dataSourceId: recordId ?? '' }))
 
     function showDealings() {

@@ -3,13 +3,12 @@ import { ref, shallowRef } from 'vue'
 import { visitAttachmentInfo, visitInfo, visitSave } from '@/api/activityVisit'
 import { escapeHtml } from '@/common/utils/html'
 import { askUser } from '@/common/utils/plugin'
+import { toast } from '@/common/utils/toast'
 import { useLatest } from '@/composables/useLatest'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
 import { onLoad } from '@/platform/page-load'
 import { REVISIT_DONE } from './revisits'
-
-const tell = (title: string) => uni.showToast({ title, icon: 'none' })
 
 /** The photos of one revisit: those still to be taken, or those that were saved. */
 export function useRevisit() {
@@ -45,7 +44,7 @@ export function useRevisit() {
   async function save(ignoreError = false): Promise<unknown> {
     const bare = blocks.value.find(({ fileIds }) => !fileIds.length)
     if (bare)
-      return tell(`${bare.photoType}不能为空`)
+      return toast(`${bare.photoType}不能为空`)
     if (isBusy.value || isSaved.value)
       return
 
@@ -54,7 +53,7 @@ export function useRevisit() {
     if (!answer)
       return
     if (!answer.handles)
-      return tell('图片信息不能为空')
+      return toast('图片信息不能为空')
     const [warning] = answer.handles
     if (warning)
       return !isClosed() && await askUser({ title: '提示', content: escapeHtml(warning.handleMsg) }) && save(true)

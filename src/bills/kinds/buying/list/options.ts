@@ -2,8 +2,6 @@ import type { BillFilter, BillState, FilterPage } from '../../../list/filter'
 import { mapValues } from 'es-toolkit'
 import { storage } from '@/common/utils/storage'
 
-export const THIS_MONTH = '20'
-
 export const dateTypes = [
   { value: '10', label: '业务日期' },
   { value: '15', label: '创建日期' },

@@ -1,11 +1,9 @@
 import type { CardSpec } from '../../../trade/card'
 import type { Bill } from '@/api/bill'
 import { getBusiSetup } from '@/common/utils/auth'
-import { STATES } from '../../../core/actions'
+import { SETTLED_STATES, STATES } from '../../../core/actions'
 import { boughtAmounts } from '../amounts'
 import { PAYMENT_TYPE } from '../constants'
-
-const SETTLED_STATES = [STATES.VALID, STATES.WRITEOFF, STATES.WOBILL].map(({ code }) => code)
 
 /** Some tenants settle a bill when it takes effect: before, there is nothing to see. */
 export function isSettledByNow({ billState }: Bill): boolean {

@@ -3,6 +3,7 @@ import type { DetailPage } from '../../../detail/useDetail'
 import type { BuyingTrade } from '../trade'
 import type { BarButtons } from './buttons'
 import { pick } from 'es-toolkit'
+import { toast } from '@/common/utils/toast'
 import { useMask } from '@/composables/useMask'
 import { act } from '../../../actions/button'
 import { useDetail } from '../../../detail/useDetail'
@@ -22,7 +23,7 @@ export function useBuyingDetail(trade: BuyingTrade, change: Button<DetailPage>) 
     return perform(async (ignoreError) => {
       await withMask(() => trade.api.savePayment({ billId, eraseOddAmount, billPayment }, looks.settle.actionKind, ignoreError))
       tellList()
-      uni.showToast({ title: '保存成功', icon: 'none' })
+      toast('保存成功')
     })
   }
 

@@ -6,6 +6,7 @@ import type { BarButtons } from './buttons'
 import type { Bill, StockQuery } from '@/api/bill'
 import { omit } from 'es-toolkit'
 import { computed, watch } from 'vue'
+import { toast } from '@/common/utils/toast'
 import { beforePrinting, saving } from '../../../edit/buttons'
 import { useEdit } from '../../../edit/useEdit'
 import { calcCost, figure } from '../../../lines/calculation'
@@ -29,7 +30,7 @@ const buttons: BarButtons<Button<EditPage>> = {
 
 const hasLines: Gate = ({ bill }) => {
   if (!bill.billDetail.length)
-    uni.showToast({ title: '请选择商品', icon: 'none' })
+    toast('请选择商品')
   return bill.billDetail.length > 0
 }
 

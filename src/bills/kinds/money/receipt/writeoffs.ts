@@ -1,7 +1,7 @@
 import type { Receipt, WriteoffRow } from '@/api/moneyModel'
 import type { WriteoffFilter } from '@/api/receipt'
 import { writeoffBill } from '@/api/receipt'
-import { CATS } from '@/common/config/bills'
+import { CATS, isMarketExpense } from '@/common/config/bills'
 import { calc } from '@/common/utils/calc'
 import { sumOf } from '../../../lines/sum'
 import { countData } from '../sums'
@@ -14,13 +14,12 @@ export type Group = typeof GROUPS[number]
 export const typeObj: Record<Group, string> = { receipt: '应收', other: '其他应收', market: '市场费用' }
 export const typeMoneyObj: Record<Group, string> = { receipt: '应收金额', other: '其他应收金额', market: '市场费用冲抵' }
 
-const MARKET_EXPENSES = [33, 222]
 const OTHER_COMPANY = 3
 
-export function groupOf({ billCatId, comegoType }: WriteoffRow): Group {
-  if (MARKET_EXPENSES.includes(Number(billCatId)))
+export function groupOf(row: WriteoffRow): Group {
+  if (isMarketExpense(row))
     return 'market'
-  return Number(comegoType) === OTHER_COMPANY ? 'other' : 'receipt'
+  return Number(row.comegoType) === OTHER_COMPANY ? 'other' : 'receipt'
 }
 
 /** A bill may have two entries in the accounts. */

@@ -9,6 +9,7 @@ import { figure } from '@/bills/lines/calculation'
 import { useRoads } from '@/bills/trade/roads'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
+import { toast } from '@/common/utils/toast'
 import { useSelection } from '@/composables/selector/useSelection'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
@@ -23,7 +24,7 @@ const withFees: Road = {
 }
 
 function refuse(title: string): false {
-  uni.showToast({ title, icon: 'none' })
+  toast(title)
   return false
 }
 

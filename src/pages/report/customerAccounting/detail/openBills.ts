@@ -1,12 +1,10 @@
 import type { WriteoffRow } from '@/api/moneyModel'
 import type { CustomerBalanceRow, OpenBillRow } from '@/api/reportModel'
 import type { Order } from '@/common/utils/request'
-import { sumOf } from '../../figures'
+import { sumOf } from '@/bills/lines/sum'
+import { isMarketExpense } from '@/common/config/bills'
+import { RANGE } from '@/common/utils/dateRange'
 import { BUSINESS_DATE } from '../../ranges'
-
-const MARKET_EXPENSES = [33, 222]
-
-export const isMarketExpense = ({ billCatId }: OpenBillRow) => MARKET_EXPENSES.includes(Number(billCatId))
 
 /** All that is open of it is locked by other bills. */
 export const isLocked = ({ ableAmount }: OpenBillRow) => Number(ableAmount ?? Number.NaN) === 0
@@ -14,7 +12,7 @@ export const isLocked = ({ ableAmount }: OpenBillRow) => Number(ableAmount ?? Nu
 export function openBillCondition(customerId: string | undefined, [beginTime = '', endTime = '']: string[]) {
   return {
     dateType: BUSINESS_DATE,
-    dateRangeKind: '99',
+    dateRangeKind: RANGE.CUSTOM,
     beginTime,
     endTime,
     customerIds: [customerId],

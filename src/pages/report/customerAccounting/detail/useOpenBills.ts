@@ -3,11 +3,13 @@ import type { Order } from '@/common/utils/request'
 import { partition, pick } from 'es-toolkit'
 import { computed, ref, shallowRef } from 'vue'
 import { getOne } from '@/api/customer'
+import { isMarketExpense } from '@/common/config/bills'
 import { getYearMonthDate } from '@/common/utils/timer'
+import { toast } from '@/common/utils/toast'
 import { useLatest } from '@/composables/useLatest'
 import { useWholeReport } from '@/composables/useReport'
 import { useTicks } from '@/composables/useTicks'
-import { isLocked, isMarketExpense, openBillCondition, sorted, unsettledOf } from './openBills'
+import { isLocked, openBillCondition, sorted, unsettledOf } from './openBills'
 
 /** What is open with one customer, in two tabs, and what the user has ticked of it. */
 export function useOpenBills(listed: Partial<CustomerBalanceRow>) {
@@ -35,7 +37,7 @@ export function useOpenBills(listed: Partial<CustomerBalanceRow>) {
 
   function toggle(bill: OpenBillRow) {
     if (isLocked(bill))
-      uni.showToast({ title: '该单据可收金额为0', icon: 'none' })
+      toast('该单据可收金额为0')
     else
       ticks.toggle(bill)
   }

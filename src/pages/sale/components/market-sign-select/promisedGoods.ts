@@ -1,8 +1,7 @@
 import type { Bill, Line, MarketAgreement, MarketDelivery, MarketGoods, OfferedGoods, OrderLine } from '@/api/bill'
 import { mapValues, pick } from 'es-toolkit'
-import { AWAY_FROM_ZERO } from '@/bills/lines/calculation'
 import { NO_QUANTITY } from '@/bills/taking/offer'
-import { calc } from '@/common/utils/calc'
+import { AWAY_FROM_ZERO, calc } from '@/common/utils/calc'
 import { readJson } from '@/common/utils/json'
 import { quantityDecimals } from '@/common/utils/unit'
 

@@ -10,6 +10,7 @@ import { saleReturn } from '@/bills/kinds/saleReturn/trade'
 import { useUndoneImport } from '@/bills/taking/useUndoneImport'
 import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
+import { toast } from '@/common/utils/toast'
 import { useHandOver } from '@/composables/useHandOver'
 import { useListPage } from '@/composables/useListPage'
 import { useMask } from '@/composables/useMask'
@@ -65,7 +66,7 @@ export function useSoldBills() {
     const [first] = ticked.value
     const lines = [...chosen.values()].flatMap(({ lines }) => lines)
     if (!lines.length)
-      return uni.showToast({ title: first ? '当前所选销售单已无可退货商品，请重新选择' : '您还没有选择要调入的销售单', icon: 'none' })
+      return toast(first ? '当前所选销售单已无可退货商品，请重新选择' : '您还没有选择要调入的销售单')
     leave(() => {
       draft.replace(returnAgainst(first, toRaw(draft.bill), original))
       storage.set(SALE_KEYS.SALE_IN_GOODS_LIST, lines)

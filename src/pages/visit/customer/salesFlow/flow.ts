@@ -4,8 +4,9 @@ import type { AmountRange } from '@/components/public/pub-amount-input/amount-ra
 import type { DateItem, DateSelection } from '@/components/public/pub-picker-type/selection'
 import type { HandOver } from '@/composables/useHandOver'
 import { getDictsByCode } from '@/common/utils/auth'
+import { RANGE } from '@/common/utils/dateRange'
+import { idsOf } from '@/common/utils/ids'
 import { CUSTOM, UNLIMITED } from '@/components/public/pub-picker-type/selection'
-import { idsOf } from '../../choices'
 
 export interface FlowChoices {
   dateRangeKind: DateSelection
@@ -38,7 +39,7 @@ export const VIEWS = [
 const SOURCES = ['20', '25', '26', '27']
 
 /** What was created in the last 30 days. */
-export const usualDate = (): DateSelection => ({ type: '15', range: '55', customDate: [] })
+export const usualDate = (): DateSelection => ({ type: '15', range: RANGE.LAST_30_DAYS, customDate: [] })
 
 export function usualChoices(): FlowChoices {
   return {

@@ -6,6 +6,7 @@ import { computed, onBeforeUnmount, reactive, ref, shallowRef } from 'vue'
 import { getOpratorList } from '@/api/operator'
 import { saveShorthand } from '@/api/visit'
 import { storage } from '@/common/utils/storage'
+import { toast } from '@/common/utils/toast'
 import { useSelection } from '@/composables/selector/useSelection'
 import { useHandOver } from '@/composables/useHandOver'
 import { useLatest } from '@/composables/useLatest'
@@ -79,7 +80,7 @@ export function useNote() {
   async function save() {
     const body = noteBody({ ...draft, atUsers: mentions.value, atCustomerIds: customers.value.map(({ id }) => id) }, customerId.value)
     if (!body.remarks)
-      return uni.showToast({ title: '没有内容', icon: 'none' })
+      return toast('没有内容')
     if (isBusy.value || isSaved)
       return
     isSaved = await succeeds(() => saveShorthand(body), '保存中...')
