@@ -36,6 +36,14 @@ const stock = [
   'picking:mine',
 ]
 
+/** A driver corrects a sale at the door, and takes its money. */
+const driving = [
+  'delivery:mine',
+  'bill:delivery:save',
+  'bill:sale:query',
+  'bill:sale:save',
+]
+
 const visits = [
   'visit:customer',
   'visit:mine',
@@ -46,6 +54,14 @@ const customers = [
   'bsd:customer:query',
   'bsd:customer:new',
   'bsd:customer:editaddr',
+]
+
+const assortment = [
+  'bsd:goods:query',
+  'bsd:goods:new',
+  'bsd:goods:edit',
+  'bsd:goods:brand:new',
+  'bsd:supplier:new',
 ]
 
 const management = [
@@ -61,12 +77,7 @@ const management = [
   'bsd:chain:customer:new',
   'bsd:chain:customer:edit',
   'bsd:chain:customer:delete',
-  'bsd:goods:query',
-  'bsd:goods:new',
-  'bsd:goods:edit',
   'bsd:goods:delete',
-  'bsd:goods:brand:new',
-  'bsd:supplier:new',
   'bsd:other:company:new',
   'bsd:custom:dict:new',
   'bsd:employee:query',
@@ -88,9 +99,13 @@ const management = [
 export type Right = string
 
 export const roles = {
-  manager: { name: '老板', department: '总经办', rights: [...sale, ...cash, ...purchase, ...stock, ...visits, ...customers, ...management] },
+  manager: { name: '老板', department: '总经办', rights: [...sale, ...cash, ...purchase, ...stock, ...visits, ...customers, ...assortment, ...management] },
   salesman: { name: '业务员', department: '销售部', rights: [...sale, ...cash, ...visits, ...customers, 'bsd:goods:query', 'report:saling:query', 'report:stock:query'] },
   clerk: { name: '仓管员', department: '仓储部', rights: ['bill:inventory:query', 'bill:inventory:save', 'report:stock:query', 'picking:mine'] },
+  keeper: { name: '仓库主管', department: '仓储部', rights: [...stock, 'picking:manage', 'bill:delivery:query', 'bill:sale:query', 'bsd:goods:query'] },
+  buyer: { name: '采购员', department: '采购部', rights: [...purchase, ...assortment, 'report:stock:query'] },
+  driver: { name: '司机', department: '配送组', rights: [...driving, 'bsd:customer:query'] },
+  cashier: { name: '出纳', department: '财务部', rights: [...cash, 'bill:sale:query', 'bill:delivery:query', 'bsd:customer:query', 'report:profit:query'] },
 }
 
 export type Role = keyof typeof roles

@@ -64,6 +64,8 @@ export function rightsOf({ role, granted, denied }: Member): Right[] {
   return [...new Set([...rightsOfRole(role), ...granted])].filter(right => !denied.includes(right))
 }
 
+export const seesCosts = ({ role }: Member) => ['manager', 'buyer', 'keeper'].includes(role)
+
 /** Refuses a member who holds none of the rights. */
 export function checkRight(member: Member, ...rights: Right[]): void {
   if (!rightsOf(member).some(right => rights.includes(right)))

@@ -59,6 +59,27 @@ const users: SampleUser[] = [
     about: '老板，管控严格的账套：缺货、低价、负毛利都不放行',
     places: [{ tenant: '湘江食品配送', role: 'manager' }],
   },
+  {
+    phone: '13800000007',
+    password: '123456',
+    name: '何静',
+    about: '采购员，建商品、开采购单',
+    places: [{ tenant: '东桥食品批发', role: 'buyer' }],
+  },
+  {
+    phone: '13800000008',
+    password: '123456',
+    name: '卫东',
+    about: '仓库主管，调拨、拣货、盘点',
+    places: [{ tenant: '东桥食品批发', role: 'keeper' }],
+  },
+  {
+    phone: '13800000009',
+    password: '123456',
+    name: '施敏',
+    about: '出纳，收款、预收款、费用、客户对账',
+    places: [{ tenant: '东桥食品批发', role: 'cashier' }],
+  },
 ]
 
 /** The logins of the development back end. */

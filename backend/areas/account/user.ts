@@ -6,7 +6,7 @@ import { answer, bodyOf, Refusal } from '../../kit/envelope'
 import { ownEmployee, ownOperator } from '../../master/staff'
 import { samplePicture } from '../../system/files'
 import { menuFor } from '../../system/menu'
-import { memberOf, rightsOf, takeSmsCode } from '../../system/session'
+import { memberOf, rightsOf, seesCosts, takeSmsCode } from '../../system/session'
 
 function userRecord(c: Context<Session>, member: Member) {
   const { user, role, isStopped, enableEmployeeMap } = member
@@ -28,7 +28,7 @@ function userRecord(c: Context<Session>, member: Member) {
     isManager: isManager ? '100' : '0',
     isStop: isStopped,
     enableEmployeeMap,
-    hasCostPricePerm: isManager ? 1 : 0,
+    hasCostPricePerm: seesCosts(member) ? 1 : 0,
     hasModifyPricePerm: role === 'clerk' ? 0 : 1,
   }
 }

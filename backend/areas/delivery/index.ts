@@ -3,6 +3,7 @@ import type { Area } from '../area'
 import { dictionary } from '../../system/dictionaries'
 import { deliveryBill, heldBills } from './deliveryBill'
 import { fleet } from './fleet'
+import { loadedSales } from './loading'
 import { faceSheet, pickedSales, picking } from './picking'
 import { returnList, returnListPaper } from './returnList'
 import { salesToPick } from './samples/tasks'
@@ -14,7 +15,7 @@ const DELIVERING: TenantName = '东桥食品批发'
 
 export const delivery: Area = {
   billTypes: [deliveryBill],
-  amendments: [heldBills, pickedSales],
+  amendments: [heldBills, pickedSales, loadedSales],
   * samples(tenant) {
     if (tenant.name !== DELIVERING)
       return
@@ -31,6 +32,6 @@ export const delivery: Area = {
     password: '123456',
     name: '沈磊',
     about: '司机，可对单缴款和改单，不能审核',
-    places: [{ tenant: DELIVERING, role: 'salesman', granted: ['bill:delivery:save'] }],
+    places: [{ tenant: DELIVERING, role: 'driver' }],
   }],
 }

@@ -20,6 +20,7 @@ import { samplePicture } from '../../system/files'
 import { requireRight, rightsOf } from '../../system/session'
 import { setupOf } from '../../system/setup'
 import { saleBill } from '../sale/sale'
+import { load, unload } from './loading'
 import { BEING_PICKED, goodsToPick, OWNED, PICKED, tasksOf, UNOWNED } from './tasks'
 
 const NO_EMPLOYEE = 1
@@ -111,6 +112,7 @@ function register(tenant: Tenant, task: Task, regInfo: Registration[]): void {
   if (sumOf(regInfo, ({ pickingRate }) => pickingRate) !== 100)
     throw new Refusal('拣货比例合计应为100%')
   Object.assign(task, { pickingTaskStatus: PICKED, finishTime: now(), regInfo: regInfo.map(entry => ({ ...entry, id: newId() })) })
+  load(tenant, task)
 }
 
 export const picking = new Hono<Session>()
@@ -157,7 +159,10 @@ export const picking = new Hono<Session>()
   .get('/reg/query', c => answer(c, tasksOf(c.var.tenant).find(c.req.query('taskId')).regInfo))
   .post('/task/cancel', async (c) => {
     const tasks = (await bodyOf<{ billId: string }[]>(c)).map(({ billId }) => ownTask(c, billId, PICKED))
-    tasks.forEach(task => Object.assign(task, { pickingTaskStatus: OWNED, finishTime: undefined, pickedIds: [], regInfo: [] }))
+    for (const task of tasks) {
+      Object.assign(task, { pickingTaskStatus: OWNED, finishTime: undefined, pickedIds: [], regInfo: [] })
+      task.saleIds.forEach(id => unload(c.var.tenant, id))
+    }
     return answer(c)
   })
 

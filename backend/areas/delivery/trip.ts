@@ -28,6 +28,8 @@ export interface Trip extends Stored {
   deliveryRouteId: string
   shipperIds: string[]
   billAmount?: number
+  /** It takes the sales that are picked, until it leaves. */
+  isLoading?: boolean
 }
 
 export function tripsOf(tenant: Tenant): Trip[] {

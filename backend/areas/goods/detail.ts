@@ -10,6 +10,7 @@ import { costOf } from '../../ledger/stock'
 import { goodsOf } from '../../master/goods'
 import { materialsOf } from '../../master/materials'
 import { pricesOf } from '../../master/prices'
+import { seesCosts } from '../../system/session'
 
 const STATES: Record<number, string> = { '1': '正常', '-1': '停进', '-2': '停售' }
 const SHELF_LIFE_UNITS = ['天', '月', '年']
@@ -36,7 +37,7 @@ function unitOf(tenant: Tenant, goods: GoodsItem, unit: UnitEntry): GoodsUnit {
 
 /** Only for those who may see costs. */
 function costRows(c: Context<Session>, goods: GoodsItem): GoodsPrice[] {
-  if (c.var.member.role !== 'manager' || !costOf(goods))
+  if (!seesCosts(c.var.member) || !costOf(goods))
     return []
   return goods.unitList.flatMap(({ unitType, convertRelation }) => [['11', '成本价'], ['12', '最近采购价']].map(([fixedPricetypeId, pricetypeName]) =>
     ({ unitType, isFixed: true, fixedPricetypeId, pricetypeName, price: times(4, costOf(goods), convertRelation) })))

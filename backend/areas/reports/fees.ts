@@ -12,7 +12,7 @@ import { costOfSales, salesOf } from './sales'
 
 /** The codes of the branches of the tree of items. An item's code begins with that of its parent. */
 const EXPENSES = ['1', '2', '3', '4']
-const OTHER_INCOME = '53'
+const OTHER_INCOMES = ['53', '54']
 
 const itemsOf = (tenant: Tenant) => kindsOf(tenant).financeIncomeExpenditure
 
@@ -88,7 +88,7 @@ function statementOf(tenant: Tenant, range: DateQuery, ratioType: unknown) {
   const fees = feesOf(tenant, range)
   const incomes = [
     { name: '主营业务收入', amount: worthOf(sales) },
-    { name: '其他收入', amount: -worthOf(feesOf(tenant, range, OTHER_INCOME)) || 0 },
+    ...itemsOf(tenant).filter(({ code }) => OTHER_INCOMES.includes(code)).map(({ name, code }) => ({ name, amount: -worthOf(feesOf(tenant, range, code)) || 0 })),
   ]
   const expenses = [
     { name: '主营业务成本', amount: costOfSales(sales) },

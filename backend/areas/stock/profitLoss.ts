@@ -18,6 +18,7 @@ import { usualActions } from '../../bills/usualActions'
 import { rounded, sumOf } from '../../kit/amounts'
 import { Refusal } from '../../kit/envelope'
 import { equalTo } from '../../kit/records'
+import { onItem } from '../../ledger/result'
 import { IN, stockOf, stockPostings } from '../../ledger/stock'
 import { dictText } from '../../system/dictionaries'
 import { BOOKED, COMPARED, GENERATED } from './count'
@@ -70,14 +71,19 @@ function checkLosses({ billDetail, warehouseId = '' }: ProfitLoss, { tenant, sta
   return findings(stage === 'effect' ? 'warn' : 'pass', '库存不足', beyond.map(({ name }) => `【${name}】的盘亏数量大于账面库存`))
 }
 
-function postings({ id, billDetail, gainLossFinance = [] }: ProfitLoss, tenant: Tenant): Posting[] {
-  const borne = gainLossFinance.flatMap(({ otherCompanyid, financeAmount }): Posting[] => otherCompanyid
-    ? [
-        { book: 'otherReceivable', of: otherCompanyid, item: id, amount: Number(financeAmount) },
-        { book: 'result', of: 'losses', amount: Number(financeAmount) },
-      ]
-    : [])
-  return [...stockPostings(tenant, billDetail, IN), ...borne]
+/** Goods were booked under the purchases when they came. What is found or missed changes that, for whoever gets or bears it. */
+function postings(bill: ProfitLoss, tenant: Tenant): Posting[] {
+  const { id, billDetail, gainLossFinance = [] } = bill
+  const borne = gainLossFinance
+    .filter(({ financeType }) => financeType === BEARER)
+    .map(({ otherCompanyid, financeAmount }): Posting => ({ book: 'otherReceivable', of: otherCompanyid ?? '', item: id, amount: rounded(financeAmount ?? 0) }))
+  return [
+    ...stockPostings(tenant, billDetail, IN),
+    ...borne,
+    onItem(tenant, '营业外收入', amountOf(bill, INCOME)),
+    onItem(tenant, '商品损耗', -amountOf(bill, COMPANY)),
+    { book: 'result', of: 'purchases', amount: rounded(amountOf(bill, COMPANY, BEARER) - amountOf(bill, INCOME)) },
+  ]
 }
 
 /** Its count is as far as the bill is. */
