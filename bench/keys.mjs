@@ -22,3 +22,17 @@ export async function keySides(bench, page) {
     plain: () => work(field, count => field.keyboard.press(isDigit(count) ? '7' : 'Backspace')),
   }
 }
+
+/** Ten letters, and off with them again. */
+const letterAt = count => count % 20 < 10 ? 'a' : 'Backspace'
+
+/** Letters into the field of that page that has the focus, and into a plain input. */
+export async function letterSides(bench, page) {
+  const field = await bench.open('kit', 'pages/field')
+  await field.locator('input').tap()
+
+  return {
+    app: () => work(page, count => page.keyboard.press(letterAt(count))),
+    plain: () => work(field, count => field.keyboard.press(letterAt(count))),
+  }
+}

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { awake, expect, logIn, test, top } from './support/app'
-import { cards, choose, fill, row, search, sheet, tap, typeNumber, unique } from './support/records'
+import { cards, choose, fill, row, search, sheet, tap, typeNumber } from './support/records'
 import { tapFoot } from './support/sale'
 import { swipeLeft } from './support/thumb'
 
@@ -27,7 +27,7 @@ async function setTwoUnits(page: Page) {
 }
 
 test('a new shop is sold new goods, at the price just entered less its discount', async ({ page }) => {
-  const [shop, tea] = [unique('新开小店'), unique('新到绿茶')]
+  const [shop, tea] = ['新开小店', '新到绿茶']
   await logIn(page)
   await page.goto('/#/pages/sale/list/list?add=true')
   await top(page).getByLabel(/^新增/).tap()
@@ -62,7 +62,7 @@ test('a new shop is sold new goods, at the price just entered less its discount'
 })
 
 test('a bad network loses nothing that was typed, adds no customer twice, and saves no empty form', async ({ page }) => {
-  const shop = unique('断网小店')
+  const shop = '断网小店'
   await logIn(page)
   await page.route('**/customer/create**', route => route.abort(), { times: 1 })
   await page.route('**/customer/save**', route => route.fetch().then(() => route.abort()), { times: 1 })
@@ -105,7 +105,7 @@ test('a salesman changes the address of a customer and nothing else', async ({ p
   await cards(page).filter({ hasText: '望城优选' }).first().tap()
   await tap(page, '修改')
   await expect(row(top(page), '客户名称').locator('input')).toBeDisabled()
-  const address = unique('雷锋大道')
+  const address = '雷锋大道'
   await fill(page, '地址', address)
   await tap(page, '保存')
   await expect(page).toHaveURL(/customer\/info/)
@@ -113,7 +113,7 @@ test('a salesman changes the address of a customer and nothing else', async ({ p
 })
 
 test('a new chain gets a store and lets it go again', async ({ page }) => {
-  const chain = unique('连锁&%')
+  const chain = '连锁&%'
   await logIn(page)
   await page.goto('/#/pages/chainCustomers/list/chainCustomersList/list')
   await top(page).getByLabel('新增').tap()
@@ -129,7 +129,7 @@ test('a new chain gets a store and lets it go again', async ({ page }) => {
   await expect(top(page).locator('.title-bar')).toContainText(chain)
   await tap(page, '添加')
   await top(page).getByLabel(/^新增/).tap()
-  await fill(page, '客户名称', unique('新门店'))
+  await fill(page, '客户名称', '新门店')
   await choose(page, '所属片区', '望城片区')
   await tap(page, '保存')
   await expect(cards(page)).toHaveText(/新门店/)
@@ -146,7 +146,7 @@ test('a new chain gets a store and lets it go again', async ({ page }) => {
 })
 
 test('goods with a new brand get flavours, which are priced together', async ({ page }) => {
-  const [tea, brand] = [unique('多味茶'), unique('新牌')]
+  const [tea, brand] = ['多味茶', '新牌']
   await logIn(page)
   await page.goto('/#/pages/good/list/list')
   await top(page).getByLabel('新增').tap()

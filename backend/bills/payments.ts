@@ -1,5 +1,6 @@
 import type { Tenant } from '../system/tenants'
-import type { Bill, PaymentLine } from '@/api/bill'
+import type { Bill, Num, PaymentLine } from '@/api/bill'
+import { rounded, sumOf } from '../kit/amounts'
 import { newId } from '../kit/make'
 import { fundAccountsOf } from '../master/funds'
 
@@ -11,6 +12,8 @@ const LINE_STATES = ['未支付', '支付中', '已支付']
 const BILL_STATES = ['线下支付', '线上待支付', '线上已支付']
 
 type PayState = NonNullable<PaymentLine['payStatus']>
+
+export const paidBy = (lines: { paymentAmount?: Num }[] = []) => rounded(sumOf(lines, ({ paymentAmount }) => paymentAmount))
 
 export function inState<Payment extends PaymentLine>(payment: Payment, payStatus: PayState): Payment {
   return { ...payment, payStatus, payStatusName: LINE_STATES[payStatus] }

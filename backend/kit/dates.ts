@@ -36,11 +36,15 @@ export function daysOf({ dateRangeKind, beginTime, endTime }: DateQuery): [from:
   return [String(from ?? '').slice(0, 10), String(to ?? '').slice(0, 10)]
 }
 
-/** Whether a time lies in that range. Times and dates are texts that sort by themselves. */
-export function isWithin(time: string, query: DateQuery): boolean {
-  const date = time.slice(0, 10)
+/** Tells whether a time lies in that range. Times and dates are texts that sort by themselves. */
+export function within(query: DateQuery): (time: string) => boolean {
   const [from, to] = daysOf(query)
-  return (!from || date >= from) && (!to || date <= to)
+  return (time) => {
+    const date = time.slice(0, 10)
+    return (!from || date >= from) && (!to || date <= to)
+  }
 }
+
+export const isWithin = (time: string, query: DateQuery) => within(query)(time)
 
 export const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')

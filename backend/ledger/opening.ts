@@ -12,7 +12,7 @@ import { warehousesOf } from '../master/warehouses'
 import { COMMON, OFFSET_BOOKS } from './balances'
 import { ledgerOf } from './ledger'
 
-const OPENING_BALANCE = 253
+export const OPENING_BALANCE = 253
 const OWED_BY_US: MoneyBook[] = ['payable', 'otherPayable', 'marketExpense', 'advance']
 
 export function openingSource(name: string): Source {

@@ -4,7 +4,7 @@ import { belongingTo, idOf } from '../kit/make'
 import { containedIn, equalTo, Records } from '../kit/records'
 import { kindsOf } from './kinds'
 
-const CASH = 0
+export const CASH = 0
 const BANK = 1
 
 const accounts = {

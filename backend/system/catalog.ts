@@ -1,7 +1,6 @@
 import type { DictItem, RowButton } from './dictionaries'
 import type { PaperSource } from './paper'
 import type { Report } from './reports'
-import type { Right, Role } from './rights'
 import type { Caller } from './session'
 import type { Setup } from './setup'
 import type { Tenant, TenantName } from './tenants'
@@ -22,8 +21,6 @@ export interface Additions {
   /** An entry takes the place of an earlier one with the same code and value. */
   dictionaries?: DictItem[][]
   rowButtons?: RowButton[]
-  /** Beyond those that the roles have anyway. */
-  rights?: Partial<Record<Role, Right[]>>
   /** Sample logins. */
   users?: SampleUser[]
   /** Where a sample tenant's business setup differs from the standard. */

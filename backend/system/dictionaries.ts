@@ -1,3 +1,4 @@
+import { once } from 'es-toolkit'
 import { added } from './catalog'
 
 export interface DictItem {
@@ -44,9 +45,13 @@ const shared: DictItem[] = [
   dictionary('picking_task_status', [[1, '待分配'], [2, '待拣货'], [3, '拣货中'], [4, '已拣货']]),
 ].flat()
 
+const keyOf = (code: string, value: unknown) => `${code}/${value}`
+
+/** Put together when it is first asked for: the areas have added theirs by then. */
+const allEntries = once(() => new Map([...shared, ...added('dictionaries').flat(2)].map(item => [keyOf(item.dictCode, item.itemValue), item])))
+
 export function dictionaries(): DictItem[] {
-  const items = [...shared, ...added('dictionaries').flat(2)]
-  return [...new Map(items.map(item => [`${item.dictCode}/${item.itemValue}`, item])).values()]
+  return [...allEntries().values()]
 }
 
 export function entriesOf(code: string): DictItem[] {
@@ -54,8 +59,7 @@ export function entriesOf(code: string): DictItem[] {
 }
 
 export function dictText(code: string, value: unknown): string | undefined {
-  const isWanted = ({ dictCode, itemValue }: DictItem) => dictCode === code && itemValue === String(value)
-  return [...shared, ...added('dictionaries').flat(2)].filter(isWanted).at(-1)?.itemText
+  return allEntries().get(keyOf(code, value))?.itemText
 }
 
 export interface RowButton {

@@ -1,5 +1,3 @@
-import { added } from './catalog'
-
 /** The rights that the app asks for, and who holds them. */
 const sale = [
   'bill:sale:query',
@@ -111,5 +109,5 @@ export const roles = {
 export type Role = keyof typeof roles
 
 export function rightsOfRole(role: Role): Right[] {
-  return [...roles[role].rights, ...added('rights').flatMap(rights => rights[role] ?? [])]
+  return roles[role].rights
 }

@@ -1,11 +1,8 @@
 import { findBill } from '../editing.mjs'
-import { work } from '../work.mjs'
+import { letterSides } from '../keys.mjs'
 
 export const name = 'A key in the remarks of a bill of 300 lines, against a plain input'
 export const unit = 'ms'
-
-/** Ten letters, and off with them again. */
-const keyAt = count => count % 20 < 10 ? 'a' : 'Backspace'
 
 export async function sides(bench) {
   const listed = await findBill(bench)
@@ -14,11 +11,5 @@ export async function sides(bench) {
   await bill.locator('.line-row').first().waitFor()
   await bill.locator('textarea').last().tap()
 
-  const field = await bench.open('kit', 'pages/field')
-  await field.locator('input').tap()
-
-  return {
-    app: () => work(bill, count => bill.keyboard.press(keyAt(count))),
-    plain: () => work(field, count => field.keyboard.press(keyAt(count))),
-  }
+  return letterSides(bench, bill)
 }

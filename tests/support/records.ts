@@ -34,6 +34,3 @@ export async function search(page: Page, words: string) {
   await box.fill(words)
   await box.press('Enter')
 }
-
-/** A name that no other test uses, and no earlier run against the same back end. */
-export const unique = (name: string) => `${name}${Date.now() % 1e8}`

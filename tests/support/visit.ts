@@ -4,16 +4,15 @@ import type { Point } from '../../src/platform/map/types'
 import dayjs from 'dayjs'
 import { pick } from 'es-toolkit'
 import { Client } from '../../backend/testing/client'
-import { unique } from './records'
 // The areas add their own logins to the sample users.
 import '../../backend/app'
 
-/** A shop takes one visit a day, so each test gets a new one on the salesman's plan of today. Tells its name. */
+/** Puts a new shop on the salesman's plan of today, and tells its name. */
 export async function newShopOnRoute(baseURL: string, salesmanName: string, place?: Point): Promise<string> {
   const logIn = (name: string) => new Client({ request: (path, init) => fetch(`${baseURL}${path}`, init) }).logIn(name)
   const [manager, salesman] = [await logIn('王建国'), await logIn(salesmanName)]
 
-  const name = unique('沿途小店')
+  const name = '沿途小店'
   const { records: [sample] } = await manager.get<{ records: Customer[] }>('customer/listPage', {})
   const terms = pick(sample, ['customerAreaId', 'deliveryMethod', 'deliveryMethodChs', 'applySupplyPrice'])
   const id = await manager.get<string>('customer/save', { ...await manager.get<Customer>('customer/create'), ...terms, name, code: name, ...place })

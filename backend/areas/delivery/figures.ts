@@ -4,19 +4,20 @@ import type { Stop, Trip } from './trip'
 import type { PaymentLine } from '@/api/bill'
 import type { DeliveryLine } from '@/api/delivery'
 import { CATS } from '../../../src/common/config/bills'
+import { paidBy } from '../../bills/payments'
 import { rounded, sumOf } from '../../kit/amounts'
 import { ledgerOf, totalOf } from '../../ledger/ledger'
-import { COLLECTED, FROM_ADVANCE, FROM_EXPENSES, INTO_ACCOUNT, isPrepaid } from '../sale/money'
+import { FROM_AGREEMENT, FROM_EXHIBIT } from '../orders/promises'
+import { COLLECTED, FROM_ADVANCE, FROM_EXPENSES, INTO_ACCOUNT, isPrepaid, ON_ACCOUNT } from '../sale/money'
 import { billAt } from './trip'
 
 export const SALE = 0
 export const OLD_RECEIVABLE = 1
 export const RETURN = 2
 
-export const ON_ACCOUNT = 2
 export const FROM_ORDER = 3
 
-const FOR_DISPLAYS = [55, 65]
+const FOR_DISPLAYS = [FROM_EXHIBIT, FROM_AGREEMENT]
 
 /** What a bill of a delivery comes to. What is paid out for a return is below 0. */
 export interface Figures {
@@ -33,8 +34,6 @@ export interface Figures {
 }
 
 export const withoutDebt = (payments: PaymentLine[] = []) => payments.filter(({ paymentType }) => Number(paymentType) !== ON_ACCOUNT)
-
-export const paidBy = (payments: Pick<PaymentLine, 'paymentAmount'>[]) => rounded(sumOf(payments, ({ paymentAmount }) => paymentAmount))
 
 /** As it would stand without this delivery. */
 function stillOwed(tenant: Tenant, trip: Trip, { id, customerId = '' }: StoredBill): number {

@@ -7,14 +7,15 @@ import type { BillCat } from '@/common/config/bills'
 import { groupBy, isEqual } from 'es-toolkit'
 import { Hono } from 'hono'
 import { CATS, getBillCatById } from '../../../src/common/config/bills'
+import { paidBy } from '../../bills/payments'
 import { saveBill } from '../../bills/save'
 import { book, knownBill } from '../../bills/store'
 import { ACTION } from '../../bills/usualActions'
 import { sumOf } from '../../kit/amounts'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
 import { newId } from '../../kit/make'
-import { INTO_ACCOUNT } from '../sale/money'
-import { allFigures, amountOf, delivered, figuresOf, FROM_ORDER, isPayable, lineOf, ON_ACCOUNT, paidBy, RETURN, withoutDebt } from './figures'
+import { INTO_ACCOUNT, ON_ACCOUNT } from '../sale/money'
+import { allFigures, amountOf, delivered, figuresOf, FROM_ORDER, isPayable, lineOf, RETURN, withoutDebt } from './figures'
 import { pay, tripToSettle, wholly } from './settling'
 import { billAt, stopOf, tripsOf } from './trip'
 
@@ -124,7 +125,8 @@ export const singlePayment = new Hono<Session>()
     const { tenant } = c.var
     const customers = await bodyOf<DeliveryCustomer[]>(c)
     const trip = tripToSettle(c, customers[0]?.billId)
+    const payable = delivered(allFigures(tenant, trip)).filter(isPayable)
     const payings = customers.flatMap(({ customerId, paymentType = ON_ACCOUNT, fundAccountId, employeeId }) =>
-      deliveredTo(c, trip.id, customerId).filter(isPayable).map(figures => wholly(tenant, figures, { paymentType, fundAccountId, employeeId })))
+      payable.filter(({ bill }) => bill.customerId === customerId).map(figures => wholly(tenant, figures, { paymentType, fundAccountId, employeeId })))
     return answer(c, pay(tenant, trip, payings))
   })

@@ -7,6 +7,7 @@ import type { AdvanceReceipt } from '@/api/moneyModel'
 import { pick } from 'es-toolkit'
 import { CATS } from '../../../src/common/config/bills'
 import { billType } from '../../bills/billType'
+import { paidBy } from '../../bills/payments'
 import { EFFECTIVE } from '../../bills/states'
 import { knownBill } from '../../bills/store'
 import { rounded } from '../../kit/amounts'
@@ -26,7 +27,6 @@ import {
   moneyActions,
   NO_TRAIL,
   opposite,
-  paidBy,
   requireSum,
   reversedLines,
   sumUnder,

@@ -6,6 +6,7 @@ import type { FeeBill } from '@/api/moneyModel'
 import { pick } from 'es-toolkit'
 import { CATS } from '../../../src/common/config/bills'
 import { billType } from '../../bills/billType'
+import { paidBy } from '../../bills/payments'
 import { SAVED } from '../../bills/states'
 import { ACTION } from '../../bills/usualActions'
 import { rounded, sumOf } from '../../kit/amounts'
@@ -23,7 +24,6 @@ import {
   NO_TRAIL,
   offsetDetails,
   opposite,
-  paidBy,
   requireSum,
   reversedLines,
   sumUnder,

@@ -61,8 +61,6 @@ export const dated = <B extends Stored>(bill: B): B => ({ ...bill, businessTime:
 /** A reversal has none of the history of its bill. */
 export const NO_TRAIL = { updateName: undefined, updateTime: undefined, redName: undefined, redTime: undefined }
 
-export const paidBy = (lines: { paymentAmount?: Num }[] = []) => rounded(sumOf(lines, ({ paymentAmount }) => paymentAmount))
-
 export const opposite = (amount?: Num) => 0 - Number(amount || 0)
 
 export function reversedLines<Line extends { paymentAmount?: Num }>(lines?: Line[]): Line[] | undefined {

@@ -3,8 +3,9 @@ import type { MoneyBook, Place } from '../../ledger/ledger'
 import type { Tenant } from '../../system/tenants'
 import type { Num } from '@/api/bill'
 import type { WriteoffRow } from '@/api/moneyModel'
-import { CATS } from '../../../src/common/config/bills'
+import { getBillCatById } from '../../../src/common/config/bills'
 import { openItems } from '../../ledger/balances'
+import { OPENING_BALANCE } from '../../ledger/opening'
 import { customersOf, storesOf } from '../../master/customers'
 import { otherCompaniesOf, suppliersOf } from '../../master/suppliers'
 
@@ -12,7 +13,6 @@ export const RECEIPT_TYPE = { debt: 0, rebate: 1, deposit: 2, loan: 3, otherRece
 export const PARTY = { customer: 1, supplier: 2, otherCompany: 3 }
 
 const MARKET_EXPENSE = 33
-const OPENING_BALANCE = 253
 
 export type OpenRow = WriteoffRow & Pick<OpenItem, 'handledBy' | 'departmentId' | 'summary'> & { recepayableId: string }
 
@@ -26,7 +26,7 @@ export interface Payer {
 }
 
 function catName(billCatId: number): string | undefined {
-  return billCatId === OPENING_BALANCE ? '应收账款初始化' : Object.values(CATS).find(({ id }) => id === billCatId)?.name
+  return billCatId === OPENING_BALANCE ? '应收账款初始化' : getBillCatById(billCatId)?.name
 }
 
 export function rowsIn(tenant: Tenant, book: MoneyBook, comegoType: number, party: { id: string, name: string }, forBill?: string): OpenRow[] {

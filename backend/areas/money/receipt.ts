@@ -6,6 +6,7 @@ import type { ReceiptPayments, ReceiptRow, WriteoffRow } from '@/api/moneyModel'
 import { omit } from 'es-toolkit'
 import { CATS } from '../../../src/common/config/bills'
 import { billType } from '../../bills/billType'
+import { paidBy } from '../../bills/payments'
 import { SAVED } from '../../bills/states'
 import { rounded, sumOf } from '../../kit/amounts'
 import { Refusal } from '../../kit/envelope'
@@ -26,7 +27,6 @@ import {
   NO_TRAIL,
   offsetDetails,
   opposite,
-  paidBy,
   requireSum,
   reversedLines,
   sumUnder,

@@ -28,10 +28,11 @@ export const isOpen = ({ billState, overStatus = OPEN }: StoredOrder) => billSta
 /** Its money is the limit, not its lines. */
 export const isEarmarked = ({ busiType }: StoredBill) => Number(busiType) === EARMARKED
 
-export function takenFrom(orderId: string, lineId: string, quantity: Num, amount: Num = 0): Posting[] {
+/** Books what is shipped or returned of a line of another bill. */
+export function takenFrom(billId: string, lineId: string, quantity: Num, amount: Num = 0): Posting[] {
   return [
-    { book: 'taken', of: orderId, item: lineId, amount: Number(quantity) },
-    { book: 'takenAmount', of: orderId, item: lineId, amount: Number(amount) },
+    { book: 'taken', of: billId, item: lineId, amount: Number(quantity) },
+    { book: 'takenAmount', of: billId, item: lineId, amount: Number(amount) },
   ]
 }
 

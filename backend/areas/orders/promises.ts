@@ -9,6 +9,10 @@ import { customerNamed } from '../../master/customers'
 import { goodsOf } from '../../master/goods'
 import { brandNamed } from '../../master/suppliers'
 
+/** The sources of the sales that keep a promise. */
+export const FROM_EXHIBIT = 55
+export const FROM_AGREEMENT = 65
+
 /** Goods that customers get for what they do for a brand: these become sale bills. */
 const promised: [CustomerName, BrandName, small?: number, isInCases?: true][] = [
   ['好邻居便利店', '清泉'],

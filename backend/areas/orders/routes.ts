@@ -23,13 +23,10 @@ import { entriesOf } from '../../system/dictionaries'
 import { recordRoutes } from '../../system/recordRoutes'
 import { relatedGoods } from '../sale/routes'
 import { withProgress } from './progress'
-import { agreementsOf, exhibitsOf, goodsOfBrand, promisedGoodsId } from './promises'
+import { agreementsOf, exhibitsOf, FROM_AGREEMENT, FROM_EXHIBIT, goodsOfBrand, promisedGoodsId } from './promises'
 
 /** Bills that deliver something, or are about to. */
 const OPEN_OR_DONE = [SAVED, APPROVED, EFFECTIVE]
-
-const FROM_EXHIBIT = 55
-const FROM_AGREEMENT = 65
 
 /** How many small units of each kind of goods a display earns. */
 const FOR_DISPLAY = 12

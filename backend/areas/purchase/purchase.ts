@@ -1,5 +1,4 @@
 import type { Action, BillType, StoredBill } from '../../bills/billType'
-import type { Caller } from '../../system/session'
 import type { StateTotals } from '@/api/bill'
 import { groupBy, omit, pick } from 'es-toolkit'
 import { CATS } from '../../../src/common/config/bills'
@@ -10,7 +9,7 @@ import { rounded, sumOf } from '../../kit/amounts'
 import { equalTo } from '../../kit/records'
 import { IN, OUT, stockPostings } from '../../ledger/stock'
 import { dictText } from '../../system/dictionaries'
-import { setupOf } from '../../system/setup'
+import { settlesAtEffect } from '../sale/selling'
 import { checksOf } from './checks'
 import { checkFees, feePostings, reversedFees, withFees } from './fees'
 import { boughtLine, withPurchaseFigures } from './figures'
@@ -18,8 +17,6 @@ import { arrivals, orderIdOf } from './order'
 import { checkPayments, supplierPostings, withPaymentDetail, withSettlement } from './payments'
 
 const usual = omit(usualActions<StoredBill>('bill:purchase'), ['verify', 'unverify'])
-
-const settlesAtEffect = ({ tenant }: Caller) => Boolean(setupOf(tenant).allowSettleSaleEffect)
 
 const actions: Record<string, Action> = {
   ...usual,

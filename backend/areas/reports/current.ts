@@ -2,7 +2,7 @@ import type { Filter } from '../../kit/records'
 import type { MoneyBook, Source } from '../../ledger/ledger'
 import type { Tenant } from '../../system/tenants'
 import type { Customer } from '@/api/customer'
-import { CATS } from '../../../src/common/config/bills'
+import { getBillCatById } from '../../../src/common/config/bills'
 import { knownBill } from '../../bills/store'
 import { rounded, sumOf } from '../../kit/amounts'
 import { isWithin } from '../../kit/dates'
@@ -29,17 +29,13 @@ interface ReportRow {
   receiptAmount?: number
 }
 
-function catName(id: number): string {
-  return Object.values(CATS).find(cat => cat.id === id)?.name ?? ''
-}
-
 function rowOf(customer: Customer, { billId, billNo, billCatId, time, summary = '', handledBy, departmentId }: Source): ReportRow {
   return {
     id: billId,
     billNo,
     billTime: time,
     billCatId,
-    billCatName: catName(billCatId),
+    billCatName: getBillCatById(billCatId)?.name ?? '',
     summary,
     customerId: customer.id,
     customerName: customer.name,

@@ -4,7 +4,7 @@ import type { Tenant } from '../../system/tenants'
 import dayjs from 'dayjs'
 import { groupBy } from 'es-toolkit'
 import { rounded, sumOf } from '../../kit/amounts'
-import { daysOf, isWithin } from '../../kit/dates'
+import { daysOf, within } from '../../kit/dates'
 import { ledgerOf } from '../../ledger/ledger'
 
 /** Stands for the id and the name of somebody or something that a bill doesn't name. */
@@ -54,7 +54,8 @@ export function slotsOf(range: DateQuery, wanted?: 'day' | 'month'): string[] {
 
 /** What counts in a book, of all its owners. */
 export function entriesIn(tenant: Tenant, book: Book, range: DateQuery = {}): Entry[] {
-  return ledgerOf(tenant).entries(book).filter(({ holds, source }) => !holds && isWithin(source.time, range))
+  const isInRange = within(range)
+  return ledgerOf(tenant).entries(book).filter(({ holds, source }) => !holds && isInRange(source.time))
 }
 
 /** What the bills have put in and taken out, each by its own net amount. */

@@ -5,14 +5,12 @@ import { mapValues, uniq, uniqBy } from 'es-toolkit'
 import { knownBill } from '../../bills/store'
 import { rounded } from '../../kit/amounts'
 import { ledgerOf } from '../../ledger/ledger'
-import { fundAccountsOf } from '../../master/funds'
+import { CASH, fundAccountsOf } from '../../master/funds'
 import { employeesOf } from '../../master/staff'
 import { report } from '../../system/reports'
 import { directionOf } from '../sale/soldLines'
 import { entriesIn, money, NOBODY, upToEndOf, worthOf } from './figures'
 import { salesOf } from './sales'
-
-const CASH = 0
 
 export function accountKind(tenant: Tenant, { of }: Entry): 'cash' | 'bank' | 'online' {
   const account = fundAccountsOf(tenant).rows.find(({ id }) => id === of)

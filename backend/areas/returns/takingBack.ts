@@ -5,6 +5,7 @@ import type { Line } from '@/api/bill'
 import { CATS } from '../../../src/common/config/bills'
 import { knownBill } from '../../bills/store'
 import { ledgerOf } from '../../ledger/ledger'
+import { takenFrom } from '../orders/progress'
 import { isPrepaid } from '../sale/money'
 
 /** The sale that a returned line goes back to, and its line there. */
@@ -19,10 +20,6 @@ export function returnedOf(tenant: Tenant, saleId: string, lineId: string) {
   return { returnedQuantity: read('taken'), returnedAmount: read('takenAmount') }
 }
 
-function taken(of: string, item: string, quantity: number, amount: number): Posting[] {
-  return [{ book: 'taken', of, item, amount: quantity }, { book: 'takenAmount', of, item, amount }]
-}
-
 /** A return takes its lines out of their sales. What an order was paid for beforehand can be shipped once more. */
 export function takenBack({ billDetail }: StoredBill, tenant: Tenant): Posting[] {
   return billDetail.flatMap((returned) => {
@@ -32,9 +29,9 @@ export function takenBack({ billDetail }: StoredBill, tenant: Tenant): Posting[]
     const { sale, line } = sold
     const quantity = Number(returned.quantity)
     const toOrder = isPrepaid(sale) && sale.saleBookingId && line.busiOrderGoodsId
-      ? taken(sale.saleBookingId, line.busiOrderGoodsId, -quantity, -Number(returned.unitAmount))
+      ? takenFrom(sale.saleBookingId, line.busiOrderGoodsId, -quantity, -Number(returned.unitAmount))
       : []
-    return [...taken(sale.id, line.id, quantity, Number(returned.saleAmount)), ...toOrder]
+    return [...takenFrom(sale.id, line.id, quantity, Number(returned.saleAmount)), ...toOrder]
   })
 }
 

@@ -38,7 +38,7 @@ export function withSaleFigures(bill: StoredBill, tenant: Tenant, direction: Dir
 const EXAMINE = 'bill:sale:examine'
 const usual = usualActions<StoredBill>('bill:sale', EXAMINE)
 
-const settlesAtEffect = ({ tenant }: Caller) => Boolean(setupOf(tenant).allowSettleSaleEffect)
+export const settlesAtEffect = ({ tenant }: Caller) => Boolean(setupOf(tenant).allowSettleSaleEffect)
 
 /** Where bills are approved, only who could approve one may skip that. */
 function mayTakeEffect({ billState }: StoredBill, { tenant, member }: Caller): boolean {

@@ -25,5 +25,3 @@ export function useActions<Page>(page: () => Page | undefined, offers: Offers<Pa
 
   return proxyRefs({ bar: offered(offers.bar, { sub: [] }), menu: offered(offers.menu, []), tap })
 }
-
-export type Actions<Page> = ReturnType<typeof useActions<Page>>

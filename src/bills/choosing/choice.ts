@@ -1,10 +1,9 @@
 import type { PricedParty } from '../lines/price'
 import type { Named } from '../settlement/types'
 import type { PartyRecord } from '../trade/types'
-import type { Entry, Layout } from './entry'
 import type { GoodsSettings } from './goodsSetup'
 import type { GoodsFilter, GoodsSource } from './useGoodsSearch'
-import type { Bill, Line, OfferedGoods, OfferedGoodsFilter } from '@/api/bill'
+import type { Bill, Line, OfferedGoodsFilter } from '@/api/bill'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import type { HandOver } from '@/composables/useHandOver'
 import type { Address } from '@/composables/useListPage'
@@ -41,8 +40,6 @@ export interface Choosing<P extends PartyRecord = PartyRecord> {
   settings: GoodsSettings
   /** Keeps the quantities that are typed for the new bill and not yet on it. */
   typedKey: string
-  /** The fields of a goods, where they aren't the usual ones. */
-  fieldsOf?: (goods: OfferedGoods, layout: Layout) => Entry[]
   /** For an address that says that the new bill has its party and warehouse already: what still changes in its header. */
   presets?: (address: Address) => Partial<Bill> | undefined
   /** The only brands that a bill may have, and where the filter page finds them. None: it may have any. */

@@ -61,7 +61,6 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
 
   const entries = useEntries({
     layout: () => layout.value,
-    fieldsFor: choosing.fieldsOf,
     unitsFor: offered => pricedUnits(offered, party.value ?? {}, rules),
     lineOf(entry, unit) {
       const line = lineOf(entry, unit, bill(), rules)

@@ -11,8 +11,6 @@ import { clearEntry, entriesFor, isEntered as hasQuantity, hasUnitChoice } from 
 
 interface Options {
   layout: () => Layout
-  /** The fields of a goods, where they aren't the usual ones. */
-  fieldsFor?: (goods: OfferedGoods, layout: Layout) => Entry[]
   unitsFor: (goods: OfferedGoods) => PricedUnit[]
   lineOf: (entry: Entry, unit: PricedUnit) => Line
   /** Whether a field holds a quantity, where 0 is one too. */
@@ -31,7 +29,7 @@ interface Typed {
  * The quantities typed on the page where goods are chosen. They belong to the goods and not to a
  * row: another search, a reload or the end of the app leaves them as they are.
  */
-export function useEntries({ layout, fieldsFor = entriesFor, unitsFor, lineOf, isEntered = hasQuantity, put }: Options) {
+export function useEntries({ layout, unitsFor, lineOf, isEntered = hasQuantity, put }: Options) {
   const ids = useLineIds()
   const fields = new Map<string, Entry[]>()
   const units = new WeakMap<OfferedGoods, PricedUnit[]>()
@@ -76,7 +74,7 @@ export function useEntries({ layout, fieldsFor = entriesFor, unitsFor, lineOf, i
       known.forEach(entry => entry.goods = goods)
       return known
     }
-    const made = fieldsFor(goods, layout()).map(entry => shallowReactive(entry))
+    const made = entriesFor(goods, layout()).map(entry => shallowReactive(entry))
     fields.set(goods.goodsId, made)
     return made
   }

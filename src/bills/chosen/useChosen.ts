@@ -1,10 +1,12 @@
 import type { Gate, PartyRecord, Trade } from '../trade/types'
 import type { Bill, Line } from '@/api/bill'
 import { onReachBottom } from '@dcloudio/uni-app'
-import { computed, proxyRefs, reactive, ref, toRaw } from 'vue'
+import { computed, proxyRefs, ref, toRaw } from 'vue'
+import { idsOf } from '@/common/utils/ids'
 import { navigateTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { useHandOver } from '@/composables/useHandOver'
+import { useTicks } from '@/composables/useTicks'
 import { useWayOut } from '@/composables/useWayOut'
 import { useDraft } from '../core/useDraft'
 import { sumOf } from '../lines/sum'
@@ -41,9 +43,9 @@ export function useChosen<P extends PartyRecord>(trade: Trade<P>, { gates, quest
   const page = useTradePage(trade, { bill: () => bill, way, changed })
 
   const isManaging = ref(false)
-  const checked = reactive(new Set<string>())
-  const checkable = computed(() => bill.billDetail.filter(({ associatedFlag }) => !associatedFlag))
-  const isAllChecked = computed(() => checkable.value.length > 0 && checkable.value.every(({ id }) => checked.has(id)))
+  // What came along with other goods goes with them.
+  const ticks = useTicks(() => bill.billDetail.filter(({ associatedFlag }) => !associatedFlag), ({ id }) => id)
+  const isAllChecked = computed(() => ticks.extent.value === 'all')
 
   const shownCount = ref(PAGE)
   onReachBottom(() => {
@@ -53,19 +55,7 @@ export function useChosen<P extends PartyRecord>(trade: Trade<P>, { gates, quest
 
   function toggleManaging() {
     isManaging.value = !isManaging.value
-    checked.clear()
-  }
-
-  function toggle({ id }: Line) {
-    if (!checked.delete(id))
-      checked.add(id)
-  }
-
-  function toggleAll() {
-    const isAll = isAllChecked.value
-    checked.clear()
-    if (!isAll)
-      checkable.value.forEach(({ id }) => checked.add(id))
+    ticks.clear()
   }
 
   function note(line: Line, notes: Pick<Line, 'remarks' | 'returnReason'>) {
@@ -75,10 +65,11 @@ export function useChosen<P extends PartyRecord>(trade: Trade<P>, { gates, quest
 
   async function removeChecked() {
     const isAll = isAllChecked.value
-    if (!checked.size || (question && !await askUser({ title: '提示', content: question(isAll) })))
+    const gone = new Set(idsOf(ticks.ticked.value))
+    if (!gone.size || (question && !await askUser({ title: '提示', content: question(isAll) })))
       return
-    page.setLines(without(bill.billDetail, checked, isAll))
-    checked.clear()
+    page.setLines(without(bill.billDetail, gone, isAll))
+    ticks.clear()
     isManaging.value &&= !isAll
   }
 
@@ -92,15 +83,16 @@ export function useChosen<P extends PartyRecord>(trade: Trade<P>, { gates, quest
   return proxyRefs({
     ...page,
     isManaging,
-    checked,
+    isChecked: ticks.isTicked,
+    checkedCount: computed(() => ticks.ticked.value.length),
     isAllChecked,
     shownLines: computed(() => bill.billDetail.slice(0, shownCount.value)),
     goodsCount: computed(() => new Set(bill.billDetail.map(({ goodsId }) => goodsId)).size),
     sum: computed(() => sumOf(bill.billDetail.map(trade.lines.amountOf))),
     canAdd: computed(() => mayAdd?.(bill) ?? false),
     toggleManaging,
-    toggle,
-    toggleAll,
+    toggle: ticks.toggle,
+    toggleAll: ticks.toggleAll,
     note,
     remove: ({ id }: Line) => page.setLines(without(bill.billDetail, new Set([id]), false)),
     removeChecked,

@@ -34,5 +34,3 @@ export function useListFilter({ filterPage, range, dateType }: { filterPage: Fil
     back: useWayOut().back,
   })
 }
-
-export type ListFilterPage = ReturnType<typeof useListFilter>

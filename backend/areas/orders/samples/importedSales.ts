@@ -8,12 +8,10 @@ import { idOf } from '../../../kit/make'
 import { customerNamed } from '../../../master/customers'
 import { warehouseNamed } from '../../../master/warehouses'
 import { soldTo } from '../../sale/samples/sampleSale'
-import { agreementsOf, exhibitsOf, goodsOfBrand, promisedGoodsId } from '../promises'
+import { agreementsOf, exhibitsOf, FROM_AGREEMENT, FROM_EXHIBIT, goodsOfBrand, promisedGoodsId } from '../promises'
 
 /** Where bills come from, by the type of the order that they deliver. */
 const sources = [28, 29, 31]
-const FROM_EXHIBIT = 55
-const FROM_AGREEMENT = 65
 const FOR_DISPLAY = '4'
 
 const deliveries: [order: string, state: number][] = [

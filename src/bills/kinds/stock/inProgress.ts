@@ -106,5 +106,3 @@ export function useInProgress<B extends StockBill>(place: Workplace<B>) {
     query: computed(() => `edit=${isEdit.value}`),
   }
 }
-
-export type BillInProgress<B extends StockBill> = ReturnType<typeof useInProgress<B>>

@@ -12,11 +12,11 @@ import { purchase } from '@/bills/kinds/purchase/trade'
 import { purchaseReturn } from '@/bills/kinds/purchaseReturn/trade'
 import { questionOf } from '@/bills/list/filter'
 import { granted, rowAct } from '@/bills/list/useRowActions'
+import { settlementOf } from '@/bills/settlement-page/fromList'
 import { endingQuestion } from '@/bills/trade/buttons'
 import { RANGE } from '@/common/utils/dateRange'
 import { readJson } from '@/common/utils/json'
 import { hasPermission } from '@/common/utils/permission'
-import { storage } from '@/common/utils/storage'
 
 const SAVE = 'bill:purchase:save'
 
@@ -38,12 +38,6 @@ function question(filter: BillFilter) {
   return { ...questionOf(filter), billCatIds: cats?.length ? cats : undefined }
 }
 
-async function settlementOf(row: PurchaseRow): Promise<string> {
-  const { api, names: { settlement } } = tradeOf(row)
-  storage.set(settlement.key, await api.detailByid({ id: row.id }))
-  return `${settlement.page}?edit=true&submit=true&path=list`
-}
-
 /** Under the path of purchases, which takes returns too. */
 function doing(action: string) {
   return (bills: BillKey[], ignoreError: boolean) => purchase.api.doAction(bills, action, 1, ignoreError)
@@ -52,7 +46,7 @@ function doing(action: string) {
 const buttons: RowButton<PurchaseRow>[] = [
   rowAct({ code: ACTION_CODES.approval }, doing('approve')),
   rowAct({ code: ACTION_CODES.active }, doing('active')),
-  { code: ACTION_CODES.fee_active, run: ({ bill, open }) => open(settlementOf(bill)) },
+  { code: ACTION_CODES.fee_active, run: ({ bill, open }) => open(settlementOf(tradeOf(bill), bill.id)) },
   rowAct({ code: ACTION_CODES.cancel, color: '#FF4D4F' }, doing('cancel'), bill => endingQuestion('作废', bill, purchase.cat.name)),
 ]
 

@@ -10,12 +10,12 @@ import { sale } from '@/bills/kinds/sale/trade'
 import { saleReturn } from '@/bills/kinds/saleReturn/trade'
 import { questionOf } from '@/bills/list/filter'
 import { granted, rowAct } from '@/bills/list/useRowActions'
+import { settlementOf } from '@/bills/settlement-page/fromList'
 import { PAY_STATUS } from '@/bills/settlement/rules/payStatus'
 import { endingQuestion } from '@/bills/trade/buttons'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
 import { hasPermission } from '@/common/utils/permission'
-import { storage } from '@/common/utils/storage'
 
 const SAVE = 'bill:sale:save'
 
@@ -27,12 +27,6 @@ async function isBeingPaid({ id }: SaleBillRow): Promise<boolean> {
 
 const tradeOf = ({ billCatId }: SaleBillRow) => Number(billCatId) === saleReturn.cat.id ? saleReturn : sale
 
-async function settlementOf(bill: SaleBillRow): Promise<string> {
-  const { api, names: { settlement } } = tradeOf(bill)
-  storage.set(settlement.key, await api.detailByid({ id: bill.id }))
-  return `${settlement.page}?edit=true&submit=true&path=list`
-}
-
 function doing(action: string) {
   return (bills: BillKey[], ignoreError: boolean) => sale.api.doAction(bills, action, 1, ignoreError)
 }
@@ -40,7 +34,7 @@ function doing(action: string) {
 const buttons: RowButton<SaleBillRow>[] = [
   rowAct({ code: ACTION_CODES.approval }, doing('approve')),
   rowAct({ code: ACTION_CODES.active }, doing('active')),
-  { code: ACTION_CODES.fee_active, run: ({ bill, open }) => open(settlementOf(bill)) },
+  { code: ACTION_CODES.fee_active, run: ({ bill, open }) => open(settlementOf(tradeOf(bill), bill.id)) },
   rowAct({ code: ACTION_CODES.cancel, color: '#FF4D4F' }, doing('cancel'), bill => endingQuestion('作废', bill, '销售单')),
 ]
 

@@ -4,7 +4,7 @@ import type { BuyingTrade } from '../trade'
 import type { Bill, Line } from '@/api/bill'
 import type { Supplier } from '@/api/supplier'
 import { pick } from 'es-toolkit'
-import { getGoodsList } from '@/api/purchase'
+import { getGoodsList, getOrderDetail } from '@/api/purchase'
 import { repriceLines } from '../../../trade/reprice'
 import { originOf } from '../origin'
 import { isRebate, NORMAL_LINE } from '../recordTypes'
@@ -33,6 +33,14 @@ function movable(line: Line, warehouseId: string, { lines: rules }: BuyingTrade)
   return { ...line, ...isRebate(line) && NORMAL_LINE, ...losesBatches && { manufactureDate: '', billManufactureDate: [] } }
 }
 
+/** A special order limits its bills to some brands. */
+async function brandsOf(bill: Bill) {
+  if (!bill.saleBookingId || !originOf(bill).isSpecialOrder)
+    return []
+  const order = await getOrderDetail(bill.saleBookingId)
+  return (order?.billBrand ?? []).map(({ brandId, brandName }) => ({ id: brandId, name: brandName }))
+}
+
 interface Ways {
   voice: Omit<Voice, 'place'>
   /** Quantities below zero. */
@@ -46,6 +54,7 @@ export function choiceOf(trade: BuyingTrade, { voice, negative }: Ways): Choosin
     filter: names.goodsFilter,
     settings: names.goodsSettings,
     typedKey: names.typedKey,
+    brands: { key: names.brandsKey, of: brandsOf },
     flavours: names.flavours,
     voice: { ...voice, place: 'title' },
 

@@ -1,0 +1,8 @@
+import type { Trade } from '../trade/types'
+import { storage } from '@/common/utils/storage'
+
+/** Hands a listed bill to its settlement page, and tells where that is opened. */
+export async function settlementOf({ api, names: { settlement } }: Pick<Trade, 'api' | 'names'>, id: string): Promise<string> {
+  storage.set(settlement.key, await api.detailByid({ id }))
+  return `${settlement.page}?edit=true&submit=true&path=list`
+}
