@@ -53,6 +53,7 @@ declare module 'vue' {
     PubDigitalInput: typeof import('./components/public/pub-digital-input/pub-digital-input.vue')['default']
     PubEmpty: typeof import('./components/public/pub-empty/pub-empty.vue')['default']
     PubFilter: typeof import('./components/public/pub-filter/pub-filter.vue')['default']
+    PubFilterBlock: typeof import('./components/public/pub-filter-block/pub-filter-block.vue')['default']
     PubFilterItem: typeof import('./components/public/pub-filter-item/pub-filter-item.vue')['default']
     PubFilterMultiple: typeof import('./components/public/pub-filter-multiple/pub-filter-multiple.vue')['default']
     PubGap: typeof import('./components/public/pub-gap/pub-gap.vue')['default']
