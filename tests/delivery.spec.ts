@@ -7,7 +7,7 @@ import { swipeLeft } from './support/thumb'
 const NO_NETWORK = '请求失败，可能原因：网络异常！'
 
 /** By its place in the delivery, from 1. */
-const card = (page: Page, number: number) => top(page).locator('.numbered-card').filter({ has: page.locator('.position', { hasText: new RegExp(`^${number}$`) }) })
+const card = (page: Page, number: number) => top(page).locator('.plain-card').filter({ has: page.locator('.position', { hasText: new RegExp(`^${number}$`) }) })
 
 async function tapOn(page: Page, number: number, button: string) {
   await text(card(page, number).locator('.line-buttons'), button).tap()
