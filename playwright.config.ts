@@ -1,6 +1,10 @@
 import process from 'node:process'
 import { defineConfig, devices } from '@playwright/test'
 
+/** Browser, back end, the phone's script and the tests must agree on what day it is. */
+const TIME_ZONE = 'Asia/Shanghai'
+process.env.TZ = TIME_ZONE
+
 export default defineConfig({
   testDir: 'tests',
   timeout: 60_000,
@@ -18,7 +22,7 @@ export default defineConfig({
     // Rows follow a finger only in a browser that says it is a phone's.
     userAgent: devices['Pixel 7'].userAgent,
     locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
+    timezoneId: TIME_ZONE,
     launchOptions: {
       executablePath: process.env.CHROME_PATH || undefined,
       args: [
