@@ -83,7 +83,7 @@ function afterLaunchPage(): void {
 }
 
 /** Stays on the home tab with a complete login; every other outcome leads to the login page. */
-export async function checkLogin(): Promise<void> {
+async function checkLogin(): Promise<void> {
   const tenantId = getTenantId()
   if (!getToken() || !tenantId) {
     requireLogin()

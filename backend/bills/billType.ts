@@ -57,7 +57,7 @@ export interface Step<B extends Stored = StoredBill> {
 export type Check<B extends Stored = StoredBill> = (bill: B, step: Step<B>) => Finding[] | void
 
 /** What a type does, and what a later area can add to it. */
-export interface Rules<B extends Stored = StoredBill> {
+interface Rules<B extends Stored = StoredBill> {
   checks?: Check<B>[]
   /** Says why an action that is granted can't be done now, if so. */
   objection?: (bill: B, code: number, tenant: Tenant) => string | undefined

@@ -17,7 +17,7 @@ export function withPicture(c: Context, goods: GoodsItem): GoodsItem {
   return { ...goods, iconPath: goods.iconPath ?? pictureText(c, goods.picture) }
 }
 
-export function goodsRecord(c: Context<Session>, goods: GoodsItem, customer?: Customer): GoodsRecord {
+function goodsRecord(c: Context<Session>, goods: GoodsItem, customer?: Customer): GoodsRecord {
   const { tenant } = c.var
   const { id, isPackingRation, multiflavorName, unitList } = goods
   return {

@@ -22,7 +22,7 @@ export const ACTION = {
   settle: 102,
 } as const
 
-export const STORED_STATES = [SAVED, APPROVED, EFFECTIVE, REVERSED, REVERSAL, CANCELLED]
+const STORED_STATES = [SAVED, APPROVED, EFFECTIVE, REVERSED, REVERSAL, CANCELLED]
 
 /** A type picks from them and adds its own. `rights` is how its rights begin. */
 export function usualActions<B extends Stored>(rights: string, examine: Right = `${rights}:save`) {

@@ -19,7 +19,7 @@ export interface Page<R> {
   aggregate?: Record<string, unknown>
 }
 
-export type Node<R> = R & {
+type Node<R> = R & {
   children: Node<R>[]
   /** 1 at the root. */
   treeLevel: number
@@ -35,7 +35,7 @@ export type Filter<R> = (row: R, wanted: unknown, data: Record<string, unknown>)
 /** A record as a caller sees it, with what the query adds to it; nothing for one that is closed to him. */
 export type View<R> = (row: R) => R | undefined
 
-export interface Rules<R> {
+interface Rules<R> {
   /** By the name that the app sends in `data`. Names without a filter and empty values change nothing. */
   filters?: Record<string, Filter<R>>
   /** By the column that the app may ask for; any other column is refused. */

@@ -58,7 +58,7 @@ export interface Entry extends Posting {
   source: Source
 }
 
-export interface Reading {
+interface Reading {
   balance: number
   /** What other bills will take away. */
   held: number

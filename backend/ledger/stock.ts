@@ -9,7 +9,7 @@ import { priceOf } from '../master/prices'
 import { ledgerOf, readingOf, totalOf } from './ledger'
 
 /** One kind of goods in one warehouse, in small units. */
-export interface Stock {
+interface Stock {
   quantity: number
   /** Promised to other bills. */
   locked: number

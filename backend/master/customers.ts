@@ -89,7 +89,7 @@ function placeOf(name: string) {
   return { latitude: (TOWN.latitude + away('latitude')).toFixed(6), longitude: (TOWN.longitude + away('longitude')).toFixed(6) }
 }
 
-export interface CustomerItem extends Customer {
+interface CustomerItem extends Customer {
   /** No sample bill has him. */
   isNewcomer?: boolean
 }

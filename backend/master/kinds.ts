@@ -56,7 +56,7 @@ type Names = { [Tree in CategoryTree]: Extract<NameIn<(typeof trees)[Tree]>, str
 /** The names of one tree: a record filed under a kind that doesn't exist is a mistake that the compiler finds. */
 export type KindName<Tree extends CategoryTree> = Names[Tree]
 
-export type Kind = Omit<Category, 'children' | 'treeLevel' | 'isExtremity'>
+type Kind = Omit<Category, 'children' | 'treeLevel' | 'isExtremity'>
 
 /** The accounts book these by their own rules. */
 const readOnly = ['主营业务收入', '主营业务成本']

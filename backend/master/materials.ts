@@ -2,7 +2,7 @@ import type { Tenant } from '../system/tenants'
 import { belongingTo, idOf } from '../kit/make'
 import { Records } from '../kit/records'
 
-export interface Material {
+interface Material {
   id: string
   dictCode: string
   itemText: string

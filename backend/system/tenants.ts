@@ -26,7 +26,7 @@ const companyFields = [
 ] as const
 
 /** The company details that a tenant's manager fills in. */
-export type Company = { [field in (typeof companyFields)[number]]?: string }
+type Company = { [field in (typeof companyFields)[number]]?: string }
 
 export interface Tenant {
   tenantId: string

@@ -3,7 +3,7 @@ import type { TenantName } from '../system/tenants'
 import { idOf } from '../kit/make'
 import { sampleUsers } from '../system/users'
 
-export const BUSINESS = '/api/v1/biz/'
+const BUSINESS = '/api/v1/biz/'
 
 /** Calls the back end in tests as the app does: a GET, or with a body a POST. */
 export class Client {

@@ -4,7 +4,7 @@ import { request } from '@/common/utils/request'
 
 export const REVISIT_STATE = { PLANNED: '10', DUE: '20', DONE: '30', MISSED: '40' } as const
 
-export interface RevisitFilter {
+interface RevisitFilter {
   /** One of `REVISIT_STATE`. */
   label: string
   keywords?: string
@@ -32,7 +32,7 @@ export interface RevisitRequirement {
   fileInfos?: FileRecord[] | null
 }
 
-export interface RevisitAttachments {
+interface RevisitAttachments {
   attachmentsList?: { photoType: string, fileInfos?: FileRecord[] | null }[] | null
   remarkList?: string[] | null
 }

@@ -1,10 +1,10 @@
 import type { Customer, CustomerFilter } from './customer'
-import type { RecordFilter } from './lists'
+import type { RecordFilter, Trail } from './lists'
 import type { Finding, Page, PageQuery } from '@/common/utils/request'
 import { request } from '@/common/utils/request'
 
 /** A customer that stands for its stores, which are customers themselves. */
-export interface ChainCustomer {
+export interface ChainCustomer extends Trail {
   id: string
   code: string
   name: string
@@ -31,11 +31,6 @@ export interface ChainCustomer {
   bankOfDeposit?: string
   titleOfAccount?: string
   bankAccount?: string
-
-  createName?: string
-  createTime?: string
-  updateName?: string
-  updateTime?: string
 }
 
 export interface ChainCustomerFilter extends RecordFilter {

@@ -22,7 +22,7 @@ export interface PersonalSetup extends PersonalSetupKey {
   configDetail: string
 }
 
-export interface PersonalSetupKey {
+interface PersonalSetupKey {
   code: string
   setupKind: number
 }
@@ -37,7 +37,7 @@ export interface UndoItem {
   billCount: number | string
 }
 
-export interface PrintCategory {
+interface PrintCategory {
   id: string
   name: string
   /** 1 for a leaf. */

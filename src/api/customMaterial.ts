@@ -20,12 +20,12 @@ export interface MaterialList {
   typeSchema?: EntrySchema
 }
 
-export interface MaterialEntry {
+interface MaterialEntry {
   id: string
   itemText: string
 }
 
-export interface NewEntry {
+interface NewEntry {
   dictCode: string
   itemText: string
   itemValue?: string

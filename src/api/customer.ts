@@ -1,4 +1,4 @@
-import type { ListOptions, RecordFilter } from './lists'
+import type { ListOptions, RecordFilter, Trail } from './lists'
 import type { CustomerTraits } from './visit'
 import type { Finding, Page, PageQuery } from '@/common/utils/request'
 import { request } from '@/common/utils/request'
@@ -27,7 +27,7 @@ export interface CustomerContact {
   remarks?: string
 }
 
-export interface Customer {
+export interface Customer extends Trail {
   id: string
   code: string
   name: string
@@ -124,11 +124,6 @@ export interface Customer {
   titleOfAccount?: string
   bankAccount?: string
   accountRemark?: string
-
-  createName?: string
-  createTime?: string
-  updateName?: string
-  updateTime?: string
 }
 
 export interface CustomerFilter extends RecordFilter {

@@ -1,9 +1,9 @@
-import type { ListOptions, RecordFilter } from './lists'
+import type { ListOptions, RecordFilter, Trail } from './lists'
 import type { Finding, Page, PageQuery } from '@/common/utils/request'
 import { request } from '@/common/utils/request'
 import { withAll } from './lists'
 
-export interface Employee {
+export interface Employee extends Trail {
   id: string
   code: string
   name: string
@@ -31,14 +31,9 @@ export interface Employee {
   remarks?: string
   /** Ids of files, joined by commas. */
   attachments?: string
-
-  createName?: string
-  createTime?: string
-  updateName?: string
-  updateTime?: string
 }
 
-export interface Post {
+interface Post {
   id: string
   name: string
 }

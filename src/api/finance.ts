@@ -27,7 +27,7 @@ export interface IncomeExpenditureItem {
   name: string
 }
 
-export interface IncomeExpenditureFilter {
+interface IncomeExpenditureFilter {
   fullName?: string
   /** "4" for expenses. */
   expenditureTypes?: string[]

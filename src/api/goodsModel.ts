@@ -1,3 +1,4 @@
+import type { Trail } from './lists'
 import type { PriceFormula } from './priceType'
 
 /** 0 the small unit in which stock is counted, 1 the big one, 2 the middle one. */
@@ -6,7 +7,7 @@ export type UnitType = 0 | 1 | 2
 /** A number as a form holds it: the empty text until it is set. */
 export type Figure = number | ''
 
-export interface GoodsBase {
+export interface GoodsBase extends Trail {
   id: string
   code: string
   name: string
@@ -63,11 +64,6 @@ export interface GoodsBase {
   basePriceLink: boolean
   wholesalePriceLink: boolean
   retailPriceLink: boolean
-
-  createName?: string
-  createTime?: string
-  updateName?: string
-  updateTime?: string
 }
 
 export interface GoodsUnit {

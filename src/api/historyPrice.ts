@@ -38,12 +38,12 @@ export interface HistoryFilter {
   endTime?: string
 }
 
-export interface SaleHistoryFilter extends HistoryFilter {
+interface SaleHistoryFilter extends HistoryFilter {
   customerId: string
   saleSpecialCode?: string
 }
 
-export interface PurchaseHistoryFilter extends HistoryFilter {
+interface PurchaseHistoryFilter extends HistoryFilter {
   supplierId: string
   recordType?: string
 }

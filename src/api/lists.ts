@@ -13,6 +13,14 @@ export interface RecordFilter {
   status?: boolean | null
 }
 
+/** Who made a record and who changed it last. */
+export interface Trail {
+  createName?: string
+  createTime?: string
+  updateName?: string
+  updateTime?: string
+}
+
 export function withAll(url: string, { hasAll }: ListOptions): string {
   return hasAll ? `${url}?hasAll=1` : url
 }

@@ -18,7 +18,7 @@ export interface TaskLine extends Cargo {
   isPickingFinish?: boolean
 }
 
-export interface TaskOwner {
+interface TaskOwner {
   seizeOrdersBy?: string
   seizeOrdersName?: string
 }

@@ -27,7 +27,7 @@ interface JobOptions {
 }
 
 /** Saved bills. */
-export interface BillsJob extends JobOptions {
+interface BillsJob extends JobOptions {
   mode?: undefined
   bills: BillToPrint[]
   /** Where the copies are reported after a Bluetooth print. */
@@ -52,7 +52,7 @@ export interface PrintTemplate {
   appType: number
 }
 
-export interface FullTemplate extends PrintTemplate {
+interface FullTemplate extends PrintTemplate {
   /** `jsonConfig` is a JSON text, whose `page` has the paper's `width` and `height`. */
   config?: { jsonConfig?: string }
 }
@@ -66,7 +66,7 @@ export function getTemplateById(templateId: string) {
 }
 
 /** How a user prints one kind of bill. */
-export interface PrintSetup {
+interface PrintSetup {
   templateId: string
 }
 
@@ -199,7 +199,7 @@ export interface CloudPrintRecord extends TaskState {
   billNo: string
 }
 
-export interface CloudRecordFilter {
+interface CloudRecordFilter {
   keywords: string
   billCatIds: string[]
   printStatus: string[]

@@ -74,7 +74,7 @@ export interface PurchaseOrder extends Bill {
   billBrand?: { brandId: string, brandName: string }[]
 }
 
-export interface SourceQuery extends BillQuery {
+interface SourceQuery extends BillQuery {
   isChangePurchase: boolean
   isPurchaseReturn: boolean
 }
@@ -91,7 +91,7 @@ export function getReturnable(id: string) {
   return request<Bill>({ url: `${CATS.PURCHASE.baseUrl}/detail/byid`, data })
 }
 
-export interface BoughtGoodsFilter {
+interface BoughtGoodsFilter {
   scene: number
   billCatId: number
   supplierId?: string

@@ -1,6 +1,6 @@
 import { request } from '@/common/utils/request'
 
-export interface RoleRecord {
+interface RoleRecord {
   id: string
   roleName: string
   isStop: boolean

@@ -8,7 +8,7 @@ import { savePaymentOf } from './bill'
 
 // What sale orders ask beyond the requests that every kind of bill has.
 
-export type OrderListFilter = Omit<SaleBillFilter, 'state'> & Omit<SaleOrderFilter, 'state'> & Pick<SaleBillFilter, 'state'>
+type OrderListFilter = Omit<SaleBillFilter, 'state'> & Omit<SaleOrderFilter, 'state'> & Pick<SaleBillFilter, 'state'>
 
 export interface ListedOrder extends SaleOrderRow {
   /** How much has been shipped, and how much paid in advance, such as "35.5%". */

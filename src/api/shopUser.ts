@@ -34,7 +34,7 @@ export interface ShopUser {
   LoginTime?: string
 }
 
-export interface ShopUserFilter {
+interface ShopUserFilter {
   tenantId: string
   search?: string
   state?: string

@@ -5,7 +5,7 @@ import { request } from '@/common/utils/request'
 
 // What transfers, counts and profit/loss bills have in common.
 
-export interface TransferPrice {
+interface TransferPrice {
   unitType: UnitType
   price?: number
   pricetypeName?: string
@@ -68,7 +68,7 @@ export function getGoodsList(query: PageQuery<StockGoodsFilter>) {
   return request<Page<StockLine>>({ url: 'goods/app/other/bill/list/page', method: 'POST', data: query })
 }
 
-export type CostQuery = Pick<StockLine, 'id' | 'goodsId' | 'unitType' | 'costPrice' | 'warehouseId'>
+type CostQuery = Pick<StockLine, 'id' | 'goodsId' | 'unitType' | 'costPrice' | 'warehouseId'>
 
 /** Costs are per small unit. */
 export function getCostPrice(baseUrl: string, lines: CostQuery[]) {

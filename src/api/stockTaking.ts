@@ -20,7 +20,7 @@ export interface StockTakingBill extends StockBill {
   gainLossBillNo?: string
 }
 
-export type CountKey = BillKey & { operationSource?: number }
+type CountKey = BillKey & { operationSource?: number }
 
 const BASE = 'bill/inventory'
 

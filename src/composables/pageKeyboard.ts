@@ -5,7 +5,7 @@ import { inject, provide } from 'vue'
 export type NumberLike = number | string | null | undefined
 
 /** The selected part of a text; for a plain caret both are the same. */
-export interface TextRange {
+interface TextRange {
   start: number
   end: number
 }

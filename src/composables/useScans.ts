@@ -12,7 +12,7 @@ export interface ScanBox {
   onFocus: () => void
 }
 
-export interface Scanning<Found> {
+interface Scanning<Found> {
   /** Starts at once, beside those of earlier codes. */
   find: (code: string) => Found | Promise<Found>
   /** One code after the other, in the order of scanning. The next waits for it, also for a question that it asks. */

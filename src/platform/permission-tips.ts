@@ -1,6 +1,6 @@
 import { systemInfo } from './system'
 
-export interface PermissionTip {
+interface PermissionTip {
   title: string
   text: string
 }

@@ -3,7 +3,7 @@ import type { PictureMenu } from './picture-menu'
 import { offerMenu } from './preview-menu'
 // #endif
 
-export interface Preview {
+interface Preview {
   urls: string[]
   current: number
   indicator?: 'default' | 'number' | 'none'

@@ -13,7 +13,7 @@ export interface FetchedFile {
 /** A browser that can't share leaves the user a copy instead. Whoever closes its menu has shared nothing. */
 export type Outcome = 'shared' | 'copied' | 'cancelled'
 
-export interface LinkCard {
+interface LinkCard {
   url: string
   title: string
   text: string

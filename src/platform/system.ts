@@ -1,4 +1,4 @@
-export type SystemInfo = UniApp.GetSystemInfoResult
+type SystemInfo = UniApp.GetSystemInfoResult
 
 let known: SystemInfo | undefined
 

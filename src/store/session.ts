@@ -1,5 +1,5 @@
 /** Work that runs for as long as a user is logged in, such as a periodic report. */
-export interface SessionTask {
+interface SessionTask {
   /** Called after every complete login and tenant switch; starts afresh if it runs already. */
   start: () => void
   stop: () => void

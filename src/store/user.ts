@@ -9,7 +9,7 @@ import { storage } from '@/common/utils/storage'
 import { sessionTasks } from './session'
 
 /** Complete, still to be chosen among several tenants, or refused (false; a dialog has said why). */
-export type LoginResult = { loginComplete: boolean } | false
+type LoginResult = { loginComplete: boolean } | false
 
 function refuse(content: string): false {
   showModal({ content, showCancel: false })

@@ -68,7 +68,7 @@ export const delivered = (figures: Figures[]) => figures.filter(({ stop }) => !s
 
 export const amountOf = (figures: Figures[]) => rounded(sumOf(figures, ({ amount }) => amount))
 
-export function subCategoryOf({ stop, bill }: Figures): string {
+function subCategoryOf({ stop, bill }: Figures): string {
   if (stop.isOld)
     return '90'
   if (isPrepaid(bill))

@@ -31,7 +31,7 @@ export function tripToSettle({ var: { tenant, member } }: Context<Session>, id?:
 }
 
 /** Payments as the bill itself counts them: those of a return are above 0 too. */
-export interface Paying {
+interface Paying {
   stop: Stop
   billPayment: PaymentLine[]
   eraseOddAmount?: Num

@@ -16,7 +16,7 @@ const MARKET_EXPENSE = 33
 
 export type OpenRow = WriteoffRow & Pick<OpenItem, 'handledBy' | 'departmentId' | 'summary'> & { recepayableId: string }
 
-export interface Payer {
+interface Payer {
   receiptType?: Num
   partyId?: string
   /** The other receivables of the company that a customer is too. */

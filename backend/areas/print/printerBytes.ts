@@ -13,7 +13,7 @@ const widthOf = (text: string) => [...text].reduce((width, sign) => width + (sig
 const plain = (text: unknown) => String(text).replace(/\p{Cc}/gu, ' ')
 
 /** All but the title, for a roll that is so many columns wide: each name on a line of its own, its figures below. */
-export function receiptLines({ facts, rows }: Paper, columns: number): string[] {
+function receiptLines({ facts, rows }: Paper, columns: number): string[] {
   const rule = '-'.repeat(columns)
   const table = rows.flatMap(([name, ...figures]) => {
     const width = Math.floor(columns / Math.max(figures.length, 1))

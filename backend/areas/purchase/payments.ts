@@ -18,7 +18,7 @@ export const FROM_REBATE = 3
 export const FROM_OTHER = 4
 
 /** We pay for a purchase, and are paid for a return. */
-export type Direction = 1 | -1
+type Direction = 1 | -1
 
 /** Where a payment is taken from; nothing for what stays owed. */
 function placeOf(supplierId: string, { paymentType, fundAccountId = '', otherCompanyId = '', supplierRebateId: item = '' }: PaymentLine): Place | undefined {

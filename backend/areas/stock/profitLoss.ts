@@ -26,7 +26,7 @@ import { byWords, lineAtCost } from './lines'
 
 export type ProfitLoss = Kept<ProfitLossBill>
 
-export const FROM_COUNT = 40
+const FROM_COUNT = 40
 
 const COMPANY = 0
 export const BEARER = 1

@@ -20,7 +20,7 @@ export interface Bar<Entry extends Look> {
 }
 
 /** What the usual button needs of its page. */
-export interface ActedPage<B extends ActedBill = ActedBill> extends Pick<Acting, 'act' | 'finish'> {
+interface ActedPage<B extends ActedBill = ActedBill> extends Pick<Acting, 'act' | 'finish'> {
   bill: B
 }
 

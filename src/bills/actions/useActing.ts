@@ -26,7 +26,7 @@ export interface Outcome {
   above?: () => void
 }
 
-export interface ActingSource {
+interface ActingSource {
   /** `action` is the end of the path. */
   act: (bills: BillKey[], action: string, ignoreError: boolean) => Promise<unknown>
   /** Tells the list that a bill has changed. */

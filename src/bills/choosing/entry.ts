@@ -38,7 +38,7 @@ export function pricedUnits(goods: OfferedGoods, party: PricedParty, policy: Lin
     : unit)
 }
 
-export function emptyEntry(goods: OfferedGoods, unitType: UnitType, isGift = false): Entry {
+function emptyEntry(goods: OfferedGoods, unitType: UnitType, isGift = false): Entry {
   return { id: '', goods, isGift, unitType, lineType: undefined, unitQuantity: '', quantity: '' }
 }
 

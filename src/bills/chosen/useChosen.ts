@@ -14,7 +14,7 @@ import { passes } from '../trade/gates'
 import { useTradePage } from '../trade/useTradePage'
 
 /** What a bill type decides about the page of its chosen goods. */
-export interface ChosenGoods<P extends PartyRecord = PartyRecord> {
+interface ChosenGoods<P extends PartyRecord = PartyRecord> {
   gates: Gate<P>[]
   /** Asked before ticked lines are deleted. */
   question?: (isAll: boolean) => string

@@ -41,7 +41,7 @@ export interface EditSubmission extends Submission {
   show: (billId: string) => void
 }
 
-export interface Edit<P extends PartyRecord = PartyRecord> extends Offers<EditPage<P>> {
+interface Edit<P extends PartyRecord = PartyRecord> extends Offers<EditPage<P>> {
   /** Where the bill carries what the user may do here; those of the edit page, or for a copy of the add page, when left out. */
   grants?: (isCopy: boolean) => GrantKey
   /** Whether the user may change the bill; a copy always, and otherwise by his grant, when left out. */

@@ -1,7 +1,7 @@
 import type { PricedParty } from '../lines/price'
 import type { BatchQuantity, Bill, Line, OfferedGoods, OrderLine } from '@/api/bill'
 
-export type Limits = Partial<Pick<OrderLine, 'shippableQuantity' | 'shippableQuantityUnit' | 'quantityLimit' | 'canReturnQuantity'>>
+type Limits = Partial<Pick<OrderLine, 'shippableQuantity' | 'shippableQuantityUnit' | 'quantityLimit' | 'canReturnQuantity'>>
 
 /** A goods line with what its page tells about the goods. */
 export interface GoodsLine extends Line, Limits, Partial<Pick<OfferedGoods, 'isNewGoods' | 'defaultImage' | 'imageList' | 'availableStockQtyAssist'>> {

@@ -13,7 +13,7 @@ import { getLineSetup } from './lineSetup'
 const HISTORY = '/pages/components/historyPrice/index'
 
 /** A line of a saved bill brings its party along. */
-export type OpenedLine = GoodsLine & Pick<Bill, 'customerId' | 'customerName'>
+type OpenedLine = GoodsLine & Pick<Bill, 'customerId' | 'customerName'>
 
 /** The goods line that a page was opened with, and what its pages have in common. */
 export function useOpenedLine({ names, party }: Trade, settings: LineSettings) {

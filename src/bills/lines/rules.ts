@@ -29,7 +29,7 @@ export interface ReasonRule {
   usual: (line: Line) => string
 }
 
-export interface Mark {
+interface Mark {
   text: string
   color: string
 }

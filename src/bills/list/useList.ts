@@ -16,7 +16,7 @@ import { filterOf, noFilter, statesOf } from './filter'
 import { useRowActions } from './useRowActions'
 
 /** A type of bill that can be started from a list. */
-export interface Starter {
+interface Starter {
   cat: BillCat
   /** In the choice among several; the category's name when left out. */
   text?: string

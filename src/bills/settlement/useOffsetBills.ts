@@ -6,7 +6,7 @@ import { offsetLines, usedBills } from './rules/offset'
 
 const PAGE = '/pages/components/offsetBill/components/index'
 
-export interface OffsetChoice {
+interface OffsetChoice {
   offset: Offset
   /** The bill that is paid. */
   billId: string

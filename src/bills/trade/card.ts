@@ -29,13 +29,13 @@ export interface CardSpec {
   button?: (card: { bill: Bill, editable: boolean, strict: boolean, isAdd: boolean, rights: Permissions, setup: BusiSetup | undefined }) => boolean
 }
 
-export interface CardRow {
+interface CardRow {
   tag: string
   name: string
   line: PaymentLine
 }
 
-export interface CardGroup {
+interface CardGroup {
   code: number
   tag: string
   name: string

@@ -1,4 +1,4 @@
-export interface EndpointSet {
+interface EndpointSet {
   baseUrl: string
   manageUrl: string
   mqttUrl: string

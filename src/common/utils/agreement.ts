@@ -2,7 +2,7 @@ import { AGREEMENT_URL } from '../config/constants'
 import { toWebview } from './navigation'
 import { endpoint } from './request'
 
-export type Agreement = 'usermanual' | 'privacy'
+type Agreement = 'usermanual' | 'privacy'
 
 /** Where the agreements lie. Without a site of their own that is beside the other web pages. */
 export function helpSite(): string {

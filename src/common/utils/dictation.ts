@@ -18,7 +18,7 @@ const FIRST = 0
 const MORE = 1
 const LAST = 2
 
-export interface VoiceAnswer {
+interface VoiceAnswer {
   /** 0 or absent when the answer is good. */
   code?: number
   data?: {
@@ -27,7 +27,7 @@ export interface VoiceAnswer {
   }
 }
 
-export interface ParsedVoice {
+interface ParsedVoice {
   text: string
   words: string[]
   status: number

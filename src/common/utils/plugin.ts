@@ -5,7 +5,7 @@ import { askRight, openAppSettings, rightState } from '@/platform/rights'
 import { openAbove } from './navigation'
 import { toast } from './toast'
 
-export interface ModalAnswer {
+interface ModalAnswer {
   confirm: boolean
   cancel: boolean
 }

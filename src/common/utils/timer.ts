@@ -1,4 +1,4 @@
-export interface TimerTask<Param = unknown> {
+interface TimerTask<Param = unknown> {
   /** A task chained again under the same id replaces the earlier one. */
   id?: string | number
   func?: (param: Param) => void

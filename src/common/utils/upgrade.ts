@@ -4,7 +4,7 @@ import { UPGRADE_URL } from '../config/constants'
 import { openAbove } from './navigation'
 
 /** What the deployment announces about the newest version of the app. */
-export interface Upgrade {
+interface Upgrade {
   version: string
   note?: string
   /** The download page or the store page: opened outside, never run by the app. */
@@ -24,7 +24,7 @@ export function offeredUpgrade(): Upgrade | undefined {
   return offered
 }
 
-export function isNewer(version: string, than: string): boolean {
+function isNewer(version: string, than: string): boolean {
   const parts = (text: string) => text.split('.').map(Number)
   const [left, right] = [parts(version), parts(than)]
   for (let index = 0; index < Math.max(left.length, right.length); index++) {

@@ -4,7 +4,7 @@ import { hideLoading, loading } from './index'
 import { endpoint, getHttpHeaders } from './request'
 import { toast } from './toast'
 
-export interface UploadOptions {
+interface UploadOptions {
   /** Path below the base address, without a leading "/". */
   url: string
   /** Local paths of the pictures, in the order to send. */

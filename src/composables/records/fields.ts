@@ -8,7 +8,7 @@ export interface Option {
 }
 
 /** Where the options of a choice come from. */
-export type Source
+type Source
   = | { options: () => Option[], isSearched?: boolean }
     /** A dictionary of the tenant whose values are numbers. */
     | { dictionary: string }

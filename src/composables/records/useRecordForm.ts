@@ -26,7 +26,7 @@ export interface Saved<M, Answer> {
   leaveSoon: (way: () => void) => void
 }
 
-export interface RecordForm<M, Answer> {
+interface RecordForm<M, Answer> {
   /** Without it the page has the system's title bar. */
   title?: (isAdd: boolean) => string
   /** HTML. */

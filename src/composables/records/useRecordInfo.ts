@@ -1,20 +1,13 @@
 import type { ShallowRef } from 'vue'
 import type { Address } from '../useListPage'
 import type { Tab } from './fields'
+import type { Trail } from '@/api/lists'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { navigateTo } from '@/common/utils/navigation'
 import { onLoad } from '@/platform/page-load'
 import { useArrival } from '../useArrival'
 import { useLatest } from '../useLatest'
 import { useWayOut } from '../useWayOut'
-
-/** Who made a record and who changed it last. */
-export interface Trail {
-  createName?: string
-  createTime?: string
-  updateName?: string
-  updateTime?: string
-}
 
 export interface RecordInfo<R> {
   title: string

@@ -23,14 +23,14 @@ interface Removal<Row> {
 }
 
 /** What a swipe offers: a step of the page's own, or taking the record off the list. */
-export type RowAction<Row> = {
+type RowAction<Row> = {
   text: string
   color?: string
   right?: string
   isOffered?: (row: Row) => boolean
 } & ({ run: (row: Row) => unknown } | { removes: Removal<Row> })
 
-export interface RecordList<Row, Filter> extends ListPage<Row, Filter> {
+interface RecordList<Row, Filter> extends ListPage<Row, Filter> {
   /** Of the search box. */
   placeholder: string
   scans?: boolean

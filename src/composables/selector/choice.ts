@@ -2,7 +2,7 @@ import type { Choosable, SelectorParams } from './params'
 import type { BusiSetup } from '@/common/types'
 
 /** What a tap on a record leads to, when one record is to be chosen. */
-export interface Step {
+interface Step {
   next: 'ask' | 'go on' | 'hand back'
   /** Another party than before: what was chosen for the old one no longer holds. */
   isChanged: boolean

@@ -13,9 +13,9 @@ export function amountText(yuan?: number | string | null): string {
   return isPresent(yuan) ? calc(calc(yuan).toFixedNum(3)).value.toFormat() : ''
 }
 
-export const StatusType = { PRE_CREDIT: 1, ACTIVE: 2, NOT_ACTIVE: 3, NO_OFFER: 4, NOT_ASSESSED: 5 }
+const StatusType = { PRE_CREDIT: 1, ACTIVE: 2, NOT_ACTIVE: 3, NO_OFFER: 4, NOT_ASSESSED: 5 }
 
-export function statusType(status: LoanInfo): number {
+function statusType(status: LoanInfo): number {
   if (!status.isMakeOutBill || !status.hasBaseMaterial)
     return StatusType.NOT_ASSESSED
   if (!status.hasPreLimit || !Number(status.preLimitAmount))

@@ -22,7 +22,7 @@ const CHOICES = [
   'customerLabels',
 ] as const
 
-export type Conditions = Record<typeof CHOICES[number], Choosable[]> & {
+type Conditions = Record<typeof CHOICES[number], Choosable[]> & {
   status: Option[]
   sortValue: Order[]
   amountRange: AmountRange

@@ -33,7 +33,7 @@ export function backToInfo(): boolean {
   return levels > 0
 }
 
-export interface StatusChange {
+interface StatusChange {
   /** Of the button; also begins "…中" and "…成功". */
   text: string
   /** What the question names: a kind of bill and a number. */

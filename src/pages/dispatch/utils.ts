@@ -73,7 +73,7 @@ export function typeAmount(line: StockLine, type: number, text: Num): void {
 }
 
 /** What the server offers for a line on a transfer of that type. */
-export function offeredPrice(offer: Partial<StockLine> | undefined, type: number) {
+function offeredPrice(offer: Partial<StockLine> | undefined, type: number) {
   return type === CHANGED_PRICE
     ? { source: offer?.changePriceSource, price: offer?.changePrice || 0, amount: offer?.changePriceAmount || 0 }
     : { source: offer?.samePriceSource, price: offer?.samePrice || 0, amount: offer?.samePriceAmount || 0 }

@@ -6,7 +6,7 @@ import type { HandOver } from '@/composables/useHandOver'
 import { idsIfAny } from '@/common/utils/ids'
 import { onlyChoice } from '@/composables/records/panels'
 
-export interface Conditions {
+interface Conditions {
   deptValue: (Choosable & { fullPath: string })[]
   postIds: Choosable[]
   defaultWarehouseIds: Choosable[]

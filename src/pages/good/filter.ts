@@ -7,7 +7,7 @@ import { idsOf } from '@/common/utils/ids'
 import { IN_USE, onlyChoice, STOPPED } from '@/composables/records/panels'
 
 /** What the filter page chooses. */
-export interface Conditions {
+interface Conditions {
   brand: Choosable[]
   /** Categories. */
   areaValue: Choosable[]

@@ -1,4 +1,4 @@
-export interface Greeting {
+interface Greeting {
   /** From the first time of day to just before the second. */
   times: string
   title: string

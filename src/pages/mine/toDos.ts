@@ -4,7 +4,7 @@ import { UNDO_BILLCATIDS } from '@/common/config/constants'
 import { functionGroups } from '@/common/utils/menu'
 
 /** A page that to-do entries may lead to. */
-export interface KnownFunction {
+interface KnownFunction {
   name: string
   path: string
 }

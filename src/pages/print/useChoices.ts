@@ -14,7 +14,7 @@ interface Method {
   name: string
 }
 
-export interface Choices {
+interface Choices {
   method?: Method
   printer: Printer
   temp?: PrintTemplate

@@ -8,7 +8,7 @@ import { Events } from './events'
 
 type Callback = (result: never) => void
 
-export interface NativeCall {
+interface NativeCall {
   /** Such as "plus.device.dial". */
   name: string
   /** With the callbacks, so that a test can answer in the system's place. */

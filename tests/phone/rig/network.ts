@@ -2,7 +2,7 @@ import { Buffer } from 'node:buffer'
 import { reportedError } from '../../support/reports'
 
 /** The host that the test build is given, so that one build serves whichever port the back end has. */
-export const BUILT_HOST = 'http://back-end.test'
+const BUILT_HOST = 'http://back-end.test'
 
 /** A request as the runtime hands it to the native side. */
 export interface AppRequest {
@@ -14,7 +14,7 @@ export interface AppRequest {
 }
 
 /** Answers in place of the back end, which `pass` asks after all. To throw means that there is no network. */
-export type Responder = (request: AppRequest, pass: () => Promise<Response>) => Response | Promise<Response>
+type Responder = (request: AppRequest, pass: () => Promise<Response>) => Response | Promise<Response>
 
 export class Network {
   /** All that the app has sent, the oldest first. */

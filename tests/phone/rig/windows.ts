@@ -7,7 +7,7 @@ import { INSETS, SCREEN } from './device'
 import { PagePool } from './page-pool'
 import { WebView } from './web-view'
 
-export interface Surroundings {
+interface Surroundings {
   browser: Browser
   /** The phone build. */
   folder: string

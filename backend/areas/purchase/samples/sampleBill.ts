@@ -18,7 +18,7 @@ import { boughtLine, GIFT, REBATE, withPurchaseFigures } from '../figures'
 /** In the biggest unit, unless the changes say otherwise. A gift belongs to the line before it. */
 export type BoughtGoods = [goods: GoodsItem, quantity: number, changes?: Partial<WantedLine>]
 
-export interface Sample {
+interface Sample {
   cat: BillCat
   supplier: Supplier
   /** Tells the bills of one category and supplier apart. */

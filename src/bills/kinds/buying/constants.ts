@@ -1,3 +1,5 @@
+import { usualLooks } from '../../core/usualLooks'
+
 /** Where a bill came from. */
 export const PURCHASE_DATASOURCE_TYPE = {
   PC: 20,
@@ -28,14 +30,8 @@ export const PAYMENT_TYPE = {
 export const COMEGO_TYPES = { CUSTOMER: 1, SUPPLIER: 2, COMEGO: 3, STAFF: 4 } as const
 
 export const billButtons = {
-  copy: { text: '复制', icon: 'copy', actionKind: 13 },
-  new: { text: '新增', icon: 'add', actionKind: 10 },
-  save: { text: '保存', icon: 'save', actionKind: 20 },
-  edit: { text: '修改', icon: 'edit', actionKind: 20 },
-  active: { text: '生效', icon: 'effect', subUrl: '/active', actionKind: 42 },
-  inactive: { text: '取消生效', icon: 'effect-cancel', subUrl: '/inactive', actionKind: 44 },
+  ...usualLooks,
   settle: { text: '保存结算', icon: 'settle-save', actionKind: 102 },
-  cancel: { text: '作废', icon: 'discard', subUrl: '/cancel', actionKind: 35 },
   red: { text: '红冲', icon: 'exchange', subUrl: '/red', actionKind: 46 },
   feeActive: { text: '生效', icon: 'effect', actionKind: 94 },
 }

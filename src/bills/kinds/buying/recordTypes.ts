@@ -2,7 +2,7 @@ import type { LineType, LineTypes } from '../../lines/rules'
 import type { Line } from '@/api/bill'
 import { TYPED_PRICE } from '../../lines/calculation'
 
-export const RECORD_TYPE = { NORMAL: 0, GIFT: 1, REBATE: 2 } as const
+const RECORD_TYPE = { NORMAL: 0, GIFT: 1, REBATE: 2 } as const
 
 export const recordTypes = [
   { id: RECORD_TYPE.NORMAL, name: '正常' },

@@ -6,7 +6,7 @@ import { uniq } from 'es-toolkit'
 
 export type StateAction = 'active' | 'inactive' | 'cancel' | 'red'
 
-export type MoneyApi<B> = Record<StateAction, (bills: BillKey[]) => Promise<unknown>> & {
+type MoneyApi<B> = Record<StateAction, (bills: BillKey[]) => Promise<unknown>> & {
   getByid: (query: { id: string }) => Promise<B | null>
   create: () => Promise<B>
   copy?: (bill: BillKey) => Promise<B>

@@ -3,7 +3,7 @@ import type { MoneyBill } from '@/api/moneyModel'
 import { STATES } from '../../core/actions'
 import { countData } from './sums'
 
-export interface Totalling<Field extends string> {
+interface Totalling<Field extends string> {
   amount: Field
   /** The states whose bills are added up, in the order in which they are told. Those of any other are only counted. */
   summed: { code: number, name: string }[]

@@ -45,7 +45,7 @@ export function usualMenu<B extends MoneyBill>({ permissions: may }: MoneyDetail
   ])
 }
 
-export interface MoneyDetail<B extends MoneyBill> {
+interface MoneyDetail<B extends MoneyBill> {
   /** The bill as the page shows it. */
   loaded?: (bill: B, address: Address) => B
   /** Whether it is only looked at, and has no bar. Unless the address says `strictMode=false`, when left out. */

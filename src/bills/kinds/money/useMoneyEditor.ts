@@ -30,7 +30,7 @@ type Saving = Pick<TradeActionKind, 'code' | 'name'>
 export type Mode = 'add' | 'copy' | 'edit'
 
 /** What a button sees of the editor of a money bill. */
-export interface MoneyEditorPage<B extends MoneyBill> extends MoneySteps<B> {
+interface MoneyEditorPage<B extends MoneyBill> extends MoneySteps<B> {
   bill: B
   permissions: Permissions
   /** Tells the user what is wrong, if anything is. */
@@ -43,7 +43,7 @@ export interface MoneyEditorPage<B extends MoneyBill> extends MoneySteps<B> {
 
 export type EditorButton<B extends MoneyBill> = Button<MoneyEditorPage<B>>
 
-export interface MoneyEditor<B extends MoneyBill> {
+interface MoneyEditor<B extends MoneyBill> {
   /** Where the bill comes from, if the address doesn't name it in the usual way. */
   modeOf?: (address: Address) => Mode
   fetch?: (mode: Mode, address: Address) => Promise<B | null | undefined>

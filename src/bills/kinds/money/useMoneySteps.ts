@@ -29,7 +29,7 @@ const QUESTIONS: Partial<Record<StateAction, (bill: MoneyBill) => string>> = {
 }
 
 /** What is used of `biz-draft-select`. */
-export interface Drafts {
+interface Drafts {
   open: (opensFirst?: boolean) => unknown
   saveCache: (bill: object) => Promise<true>
 }

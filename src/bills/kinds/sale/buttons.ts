@@ -25,7 +25,7 @@ export function saleBar<Entry extends { text: string }>(bill: Bill, may: Permiss
   return { main, sub: compact([...others.reverse(), check]) }
 }
 
-export type SaleMenuButtons<Entry> = Record<'copy' | 'new' | 'cancel' | 'red', Entry> & { shares: Entry[] }
+type SaleMenuButtons<Entry> = Record<'copy' | 'new' | 'cancel' | 'red', Entry> & { shares: Entry[] }
 
 export function saleMenu<Entry>(bill: Bill, may: Permissions, place: Place, buttons: SaleMenuButtons<Entry>): Entry[] {
   const startsOthers = !isOnTheSpot(bill, place)

@@ -1,3 +1,5 @@
+import { usualLooks } from '../../core/usualLooks'
+
 /** Storage keys that carry a sale bill and what was chosen for it from page to page. */
 export const SALE_KEYS = {
   SALE_BILL_CAT: '_sale_bill_cat_',
@@ -51,6 +53,9 @@ export const SALE_DATASOURCE_TYPE = {
   SALE_IN: 71,
 } as const
 
+/** Where a sale comes from, by the type of its order. */
+export const ORDER_SOURCES: number[] = [SALE_DATASOURCE_TYPE.DEFINE_ORDER, SALE_DATASOURCE_TYPE.SPECIAL_ORDER, SALE_DATASOURCE_TYPE.COMMON_ORDER]
+
 /** `busiType` of a sale order, and of a bill made from one. */
 export const SALE_ORDER_TYPE = { FIXED: 0, SPECIAL: 1, COMMON: 2 } as const
 
@@ -66,17 +71,11 @@ export const PAYMENT_TYPE = {
 export const SALE_DELIVERY_METHOD = { DELIVERY: 0, SELF_PICKUP: 1, FREIGHT: 2 } as const
 
 export const billButtons = {
-  copy: { text: '复制', icon: 'copy', actionKind: 13 },
-  new: { text: '新增', icon: 'add', actionKind: 10 },
-  save: { text: '保存', icon: 'save', actionKind: 20 },
-  edit: { text: '修改', icon: 'edit', actionKind: 20 },
+  ...usualLooks,
   approval: { text: '审核', icon: 'approval', subUrl: '/approve', actionKind: 50 },
   deapproval: { text: '取消审核', icon: 'approval-cancel', subUrl: '/unapprove', actionKind: 52 },
-  active: { text: '生效', icon: 'effect', subUrl: '/active', actionKind: 42 },
-  inactive: { text: '取消生效', icon: 'effect-cancel', subUrl: '/inactive', actionKind: 44 },
   settle: { text: '保存结算', icon: 'settle-save', actionKind: 102 },
   receipt: { text: '保存回执', icon: 'save', actionKind: 20 },
-  cancel: { text: '作废', icon: 'discard', subUrl: '/cancel', actionKind: 35 },
   red: { text: '红冲', icon: 'exchange', subUrl: '/red', actionKind: 46 },
   feeActive: { text: '生效', icon: 'effect', actionKind: 94 },
   print: { text: '打印', icon: 'print', actionKind: 65 },

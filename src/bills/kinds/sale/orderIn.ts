@@ -2,14 +2,9 @@ import type { Bill, SaleOrder } from '@/api/bill'
 import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { selectorUrl } from '@/composables/selector/params'
-import { SALE_DATASOURCE_TYPE, SALE_KEYS } from './constants'
+import { ORDER_SOURCES, SALE_DATASOURCE_TYPE, SALE_KEYS } from './constants'
 import { originOf } from './origin'
 import { sale } from './trade'
-
-const { APP, DEFINE_ORDER, SPECIAL_ORDER, COMMON_ORDER } = SALE_DATASOURCE_TYPE
-
-/** Where a sale comes from, by the type of its order. */
-export const ORDER_SOURCES: number[] = [DEFINE_ORDER, SPECIAL_ORDER, COMMON_ORDER]
 
 const ORDERED_GOODS = '/pages/sale/components/order-select/order-goods-select'
 const STORE_PROMPT = '更换客户，将会根据新客户的类型更新所选商品的价格和折扣信息或者清空所选订单外商品，是否确定要更换客户？'
@@ -48,12 +43,12 @@ export function saleAgainst(order: SaleOrder, bill: Bill): Bill {
     saleBookingId: order.id,
     dataSourceId: order.id,
     originalOrderNo: order.billNo,
-    dataSourceType: ORDER_SOURCES[Number.parseInt(String(order.busiType))] ?? APP,
+    dataSourceType: ORDER_SOURCES[Number.parseInt(String(order.busiType))] ?? SALE_DATASOURCE_TYPE.APP,
   }
 }
 
 /** Where the goods of an order are chosen. A chain's order asks first which store gets them. */
-export function orderGoodsUrl(order: SaleOrder, bill: Bill): string {
+function orderGoodsUrl(order: SaleOrder, bill: Bill): string {
   const { isSpecialOrder, isCommonOrder } = originOf(order)
   // Money that is earmarked for brands buys any of their goods.
   const [destUrl, destParamsName] = isSpecialOrder && Number(order.scopeType) === 1 ? [sale.names.goods.page, 'orderId'] : [ORDERED_GOODS, 'id']

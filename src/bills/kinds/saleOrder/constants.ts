@@ -1,3 +1,5 @@
+import { usualLooks } from '../../core/usualLooks'
+
 /** Storage keys that carry a sale order and what was chosen for it from page to page. */
 export const ORDER_KEYS = {
   SALE_BILL_CAT: '_sale_order_bill_cat_',
@@ -42,13 +44,7 @@ export const priceTypeOptions = [
 ]
 
 export const billButtons = {
-  copy: { text: '复制', icon: 'copy', actionKind: 13 },
-  new: { text: '新增', icon: 'add', actionKind: 10 },
-  save: { text: '保存', icon: 'save', actionKind: 20 },
-  edit: { text: '修改', icon: 'edit', actionKind: 20 },
-  active: { text: '生效', icon: 'effect', subUrl: '/active', actionKind: 42 },
-  inactive: { text: '取消生效', icon: 'effect-cancel', subUrl: '/inactive', actionKind: 44 },
+  ...usualLooks,
   over: { text: '手动完结', icon: 'save', subUrl: '/over', actionKind: 103 },
   anti_over: { text: '取消完结', icon: 'save', subUrl: '/not/over', actionKind: 108 },
-  cancel: { text: '作废', icon: 'discard', subUrl: '/cancel', actionKind: 35 },
 }

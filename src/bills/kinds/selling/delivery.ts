@@ -13,11 +13,11 @@ export function isOfDelivery({ originDataSource }: Pick<Bill, 'originDataSource'
 }
 
 /** The delivery holds the bill, and lets only itself change it. */
-export function withLock(bill: Bill): Bill {
+function withLock(bill: Bill): Bill {
   return isOfDelivery(bill) ? { ...bill, lockId: bill.deliveryBillId, lockScene: DELIVERY.lockScene } : bill
 }
 
-export function backToDelivery() {
+function backToDelivery() {
   return goBack(levelsTo(DELIVERY.page) || levelsToFirst(), { animationType: 'none' })
 }
 

@@ -8,7 +8,7 @@ import { isAwaited } from '../../settlement/rules/payStatus'
 import { intoDelivery, mindingDelivery, paidOnDelivery } from './delivery'
 
 /** An approved bill stays as it is: only its payments are saved. */
-export function approvedBill(save: SavePayments): SettlementRoad {
+function approvedBill(save: SavePayments): SettlementRoad {
   return {
     text: '保存结算',
     fits: ({ bill, submits, handsBack }) => bill.billState === STATES.CHECKED.code && !submits && !handsBack,
@@ -21,7 +21,7 @@ export function approvedBill(save: SavePayments): SettlementRoad {
 }
 
 /** Where that road would make a bill effective that the customer still has to pay online, it only saves it, and he gets his codes. */
-export function payingFirst(road: SettlementRoad): SettlementRoad {
+function payingFirst(road: SettlementRoad): SettlementRoad {
   return {
     fits(sent) {
       const { allowSettleSaleEffect, isOpenOnlinePayment } = getBusiSetup() ?? {}

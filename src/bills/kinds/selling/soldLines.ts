@@ -6,7 +6,7 @@ import { forEditor } from '../../lines/links'
 import { SALE_LINE, SALE_SPECIAL_TYPE } from './saleLine'
 import { isReturned, saleTypes } from './saleTypes'
 
-export const SOLD = { text: '销', color: '#1A8BFF' }
+const SOLD = { text: '销', color: '#1A8BFF' }
 export const RETURNED = { text: '退', color: '#FF4D4F' }
 
 const TYPE_COLORS: Record<string, string> = { 2: '#FAAD14', 3: '#1A8BFF', 4: '#1ABEC4', 6: '#FF4D4F' }

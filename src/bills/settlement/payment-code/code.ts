@@ -1,6 +1,6 @@
 import type { BusiSetup } from '@/common/types'
 
-export interface PaymentTarget {
+interface PaymentTarget {
   tenantId: string
   userId: string
   billId: string

@@ -4,7 +4,7 @@ import { sqlite } from '@/platform/sqlite'
 import { BadArgument, createStatement, demand, insertStatements, selectStatement } from './statements'
 
 /** A success has the code 0; any other is the failure of the device's SQLite, as it came. */
-export interface DbResult<Data = never> {
+interface DbResult<Data = never> {
   code: number
   message: string
   data?: Data

@@ -1,6 +1,6 @@
 import { MAP_REFERER_KEY } from '@/common/config/maps'
 
-export interface Route {
+interface Route {
   latitude: number | string
   longitude: number | string
   name: string

@@ -9,7 +9,7 @@ export interface Finding {
   isBlockEx?: boolean
 }
 
-export interface FindingGroup {
+interface FindingGroup {
   /** Missing for a finding that stands alone. */
   title?: string
   texts: string[]

@@ -2,7 +2,7 @@ import type { KeyboardOptions, NumberLike, TypedText } from '@/composables/pageK
 import { calc } from '@/common/utils/calc'
 
 /** What may be typed. */
-export interface TypingRules {
+interface TypingRules {
   decimals: number
   min: number
   max: number

@@ -8,7 +8,7 @@ function utf8(text: string): number[] {
 // By itself the library keeps one byte of each character.
 qrcode.stringToBytes = utf8
 
-export interface Box {
+interface Box {
   x: number
   y: number
   width: number

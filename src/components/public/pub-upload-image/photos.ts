@@ -4,7 +4,7 @@ import { showModal } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { openAppSettings } from '@/platform/rights'
 
-export interface Photo {
+interface Photo {
   path: string
   /** In bytes. */
   size: number

@@ -2,7 +2,7 @@ import type { ComponentPublicInstance } from 'vue'
 import { delay } from 'es-toolkit'
 import { systemInfo } from '@/platform/system'
 
-export interface Size {
+interface Size {
   width: number
   height: number
 }

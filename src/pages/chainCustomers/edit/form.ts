@@ -24,7 +24,7 @@ export function blankChain() {
   }
 }
 
-export type ChainForm = ReturnType<typeof blankChain>
+type ChainForm = ReturnType<typeof blankChain>
 
 /** Only the form's own fields, and texts as texts. */
 export function formOf(chain: ChainCustomer): ChainForm {

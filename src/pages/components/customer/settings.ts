@@ -11,7 +11,7 @@ export const settingList = [
   { key: 'address', text: '显示客户地址', isShown: true },
 ] as const
 
-export type CustomerSetting = Record<typeof settingList[number]['key'], boolean>
+type CustomerSetting = Record<typeof settingList[number]['key'], boolean>
 
 export function getSetting(): CustomerSetting {
   const stored = storage.get<Partial<CustomerSetting>>(SELECT_CUSTOMER_SETTING_KEY)

@@ -29,7 +29,7 @@ export interface TabView {
   filter: DealingsFilter
 }
 
-export interface DealingsTab {
+interface DealingsTab {
   text: string
   placeholder: string
   amountTitle: string

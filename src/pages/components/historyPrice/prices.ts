@@ -23,7 +23,7 @@ export type EarlierPrice = Omit<SaleHistoryLine, `saleSpecial${string}`> & {
 }
 
 /** Where the goods went to, or came from. */
-export interface PriceHistory {
+interface PriceHistory {
   party: string
   partyName?: string
   /** Above the price and the amount. */

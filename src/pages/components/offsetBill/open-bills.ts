@@ -9,7 +9,7 @@ export interface OpenBill extends Omit<OffsetRow, 'offsetAmount'> {
 }
 
 /** What goes back to the settlement, and comes with the next opening. */
-export interface Offset {
+interface Offset {
   amount: number
   checkList: OpenBill[]
 }

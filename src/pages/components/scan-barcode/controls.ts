@@ -1,6 +1,6 @@
 import type { Box, Control } from '@/platform/scanner'
 
-export interface ScanState {
+interface ScanState {
   isContinuous: boolean
   /** Codes collected so far. */
   count: number

@@ -3,7 +3,7 @@ import { BIG_TYPE, MID_TYPE, SMALL_TYPE } from '../constants'
 import { unitOf } from '../units'
 
 /** The units as the popup edits them: each a name, with its entry in the word list. */
-export interface UnitSetup {
+interface UnitSetup {
   smallUnit: string
   smallUnitId: string
   middleUnit: string

@@ -1,7 +1,7 @@
 /** Every measure comes net, for sales alone and for returns alone; the detail has fields of its own. */
 export type StatisticType = 'net' | 'sale' | 'return' | 'detail'
 
-export type FieldByType = Partial<Record<StatisticType, string>>
+type FieldByType = Partial<Record<StatisticType, string>>
 
 export interface ReportColumn {
   /** With `statisticCofig` or `statisticPerfix` only a stem. */

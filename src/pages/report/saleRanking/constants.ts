@@ -6,7 +6,7 @@ export const SALE = '10'
 export const SALE_RETURN = '20'
 
 export const BARS = '10'
-export const PIE = '20'
+const PIE = '20'
 export const NO_CHART = '30'
 
 export const dateType = [{ text: '按业务日期', value: '10' }, { text: '按创建日期', value: '15' }]

@@ -17,7 +17,7 @@ export function rankingCondition({ dateKind, billState, saleType }: SaleRankingS
   }
 }
 
-export interface Leader {
+interface Leader {
   name: string
   value: number
 }

@@ -33,29 +33,29 @@ interface Question<Key> {
 }
 
 /** A choice among a few options. */
-export interface ChoiceField<Key> extends Question<Key> {
+interface ChoiceField<Key> extends Question<Key> {
   key: Key
   options: Option[]
 }
 
 /** A switch as a tick box. */
-export interface TickField<Key> extends Question<Key> {
+interface TickField<Key> extends Question<Key> {
   key: Key
   tick: string
 }
 
-export interface EntryField<Key> extends Question<Key> {
+interface EntryField<Key> extends Question<Key> {
   entries: Entry<Key>[]
 }
 
 /** A word from one of the tenant's own lists. */
-export interface WordField<Key> extends Question<Key> {
+interface WordField<Key> extends Question<Key> {
   key: Key
   dictCode: string
 }
 
 /** The steps that a sale bill goes through, drawn as a chart. */
-export interface FlowField<Key> extends Question<Key> {
+interface FlowField<Key> extends Question<Key> {
   flow: true
 }
 

@@ -32,7 +32,7 @@ export function routeText(day: PlanDay): string {
   return hasKind(day) ? [REST.name, day.visitRouteName, CUSTOM.name][day.visitRouteType!] ?? '' : ''
 }
 
-export const customerIdOf = ({ customerId, id }: PlanCustomer) => customerId || id
+const customerIdOf = ({ customerId, id }: PlanCustomer) => customerId || id
 
 /** The listed customers, and behind them those of the chosen ones that are new. */
 export function withAdded(listed: PlanCustomer[], chosen: PlanCustomer[]): PlanCustomer[] {

@@ -26,7 +26,7 @@ export function noSourceFilter(): SourceFilter {
 }
 
 /** The documents that a new bill can be made from. */
-export interface Sources {
+interface Sources {
   load: (query: PageQuery<PurchaseFilter>) => Promise<PurchasePage>
   size: number
   /** The period that is shown at first. */

@@ -13,7 +13,7 @@ export const FREIGHT = { name: '运费', field: 'freight', assistType: 0 } as co
 export const UNLOADING = { name: '下车费', field: 'unloadGoodsCost', assistType: 1 } as const
 export const FEES = [FREIGHT, UNLOADING]
 
-export type Fee = typeof FEES[number]
+type Fee = typeof FEES[number]
 
 /** A dealing unit, and what is owed to it. */
 export interface Share extends Named {
