@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, loseAnswer, settled, test, text, top } from './support/app'
+import { bottleCode, COVERS, SHARED_CODE } from './support/barcodes'
 import { key, tapFoot } from './support/sale'
 import { swipeLeft } from './support/thumb'
 
@@ -8,8 +9,6 @@ test.use({ actionTimeout: 15_000 })
 
 const COUNT = '/#/pages/inventoryCheck/add/index'
 
-/** Of the big warehouse's numbered goods. */
-const bottleCode = (number: number) => `690${String(number).padStart(10, '0')}`
 const goodsName = (number: number) => `日用百货${number}号`
 
 const tap = (page: Page, words: string) => text(page, words).last().tap()
@@ -156,16 +155,9 @@ test('two hundred scans count in their order, whenever the answers come, and out
 test('scans wait behind a code that fits several goods', async ({ page }) => {
   await becomeHandheld(page)
   await page.goto(COUNT)
-  await chooseGoods(page)
-  await search(page, '蜜语')
-  const flavours = page.waitForResponse('**/other/bill/list/page*')
-  await tap(page, '多口味')
-  const { barcode } = (await (await flavours).json()).result.records[0]
-  await open(page, 'inventoryCheck/add/index')
-
   await page.route('**/goods/auto/complete*', route => setTimeout(() => route.continue(), 1500))
   await expect(scanBox(page)).toBeFocused()
-  for (const code of [barcode, barcode, bottleCode(905), bottleCode(905), bottleCode(905)])
+  for (const code of [SHARED_CODE, SHARED_CODE, bottleCode(905), bottleCode(905), bottleCode(905)])
     await scan(page, code)
   await top(page).getByText('葡萄味').tap()
   await top(page).getByText('葡萄味').and(page.locator('[data-page$="goods/select"] *')).tap()
@@ -177,16 +169,47 @@ test('scans wait behind a code that fits several goods', async ({ page }) => {
   await expect(scanBox(page)).toBeFocused()
 })
 
-test('a code that is scanned while a question is open waits its turn', async ({ page }) => {
+for (const { cover, first, answer, line } of COVERS) {
+  test(`scanning goes on under ${cover}, also with a code that its opening or closing cuts in two`, async ({ page }) => {
+    await becomeHandheld(page)
+    const codes: string[] = []
+    let lookUp!: () => void
+    const halfTyped = new Promise<void>(resolve => lookUp = resolve)
+    await page.route('**/goods/price/mgnt/listPage*', async (route) => {
+      codes.push(route.request().postDataJSON().data.unitBarcode)
+      await halfTyped
+      await route.continue()
+    })
+    await page.goto(COUNT)
+    await expect(scanBox(page)).toBeFocused()
+    for (const code of first)
+      await scan(page, code)
+    await page.keyboard.type(bottleCode(908).slice(0, 5))
+    lookUp()
+    const button = top(page).getByText(answer)
+    await button.waitFor()
+    for (const code of [bottleCode(908).slice(5), 'B-7', bottleCode(909)])
+      await scan(page, code)
+    await expect.poll(() => codes).toContain(bottleCode(909))
+
+    await page.keyboard.type(bottleCode(910).slice(0, 5))
+    await button.tap()
+    await expect(scanBox(page)).toBeFocused()
+    await scan(page, bottleCode(910).slice(5))
+    await expect(top(page).locator('.goods-card')).toHaveText([line, /908号.*数量:1瓶/, /909号.*数量:1瓶/, /910号.*数量:1瓶/])
+    expect(codes).toEqual([...first, bottleCode(908), 'B-7', bottleCode(909), bottleCode(910)])
+  })
+}
+
+test('a question that the browser\'s back button closes holds up no further scan', async ({ page }) => {
   await becomeHandheld(page)
   await page.goto(COUNT)
   await expect(scanBox(page)).toBeFocused()
-  await scan(page, bottleCode(907))
-  await scan(page, bottleCode(907))
+  for (const number of [907, 907, 908])
+    await scan(page, bottleCode(number))
   await expect(text(page, '取消')).toBeVisible()
-  await scan(page, bottleCode(908))
-  await tap(page, '确定')
-  await expect(top(page).locator('.goods-card')).toHaveText([/907号.*数量:2瓶/, /908号.*数量:1瓶/])
+  await page.goBack()
+  await expect(top(page).locator('.goods-card')).toHaveText([/907号.*数量:1瓶/, /908号.*数量:1瓶/])
 })
 
 test('a count is booked from its row in the list', async ({ page }) => {

@@ -113,7 +113,7 @@ export interface GoodsItem extends Goods, Partial<Omit<GoodsBase, keyof Goods>> 
 
 const pictures: Partial<Record<string, PictureName>> = { 瓶: 'bottle', 桶: 'bottle', 罐: 'bottle', 袋: 'bag', 包: 'bag', 千克: 'bag' }
 
-function barcodeOf(...names: (string | number)[]): string {
+export function barcodeOf(...names: (string | number)[]): string {
   return `69${between(10_000_000_000, 99_999_999_999, 'barcode', ...names)}`
 }
 

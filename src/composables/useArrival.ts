@@ -1,9 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
+import { isDialogPage } from '@/common/utils/navigation'
 import { ownPage } from './ownPage'
 import { useAppEvent } from './useAppEvent'
-
-/** Pages that lie over another one and leave it where it is. */
-const OVERLAYS = ['pages/modal', 'pages/message']
 
 /**
  * Runs whenever the user comes to the page, but not when a dialog or a message over it was closed:
@@ -22,7 +20,7 @@ export function useArrival(arrive: () => void) {
   useAppEvent('onPageShow', remember)
 
   onShow(() => {
-    const isBackFromOverlay = OVERLAYS.includes(cameFrom ?? '')
+    const isBackFromOverlay = isDialogPage(cameFrom)
     cameFrom = undefined
     if (!isBackFromOverlay)
       arrive()

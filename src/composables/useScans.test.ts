@@ -5,7 +5,7 @@ import { withSetup } from '../../tests/support/with-setup'
 import { useScans } from './useScans'
 
 vi.mock('@dcloudio/uni-app', async () => (await import('../../tests/support/page-hooks')).pageHooks)
-vi.mock('@/platform/keyboard', () => ({ onHardwareKey: () => () => {} }))
+vi.mock('@/platform/scanner-typing', () => ({ onStrayTyping: () => () => {} }))
 
 const after = (delay: number) => new Promise(resolve => setTimeout(resolve, delay))
 
@@ -19,15 +19,18 @@ function scanning(find: (code: string) => Promise<unknown>, ask: (code: string) 
       taken.push(code)
     },
   }))
-  const type = (code: string) => scans.scan(box.value.keywords + code)
+  function type(code: string) {
+    const text = box.value.keywords + code
+    box.value.keywords = ''
+    scans.scan(text)
+  }
   return { box, taken, scans, type }
 }
 
 it('takes codes in the order of scanning, past slow answers and a question', async () => {
-  const { box, taken, scans, type } = scanning(code => after(40 - Number(code) * 10), code => code === '2' && after(30))
+  const { taken, scans, type } = scanning(code => after(40 - Number(code) * 10), code => code === '2' && after(30))
   for (const code of ['1', '2', '', '3', '3'])
     type(code)
-  expect(box.value.keywords).toBe('')
   await scans.settled()
   expect(taken).toEqual(['1', '2', '3', '3'])
 })

@@ -1,11 +1,12 @@
 import type { Ref } from 'vue'
 import { onHide, onReady, onShow } from '@dcloudio/uni-app'
+import { delay } from 'es-toolkit'
 import { onBeforeUnmount, readonly, ref } from 'vue'
-import { onHardwareKey } from '@/platform/keyboard'
 import { SCANNED_OVER_KEYBOARD } from './pageKeyboard'
-import { watchForScans } from './scan-burst'
+import { useAppEvent } from './useAppEvent'
+import { useTypingAbove } from './useTypingAbove'
 
-/** What is used of `pub-search`. Give it `confirm-hold`, so that it never loses the focus between two codes. */
+/** What is used of `pub-search`. Give it `for-codes`, so that it is always ready for the next one. */
 export interface ScanBox {
   keywords: string
   show: (text: string) => void
@@ -17,13 +18,17 @@ interface Scanning<Found> {
   find: (code: string) => Found | Promise<Found>
   /** One code after the other, in the order of scanning. The next waits for it, also for a question that it asks. */
   take: (found: Found, code: string) => unknown
+  /** A page of its own on which `take` asks. Scanning goes on there, as under a dialog. */
+  asksOn?: string
 }
 
 /** Fewer characters behind a failed code are a correction by hand, not the next scan. */
 const SHORTEST_CODE = 4
+/** The box tells its last letters up to 100 ms late. */
+const BOX_LAG = 200
 
 /** Codes from a hand-held scanner, which types them into a box faster than any answer comes. None is lost or taken twice. */
-export function useScans<Found>(box: Ref<ScanBox | undefined>, { find, take }: Scanning<Found>) {
+export function useScans<Found>(box: Ref<ScanBox | undefined>, { find, take, asksOn }: Scanning<Found>) {
   const waiting = ref(0)
   let queue = Promise.resolve()
   let failedCode = ''
@@ -36,24 +41,28 @@ export function useScans<Found>(box: Ref<ScanBox | undefined>, { find, take }: S
       box.value?.onFocus()
   }
 
-  /** The scanner doesn't empty the box: it writes behind a code that has come back. */
-  function codeIn(text: string): string {
-    const behind = text.startsWith(failedCode) ? text.slice(failedCode.length) : ''
+  /**
+   * The text of the box, together with what was typed `before` or `after` it on a page above. The
+   * scanner doesn't empty the box: it writes behind a code that has come back.
+   */
+  function codeOf(text: string, { before = '', after = '' }): string {
+    const behind = text.startsWith(failedCode) ? before + text.slice(failedCode.length) + after : ''
     failedCode = ''
-    return (behind.length >= SHORTEST_CODE ? behind : text).trim()
+    return (behind.length >= SHORTEST_CODE ? behind : before + text + after).trim()
   }
 
-  /** For codes that come from elsewhere than the box, such as the camera. */
-  function add(code: string) {
-    const found = Promise.resolve().then(() => find(code))
+  /** For codes that come from elsewhere than the box, such as the camera. One that isn't known yet keeps its place. */
+  function add(scanned: string | Promise<string>) {
+    const found = Promise.resolve(scanned).then(code => code ? find(code) : undefined)
     // Its failure is dealt with in its turn.
     found.catch(() => {})
     waiting.value++
     queue = queue.then(async () => {
+      const code = await scanned
       try {
         const answer = await found
-        if (!isClosed)
-          await take(answer, code)
+        if (code && !isClosed)
+          await take(answer as Found, code)
       }
       catch (failure) {
         // Shown by the request layer.
@@ -73,10 +82,25 @@ export function useScans<Found>(box: Ref<ScanBox | undefined>, { find, take }: S
     box.value.show(code)
   }
 
+  /** The code may have begun in the box. */
+  async function endedAbove(after: string): Promise<string> {
+    await delay(BOX_LAG)
+    const text = box.value?.keywords ?? ''
+    if (text)
+      box.value!.show('')
+    return codeOf(text, { after })
+  }
+
+  // A question covers the box, and whoever scans doesn't look at the screen.
+  const above = useTypingAbove({
+    isWanted: () => Boolean(box.value),
+    alsoOn: asksOn,
+    enter: after => add(endedAbove(after)),
+  })
+
   /** For the box's `confirm`. */
   function scan(text: string) {
-    const code = codeIn(text)
-    box.value?.show('')
+    const code = codeOf(text, { before: above.takeBegun() })
     if (code)
       add(code)
   }
@@ -92,18 +116,7 @@ export function useScans<Found>(box: Ref<ScanBox | undefined>, { find, take }: S
       add(code)
   }
 
-  const scanEndedBy = watchForScans<void>()
-
-  /** A code's question covers the box, and whoever scans doesn't look at the screen. */
-  function hearBehindQuestion(key: string): boolean {
-    const heard = !isShown && waiting.value > 0 && scanEndedBy(key)
-    if (heard)
-      add(heard.code)
-    return Boolean(heard)
-  }
-
-  const stopHardwareKeys = onHardwareKey(hearBehindQuestion)
-  uni.$on(SCANNED_OVER_KEYBOARD, overhear)
+  useAppEvent(SCANNED_OVER_KEYBOARD, overhear)
   onReady(focus)
   onShow(() => {
     isShown = true
@@ -114,8 +127,6 @@ export function useScans<Found>(box: Ref<ScanBox | undefined>, { find, take }: S
   })
   onBeforeUnmount(() => {
     isClosed = true
-    stopHardwareKeys()
-    uni.$off(SCANNED_OVER_KEYBOARD, overhear)
   })
 
   return { scan, add, focus, settled, waiting: readonly(waiting) }

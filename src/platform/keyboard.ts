@@ -24,7 +24,7 @@ export function onHardwareKey(press: (key: string) => boolean): () => void {
 }
 
 // #ifdef H5
-function isTextField(target: EventTarget | null): boolean {
+export function isTextField(target: EventTarget | null): boolean {
   return target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement
 }
 // #endif

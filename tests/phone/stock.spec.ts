@@ -1,4 +1,22 @@
+import type { Phone } from './rig'
+import { bottleCode, COVERS } from '../support/barcodes'
 import { expect, test } from './rig'
+
+const scanBox = (phone: Phone) => phone.page.locator('.entry input')
+
+async function startCountOnHandheld(phone: Phone) {
+  await phone.logIn('蒋芳')
+  await phone.tapTab('我的')
+  await phone.tap(page => page.locator('uni-switch'))
+  await phone.open('/pages/inventoryCheck/add/index')
+  await expect(scanBox(phone)).toBeFocused()
+}
+
+/** Some scanners press keys, others write into the focused field as an input method does. */
+async function scan(phone: Phone, code: string, how: 'type' | 'insertText' = 'type') {
+  await phone.page.keyboard[how](code)
+  await phone.page.keyboard.press('Enter')
+}
 
 test('goods are counted, and the difference is booked', async ({ phone }) => {
   await phone.logIn()
@@ -17,4 +35,54 @@ test('goods are counted, and the difference is booked', async ({ phone }) => {
   await phone.tapFoot('生成盈亏单')
   await phone.at('inventoryProfitLoss/add/add')
   expect(await phone.text()).toContain('盈亏金额处理')
+})
+
+for (const { cover, first, answer, line } of COVERS) {
+  test(`scanning goes on under ${cover}, also with a code that its opening or closing cuts in two`, async ({ phone }) => {
+    await startCountOnHandheld(phone)
+    const codes: string[] = []
+    let lookUp!: () => void
+    const halfTyped = new Promise<void>(resolve => lookUp = resolve)
+    phone.network.intercept('goods/price/mgnt/listPage', ({ body }, pass) => {
+      codes.push(JSON.parse(body!).data.unitBarcode)
+      return halfTyped.then(pass)
+    })
+    for (const code of first)
+      await scan(phone, code)
+    await phone.page.keyboard.type(bottleCode(908).slice(0, 5))
+    lookUp()
+    const button = await phone.see(page => page.getByText(answer))
+    await scan(phone, bottleCode(908).slice(5))
+    // A tap beside the answers doesn't take the scanner's field away.
+    await phone.tap(page => page.getByText(/条码：|列表中已添加/))
+    await scan(phone, 'B-7')
+    await scan(phone, bottleCode(909), 'insertText')
+    await expect.poll(() => codes).toContain(bottleCode(909))
+
+    await phone.page.keyboard.type(bottleCode(910).slice(0, 5))
+    await button.tap()
+    await phone.at('inventoryCheck/add/index')
+    await expect(scanBox(phone)).toBeFocused()
+    await scan(phone, bottleCode(910).slice(5))
+    await expect(phone.page.locator('.goods-card')).toHaveText([line, /908号.*数量:1瓶/, /909号.*数量:1瓶/, /910号.*数量:1瓶/])
+    expect(codes).toEqual([...first, bottleCode(908), 'B-7', bottleCode(909), bottleCode(910)])
+  })
+}
+
+test('codes that follow each other without a pause stay apart, also behind one that has failed', async ({ phone }) => {
+  await startCountOnHandheld(phone)
+  const online = phone.network.intercept('goods/price/mgnt/listPage', () => Promise.reject(new Error('offline')))
+  await scan(phone, bottleCode(900))
+  await phone.at('pages/message')
+  online()
+  await phone.tap('知道了')
+  await phone.at('inventoryCheck/add/index')
+  await expect(scanBox(phone)).toHaveValue(bottleCode(900))
+  await expect(scanBox(phone)).toBeFocused()
+
+  const numbers = [905, 904, 903, 902, 901]
+  for (const number of numbers)
+    await scan(phone, bottleCode(number))
+  await expect(phone.page.locator('.goods-card')).toContainText(numbers.map(number => `${number}号`))
+  await expect(scanBox(phone)).toHaveValue('')
 })

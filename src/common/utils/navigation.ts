@@ -151,6 +151,11 @@ export function canOpen(path = ''): boolean {
   return built.has(routeOf(path))
 }
 
+/** The dialog and the message: see-through pages, which lie over the one that the user works on. */
+export function isDialogPage(route = ''): boolean {
+  return route === MODAL || route === MESSAGE
+}
+
 export function isTabPage(route = topRoute()): boolean {
   return tabs.has(route ?? '')
 }

@@ -30,6 +30,8 @@ export interface ModalOptions {
   confirmBlockClose?: boolean
   success?: (answer: ModalAnswer) => void
   complete?: (answer: ModalAnswer) => void
+  /** No answer will come: the dialog has been closed without one, or could not be opened. */
+  dismissed?: () => void
 }
 
 /** What the message page shows: a failed answer with its request, or a request without answer. */
@@ -57,7 +59,12 @@ export function showModal(options: ModalOptions = {}): void {
     return
   }
   modals.push(options)
-  openAbove('/pages/modal', { fail: () => pull(modals, [options]) })
+  openAbove('/pages/modal', {
+    fail() {
+      pull(modals, [options])
+      options.dismissed?.()
+    },
+  })
 }
 
 /** Whether the user agrees. Whoever closes the dialog unanswered gives no answer at all. */

@@ -44,6 +44,8 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scanne
     const entered = toRaw(bill.value!.entered)?.filter(isNonZero) ?? []
     if (entered.length && await askUser({ content: '是否将未盘商品已填写数量商品转到已盘中？' }))
       working.put(entered.map(newLine))
+    // Scanning goes on under that question.
+    await scanned()
     if (isWhole(bill.value!) || lines.value.length)
       return attempt(model)
     toast('请选择要盘点的商品')

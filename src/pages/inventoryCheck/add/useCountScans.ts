@@ -36,10 +36,15 @@ export function useCountScans({ bill, lines, put }: CountInProgress, box: Ref<Sc
     })
   }
 
+  /** The next scans and the save wait for the answer, so there always is one. */
+  function askToRaise(): Promise<boolean> {
+    return new Promise(resolve => askUser({ ...RAISE_QUESTION, dismissed: () => resolve(false) }).then(resolve))
+  }
+
   async function meant(found: StockLine[], barcode: string): Promise<StockLine | undefined> {
     if (found.length > 1)
       return askWhich(found, barcode)
-    return !countedAs(found[0]) || await askUser(RAISE_QUESTION) ? found[0] : undefined
+    return !countedAs(found[0]) || await askToRaise() ? found[0] : undefined
   }
 
   async function take(found: StockLine[], barcode: string) {
@@ -52,5 +57,5 @@ export function useCountScans({ bill, lines, put }: CountInProgress, box: Ref<Sc
     put([line ? raised(line, scanned) : newLine(scanned)])
   }
 
-  return useScans(box, { find, take })
+  return useScans(box, { find, take, asksOn: MATCHES.page })
 }
