@@ -63,16 +63,17 @@ function filtered(tenant: Tenant, { orders, ...data }: BatchBillQuery): Row[] {
   return rows.page({ data, page: { size: Number.MAX_SAFE_INTEGER, orders } }).records
 }
 
-/** One entry for each number, which tells why nothing can be received, if so. */
+/** One entry for each number. The result of a scan shows nothing but its remark, so that names the bill. */
 function byNumbers(tenant: Tenant, { billNos = [], billCatIds }: BatchBillQuery): Partial<BatchBill>[] {
   const open = receivables(tenant)
   return billNos.map((billNo) => {
     const isMeant = (bill: { billNo?: string, billCatId: number }) => bill.billNo === billNo && (!billCatIds?.length || among(billCatIds, bill.billCatId))
     const row = open.find(isMeant)
     if (row)
-      return row
+      return { ...row, tipMsg: `【${billNo}】${row.tipMsg ?? '可以收款'}` }
     const bill = billsOf(tenant).rows.find(isMeant)
-    const tipMsg = bill ? (bill.billState === EFFECTIVE ? '单据已结清' : '单据未生效') : '单据不存在'
+    const reason = bill ? (bill.billState === EFFECTIVE ? '单据已结清' : '单据未生效') : '单据不存在'
+    const tipMsg = `【${billNo}】${reason}`
     return { billNo, billId: bill?.id, billCatId: bill?.billCatId, comegoName: bill?.customerName, writeoffAbleAmount: 0, isPossibleRecepayment: false, tipMsg }
   })
 }

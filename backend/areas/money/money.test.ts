@@ -122,8 +122,16 @@ describe('a batch', () => {
       recepayableBills,
       payment: cash(rounded(sumOf(recepayableBills, ({ writeoffAmount }) => writeoffAmount)))[0],
     })
-    return { bills, send, count: async () => (await client.get<MoneyPage<Receipt>>('bill/receipt/list/page', {})).total }
+    return { client, bills, send, count: async () => (await client.get<MoneyPage<Receipt>>('bill/receipt/list/page', {})).total }
   }
+
+  it('names each scanned bill in its remark, also one that can be received', async () => {
+    const { client, bills: [{ billNo }] } = await batchOf()
+    expect(await client.get('bill/sale/query/batch/recepayment/bill', { billNos: [billNo, 'XS0'] })).toMatchObject([
+      { isPossibleRecepayment: true, tipMsg: expect.stringContaining(billNo!) },
+      { isPossibleRecepayment: false, tipMsg: expect.stringContaining('XS0') },
+    ])
+  })
 
   it('makes one receipt for each customer and handler, once', async () => {
     const { bills, send, count } = await batchOf()
