@@ -1,5 +1,5 @@
 import type { Page, WebSocketRoute } from '@playwright/test'
-import { awake, expect, logIn, pressBack, test, top } from './support/app'
+import { awake, expect, logIn, pressBack, test, top, watchToasts } from './support/app'
 import { key, tapFoot } from './support/sale'
 
 test.use({
@@ -140,31 +140,41 @@ test('a recording that is cancelled on a scrolled list goes nowhere', async ({ p
 })
 
 test('whatever goes wrong, the button is ready for the next hold', async ({ page }) => {
+  const NOT_UNDERSTOOD = '没有听清您说了什么，请重试'
   const FIRST_WORD = JSON.stringify({ code: 0, data: { status: 0, result: { sn: 1, ls: false, ws: [{ cw: [{ w: '橙汁' }] }] } } })
-  const services: [string, (socket: WebSocketRoute) => unknown][] = [
-    ['没有听清您说了什么，请重试', () => {}],
-    ['音频解析失败', socket => socket.send(JSON.stringify({ code: 10165 }))],
-    ['没有听清您说了什么，请重试', (socket) => {
-      socket.send(FIRST_WORD)
-      socket.close()
-    }],
+  const services: { serve: (socket: WebSocketRoute) => unknown, shown: string, toasts: string[] }[] = [
+    // This one says nothing for nine seconds.
+    { serve: () => page.clock.setFixedTime(Date.now() + 9000), shown: NOT_UNDERSTOOD, toasts: [] },
+    { serve: socket => socket.send(JSON.stringify({ code: 10165 })), shown: '您可以说', toasts: ['音频解析失败'] },
+    {
+      serve(socket) {
+        socket.send(FIRST_WORD)
+        socket.close()
+      },
+      shown: NOT_UNDERSTOOD,
+      toasts: [],
+    },
   ]
-  let serve = services[0][1]
-  await page.routeWebSocket(/\/v2\/iat/, socket => socket.onMessage(frame => JSON.parse(String(frame)).data.status === 2 && serve(socket)))
+  let service = services[0]
+  await page.routeWebSocket(/\/v2\/iat/, socket => socket.onMessage(frame => JSON.parse(String(frame)).data.status === 2 && service.serve(socket)))
   await chooseGoods(page)
   await openAssistant(page)
+  const toasts = await watchToasts(page)
+  // The app's patience doesn't run out just because this machine is slow to encode a recording.
+  await page.clock.setFixedTime(Date.now())
 
-  for (const [text, service] of services) {
-    serve = service
+  for (service of services) {
     await speak(page, ORANGE_JUICE)
-    await expect(page.getByText(text)).toBeVisible({ timeout: 15_000 })
+    await expect(stage(page)).toContainText(service.shown, { timeout: 30_000 })
+    await expect.poll(() => toasts).toEqual(service.toasts)
     await expect(button(page)).toHaveText('按住说话')
     expect(await liveMicrophones(page)).toBe(0)
+    toasts.length = 0
   }
 
   await page.evaluate(() => Object.assign(window, { isRefused: true }))
   await (await press(page)).lift()
-  await expect(page.getByText('获取麦克风权限失败')).toBeVisible()
+  await expect.poll(() => toasts).toEqual(['获取麦克风权限失败'])
   await expect(button(page)).toHaveText('按住说话')
   await expect(top(page).locator('.cart .count')).toHaveCount(0)
 })

@@ -62,6 +62,25 @@ export function text(page: Page, words: string): Locator {
   return top(page).getByText(words, { exact: true }).filter({ visible: true })
 }
 
+/** Lists the toasts of the loaded app from now on. On a busy machine one can come and go between two looks. */
+export async function watchToasts(page: Page): Promise<string[]> {
+  const toasts: string[] = []
+  const note = (text: string) => void toasts.push(text)
+  await page.exposeFunction('noteToast', note)
+  await page.evaluate(() => {
+    const { noteToast } = window as unknown as { noteToast: typeof note }
+    const read = () => document.querySelector('uni-toast')?.textContent?.trim()
+    let last = read()
+    new MutationObserver(() => {
+      const text = read()
+      if (text && text !== last)
+        noteToast(text)
+      last = text
+    }).observe(document.body, { subtree: true, childList: true, characterData: true })
+  })
+  return toasts
+}
+
 /** The server gets the next such request, but its answer never arrives. */
 export async function loseAnswer(page: Page, path: string) {
   await page.route(`**/${path}*`, async (route) => {
