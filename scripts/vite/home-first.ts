@@ -1,5 +1,6 @@
 import type { Plugin } from 'vite'
 
+const DOCUMENT = '/index.html'
 const ENTRY = 'src/main.ts'
 const HOME = 'src/pages/home/index.vue'
 
@@ -10,10 +11,10 @@ const HOME = 'src/pages/home/index.vue'
 export function homeFirst(): Plugin {
   return {
     name: 'home-first',
-    apply: 'build',
+    apply: (_, { command }) => command === 'build' && process.env.UNI_PLATFORM === 'h5',
+    // Small files are merged into larger ones. A file with a name is left alone, so no later page's code slows the start.
+    outputOptions: options => ({ ...options, manualChunks: id => id.endsWith(DOCUMENT) ? 'start' : undefined }),
     transform(code, id) {
-      if (process.env.UNI_PLATFORM !== 'h5')
-        return
       if (id.endsWith(ENTRY))
         return { code: `${code}\nimport '/${HOME}'`, map: null }
       // The entry uses nothing of it, and would otherwise lose it again.

@@ -9,7 +9,8 @@ const ROUTE = /\{\n {2}path:'\/([^']+)',\n {2}component:.+\n {2}loader: (\w+)Loa
 
 /** Stands beside the framework's own routes, and uses its names. */
 const SHORT_ROUTE = `
-function shortRoute(route, meta) {
+function shortRoute(route, bar, settings) {
+  const meta = { ...settings, isNVue: false, navigationBar: { type: 'default', ...bar } }
   const loader = () => import('${FILES}')
     .then(files => files.default[route]())
     .then(file => setupPage(file.default, route + '.vue'))
@@ -20,6 +21,13 @@ function shortRoute(route, meta) {
   }
   return { path: '/' + route, component: { setup }, loader, meta }
 }`
+
+/** The arguments of a short route that follow its path: the title bar and the other settings, without what nearly all pages share. */
+function ownSettings(meta: string): string {
+  const { navigationBar: { type, ...bar }, isNVue: _, ...settings } = JSON.parse(meta)
+  const own = [type === 'default' ? bar : { type, ...bar }, ...Object.keys(settings).length ? [settings] : []]
+  return own.map(part => JSON.stringify(part)).join(', ')
+}
 
 /**
  * Each page would add some 700 bytes to the first script of the web build: the code of its route,
@@ -34,7 +42,7 @@ export function shortRoutes(): Plugin {
     const short = code.replace(ROUTE, (_, route: string, name: string, meta: string) => {
       routes.push(route)
       names.push(name)
-      return `shortRoute('${route}', ${meta})`
+      return `shortRoute('${route}', ${ownSettings(meta)})`
     })
     if (!names.length)
       throw new Error('The framework writes its routes in another way now.')
