@@ -1,11 +1,11 @@
 /* eslint-disable perfectionist/sort-imports -- each build has imports of its own */
+import { delay } from 'es-toolkit'
 // #ifdef APP-PLUS
 import { PlatformFailure } from './failure'
 import { readLocalFile } from './local-file'
 // #endif
 // #ifdef H5
 import type { EncodeMp3 } from './mp3-encoder'
-import { delay } from 'es-toolkit'
 // #endif
 
 /** The microphone is on until one of the two is called. */
