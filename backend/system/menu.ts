@@ -1,5 +1,4 @@
 import type { Right } from './rights'
-import { readFileSync } from 'node:fs'
 import { idOf } from '../kit/make'
 
 interface AppFunction {
@@ -19,8 +18,8 @@ interface Group {
 type Entry = [name: string, icon: string, path: string, ...rights: Right[]]
 
 /**
- * Every function of the app. A user sees those whose page is built and for which he holds one of the
- * rights, or which need none. To-do entries find their list by the name of the bill.
+ * Every function of the app. A user sees those for which he holds one of the rights, or which need
+ * none. To-do entries find their list by the name of the bill.
  */
 const functions: Record<string, Entry[]> = {
   开单: [
@@ -91,21 +90,7 @@ const functions: Record<string, Entry[]> = {
   ],
 }
 
-/** The pages that the app has so far. */
-function builtPages(): Set<string> {
-  const registry = readFileSync(new URL('../../src/pages.json', import.meta.url), 'utf8')
-  // Comments may stand in the registry; a "//" inside a text is none.
-  const json = registry.replace(/("(?:\\.|[^"\\])*")|\/\/.*|\/\*[\s\S]*?\*\//g, (_, text = '') => text)
-  return new Set(JSON.parse(json).pages.map((page: { path: string }) => `/${page.path}`))
-}
-
-/** A bill of another kind than its list is started by pages of its own. */
-const startedBy: Record<string, string> = {
-  '/pages/sale/list/list?add=true&billCatId=6': '/pages/sale/return/goodsSelect',
-  '/pages/purchase/list/index?add=true&return=true': '/pages/purchaseReturn/goods/select',
-}
-
-export function menuFor(rights: Right[], pages = builtPages()): Group[] {
+export function menuFor(rights: Right[]): Group[] {
   const groups = Object.entries(functions).map(([group, entries]) => ({
     name: group,
     children: [{
@@ -120,7 +105,7 @@ export function menuFor(rights: Right[], pages = builtPages()): Group[] {
           sortNo: index + 1,
           meta: { icon, perms },
         }))
-        .filter(({ path, meta: { perms } }) => pages.has(startedBy[path] ?? path.split('?')[0]) && (!perms.length || perms.some(right => rights.includes(right)))),
+        .filter(({ meta: { perms } }) => !perms.length || perms.some(right => rights.includes(right))),
     }],
   }))
   return groups.filter(group => group.children[0].children.length)

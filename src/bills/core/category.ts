@@ -1,7 +1,7 @@
 import type { BillCatDetail } from '@/api/common'
 import { getBillDateTypeList, getBillStateList, getBillCatDetail as loadDetail } from '@/api/common'
 import { CATS, getBillCatById } from '@/common/config/bills'
-import { canOpen, navigateTo } from '@/common/utils/navigation'
+import { navigateTo } from '@/common/utils/navigation'
 import { ACTION_CODES } from './permissions'
 
 /** The periods that list filters offer. */
@@ -64,9 +64,9 @@ const VIEW_PAGES: Record<number, string | undefined> = {
   [CATS.INVENTORY.id]: '/pages/inventoryCheck/detail/index?strictMode=true&id=',
 }
 
-/** Shows any bill, without its actions. */
+/** Shows a bill without its actions, if the app has a page for its category. */
 export function jumpToView(catId: number | string | undefined, billId: string): void {
   const page = VIEW_PAGES[Number(catId)]
-  if (canOpen(page))
+  if (page)
     navigateTo(page + billId)
 }

@@ -1,10 +1,7 @@
 import type { Line } from '@/api/bill'
-import { canOpen, navigateTo } from '@/common/utils/navigation'
-
-const RECORD = '/pages/good/detail/detail'
+import { navigateTo } from '@/common/utils/navigation'
 
 /** Shows the record of a line's goods, without its actions. */
 export function openGoodsRecord({ goodsId }: Pick<Line, 'goodsId'>): void {
-  if (canOpen(RECORD))
-    navigateTo(`${RECORD}?id=${goodsId}&view=true`)
+  navigateTo(`/pages/good/detail/detail?id=${goodsId}&view=true`)
 }

@@ -3,7 +3,7 @@ import type { ActedBill } from '../actions/useActing'
 import type { BillKey } from '@/api/bill'
 import type { Finding } from '@/common/utils/request'
 import { getTlbList } from '@/common/utils/auth'
-import { canOpen, navigateTo } from '@/common/utils/navigation'
+import { navigateTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { useMask } from '@/composables/useMask'
 import { useResend } from '@/composables/useResend'
@@ -63,7 +63,7 @@ export function useRowActions<Row>(reload: () => void) {
 
   async function open(answer: string | Promise<string>) {
     const page = typeof answer === 'string' ? answer : await attempt(() => answer)
-    if (canOpen(page))
+    if (page)
       leave(() => navigateTo(page))
   }
 

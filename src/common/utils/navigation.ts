@@ -22,7 +22,7 @@ const POLL = 10
 /** A page that takes longer to fetch does so under a loading mask. */
 const UNNOTICED = 300
 
-const built = new Set(registry.pages.map(page => page.path))
+const registered = new Set(registry.pages.map(page => page.path))
 const tabs = new Set(registry.tabBar.list.map(item => item.pagePath))
 
 /** Written out: a production web build only holds the platform calls that it finds by name. */
@@ -96,7 +96,7 @@ async function fetchUnderMask(route: string): Promise<boolean> {
 
 async function open(opener: Opener, url: string, options: StackOptions = {}): Promise<void> {
   const route = routeOf(url)
-  if (built.has(route) && !isPageAtHand(route) && !await fetchUnderMask(route)) {
+  if (registered.has(route) && !isPageAtHand(route) && !await fetchUnderMask(route)) {
     const failure = { errMsg: `${opener}:fail no network` }
     // The message is a page as well, and can't tell that it is missing.
     if (route !== MESSAGE)
@@ -146,9 +146,9 @@ export function levelsToFirst(): number {
   return getCurrentPages().length - 1
 }
 
-/** Whether a path leads anywhere: what leads nowhere isn't offered. */
-export function canOpen(path = ''): boolean {
-  return built.has(routeOf(path))
+/** Whether a path that has come from outside the app's code leads to one of its pages. */
+export function canOpen(path: string): boolean {
+  return registered.has(routeOf(path))
 }
 
 /** The dialog and the message: see-through pages, which lie over the one that the user works on. */
