@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, test, top } from './support/app'
+import { backArrow, expect, logIn, test, top } from './support/app'
 import { keyIn, tapFoot } from './support/sale'
 
 const LIST = '/#/pages/purchase/list/index'
@@ -176,7 +176,7 @@ test('what was entered by hand outlives a restart and a look into an order', asy
   await tap(page, '继续')
   await openSource(page, '采购订单', '同一商品两行')
   for (const title of ['调入采购订单', '选择供应商']) {
-    await press(page, '返回')
+    await backArrow(page).tap()
     await arrive(page, title)
   }
 

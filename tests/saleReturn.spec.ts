@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, test, top } from './support/app'
+import { backArrow, expect, logIn, test, top } from './support/app'
 import { key, sell, tapFoot } from './support/sale'
 
 const NEW_RETURN = '/#/pages/sale/list/list?add=true&billCatId=6'
@@ -99,7 +99,7 @@ test('a whole sale is taken back, once though the answer got lost, and leaves no
   await expect(top(page).getByText('已发货数量：5把')).toBeVisible()
   for (const title of ['商品详情', '销售退货单修改', '销售退货单详情']) {
     await expect(top(page).getByText(title)).toBeVisible()
-    await top(page).getByRole('button', { name: '返回' }).tap()
+    await backArrow(page).tap()
   }
   await expect(page).not.toHaveURL(/sale\/return/)
   expect(await stored(page, '_sale_return_add_')).toBeUndefined()
@@ -119,7 +119,7 @@ test('no more comes back than is left, and backing out undoes the import', async
 
   for (const text of ['去下单', '全选', '下一步']) {
     await expect(top(page).getByText(text)).toBeVisible()
-    await top(page).getByRole('button', { name: '返回' }).tap()
+    await backArrow(page).tap()
   }
   await expect(top(page).getByText('调入类型')).toBeVisible()
   expect(await stored(page, '_sale_return_add_')).not.toMatch(/竹影绿茶|四方坪/)

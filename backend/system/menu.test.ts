@@ -1,15 +1,11 @@
 import { expect, it } from 'vitest'
 import { menuFor } from './menu'
-import { roles } from './rights'
 
-const pages = new Set(['/pages/sale/list/list', '/pages/purchase/list/index', '/pages/mine/undo'])
-
-function namesFor(role: keyof typeof roles): string[] {
-  return menuFor(roles[role].rights, pages).flatMap(({ name, children: [{ children }] }) => children.map(entry => `${name}/${entry.name}`))
+function namesFor(...rights: string[]): string[] {
+  return menuFor(rights).flatMap(({ name, children: [{ children }] }) => children.map(entry => `${name}/${entry.name}`))
 }
 
-it('offers the functions whose page is built and which the user may use', () => {
-  expect(namesFor('manager')).toEqual(['开单/销售单', '开单/采购单', '查单/销售单', '查单/采购单', '办公/待办事项'])
-  expect(namesFor('salesman')).toEqual(['开单/销售单', '查单/销售单', '办公/待办事项'])
-  expect(namesFor('clerk')).toEqual(['办公/待办事项'])
+it('offers the functions that need no right, and those for which the user holds one', () => {
+  expect(namesFor()).toEqual(['办公/待办事项', '办公/商城分享'])
+  expect(namesFor('bill:sale:query', 'sys:param:query')).toEqual(['查单/销售单', '办公/待办事项', '办公/参数配置', '办公/商城分享'])
 })

@@ -110,6 +110,11 @@ export async function logIn(page: Page, name = '王建国'): Promise<void> {
   await expect(page).not.toHaveURL(/login/)
 }
 
+/** The arrow of the title bar, whether the page draws that or the system does. */
+export function backArrow(page: Page): Locator {
+  return top(page).getByRole('button', { name: '返回', exact: true }).or(top(page).locator('.uni-page-head-hd .uni-page-head-btn'))
+}
+
 /** A back press as the phone gives it: the drawn arrow, also while a mask covers it. */
 export async function pressBack(page: Page): Promise<void> {
   await page.locator('.uni-page-head-btn').first().dispatchEvent('click')
