@@ -9,7 +9,10 @@ export interface Collected {
   eraseOddAmount: number
 }
 
-const [fund, ...others] = saleSettlement.sections.map((section): Section =>
+/** Without the online accounts of a sale: nothing here would show the customer a code to pay by. */
+const FUND: Section = { is: 'fund', missing: '请选择账户', unique: true }
+
+const others = saleSettlement.sections.filter(({ is }) => is !== 'fund').map((section): Section =>
   section.is === 'offset' ? { is: 'offset', offset: { ...section.offset, cat: CATS.DELIVERY.id } } : section)
 
 /** An old bill is paid like a sale, also in part. What is let off is entered among the payments. */
@@ -18,6 +21,6 @@ export const receivableSettlement: SettlementSpec<Collected> = {
   word: '实结金额',
   bound: 'above',
   tiles: [],
-  sections: [fund, { is: 'erase' }, ...others],
+  sections: [FUND, { is: 'erase' }, ...others],
   out: form => ({ billPayment: linesOf(form), eraseOddAmount: erasedIn(form) }),
 }
