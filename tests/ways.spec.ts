@@ -94,7 +94,7 @@ for (const [group, functions] of Object.entries(MENU)) {
 
 /** By the list's own total, or by its cards where it shows none. */
 async function countListed(page: Page): Promise<number> {
-  const total = /(?:单据数：|共)(\d+)[笔条]/.exec(await top(page).innerText())
+  const total = /(?:单据数：|共)\s*(\d+)\s*[笔条]/.exec(await top(page).textContent() ?? '')
   return total ? Number(total[1]) : top(page).locator('.swipe-rows .card, .revisit-card').count()
 }
 
@@ -107,8 +107,8 @@ test('every to-do opens a list of just as many', async ({ page }) => {
   expect(new Set(await toDos.locator('.name').allInnerTexts())).toEqual(new Set([...Object.keys(MENU.查单), '销售退货单', '采购退货单', '市场活动回访', '商城用户']))
 
   for (const toDo of await toDos.all()) {
-    const count = Number(await toDo.locator('.count').innerText())
-    await test.step(await toDo.innerText(), async () => {
+    const count = Number(await toDo.locator('.count').textContent())
+    await test.step(String(await toDo.textContent()), async () => {
       await toDo.tap()
       await expect(page).not.toHaveURL(/undo$/)
       await expect(top(page).getByText(/^(?:没有更多数据了|上拉显示更多)$/)).toBeAttached()
