@@ -46,7 +46,7 @@ export interface Choosing<P extends PartyRecord = PartyRecord> {
   brands?: { key: string, of: (bill: Bill, address: Address) => Promise<SelectorOption[]> }
   allows: (bill: Bill) => Allowed
   flavours: HandOver<FlavourQuery, Line[]>
-  voice?: Voice
+  voice: Voice
   /** Header and lines of the bill for another party; nothing to leave it as it is. */
   moveTo: (bill: Bill, party: P, warehouse: Named) => Promise<Partial<Bill> | undefined>
 }

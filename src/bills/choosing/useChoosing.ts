@@ -204,7 +204,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
   const voice = computed(() => state.value === 'ready' ? choosing.voice : undefined)
 
   function takeSpoken(said: SpokenLine) {
-    put([spokenLine(said, bill(), rules, choosing.voice!)])
+    put([spokenLine(said, bill(), rules, choosing.voice)])
   }
 
   const toFilter = useHandOver(choosing.filter, goods.narrow)

@@ -13,7 +13,6 @@ import { useMask } from '@/composables/useMask'
 import { usePageBack } from '@/composables/usePageBack'
 import { useWayOut } from '@/composables/useWayOut'
 import { useDraft } from '../core/useDraft'
-import { importMenus } from '../start/imports'
 import { passes } from '../trade/gates'
 import { useRoads } from '../trade/roads'
 import { useHeader } from '../trade/useHeader'
@@ -111,8 +110,7 @@ export function useForm<P extends PartyRecord>(trade: Trade<P>, form: Form<P>) {
     setWarehouse,
     errors,
     check,
-    /** Nothing is parked that could not be taken up again. */
-    canPark: Boolean(importMenus[trade.cat.id]) && (form.mayPark?.(bill) ?? true),
+    canPark: form.mayPark?.(bill) ?? true,
     buttons: computed(() => form.buttons(bill)),
     tap: (button: Button<FormSteps>) => button.run(steps),
     back,
