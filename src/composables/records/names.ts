@@ -5,5 +5,5 @@ export function namesIn(joined?: string | null): string[] {
 
 /** A label for each of them, on a `record-card`. */
 export function tagsOf(joined?: string | null) {
-  return namesIn(joined).map(text => ({ text, color: '#1A8BFF' }))
+  return namesIn(joined).map(text => ({ text, color: 'var(--accent)' }))
 }

@@ -53,7 +53,7 @@ interface RecordList<Row, Filter> extends ListPage<Row, Filter> {
   rowHeight: number
 }
 
-const DANGER = '#FF4D4F'
+const DANGER = 'var(--danger)'
 const PLACEHOLDERS = 6
 
 /** A page that lists master records: searched, narrowed down in panels, and acted on by a swipe. */

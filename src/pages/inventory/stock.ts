@@ -20,9 +20,9 @@ export function quantityText(quantity: number, inUnits: string | undefined, smal
 
 export function freshnessOf({ isAdventGoods, isExpiration }: StockReportRow): { text: string, color?: string } {
   const states: Record<string, { text: string, color?: string }> = {
-    是否: { text: '临期', color: '#FAAD14' },
-    否是: { text: '过期', color: '#FF4D4F' },
-    是是: { text: '过期', color: '#FF4D4F' },
+    是否: { text: '临期', color: 'var(--warning)' },
+    否是: { text: '过期', color: 'var(--danger)' },
+    是是: { text: '过期', color: 'var(--danger)' },
     否否: { text: '正常' },
   }
   return states[`${isAdventGoods}${isExpiration}`] ?? { text: '' }

@@ -12,9 +12,9 @@ export const chainCustomers: SelectorList<ChainCustomer, ChainCustomerFilter> = 
   actions: [
     {
       text: '门店',
-      color: '#FAAD14',
+      color: 'var(--warning)',
       url: ({ id, name }) => `/pages/chainCustomers/list/storeList/list?id=${id}&name=${encodeURIComponent(name)}`,
     },
-    { text: '详情', color: '#007AFF', url: ({ id }) => `/pages/chainCustomers/info/info?id=${id}` },
+    { text: '详情', color: 'var(--accent)', url: ({ id }) => `/pages/chainCustomers/info/info?id=${id}` },
   ],
 }

@@ -28,5 +28,5 @@ export const customers: SelectorList<Customer, CustomerFilter> = {
   ],
   nearest: NEAREST,
   add: { path: '/pages/customer/edit/edit', right: 'bsd:customer:new' },
-  actions: [{ text: '详情', color: '#007AFF', url: ({ id }) => `/pages/customer/info/info?id=${id}` }],
+  actions: [{ text: '详情', color: 'var(--accent)', url: ({ id }) => `/pages/customer/info/info?id=${id}` }],
 }

@@ -32,11 +32,11 @@ interface PriceHistory {
   load: (query: PageQuery<HistoryFilter>, kind?: string) => Promise<Page<EarlierPrice>>
 }
 
-const NORMAL = '#1A8BFF'
+const NORMAL = 'var(--accent)'
 
 const RECORD_TYPES = [
   { id: '0', name: '正常', color: NORMAL },
-  { id: '1', name: '赠送', color: '#FAAD14' },
+  { id: '1', name: '赠送', color: 'var(--warning)' },
   { id: '2', name: '抵返利', color: '#9073FF' },
 ]
 

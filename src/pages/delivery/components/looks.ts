@@ -2,12 +2,12 @@ import type { DeliveryLine } from '@/api/delivery'
 import type { StateLook } from '@/bills/list/states'
 import { BILL_TYPE, DELIVERED, ON_THE_ROAD, WAITING } from '../constants'
 
-const BLUE = '#1A8BFF'
-const GREEN = '#52C41A'
-const GREY = '#8896B0'
+const BLUE = 'var(--accent)'
+const GREEN = 'var(--success)'
+const GREY = 'var(--text-muted)'
 const PURPLE = '#9254DE'
-const RED = '#FF4D4F'
-const YELLOW = '#FAAD14'
+const RED = 'var(--danger)'
+const YELLOW = 'var(--warning)'
 
 const VOID = 10
 

@@ -18,7 +18,7 @@ export interface Entry {
   open: () => unknown
 }
 
-const [BLUE, TEAL, YELLOW] = ['#1A8BFF', '#1ABEC4', '#FAAD14']
+const [BLUE, TEAL, YELLOW] = ['var(--accent)', 'var(--teal)', 'var(--warning)']
 
 /** All that can be begun from a visit. */
 export function useEntries(detail: Ref<VisitDetail | undefined>, dueRevisits: Ref<number>) {

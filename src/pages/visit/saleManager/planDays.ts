@@ -23,7 +23,7 @@ export function routeOptions(routes: VisitRoute[]): RouteOption[] {
 
 /** Nothing for a route, which has the colour of the text around it. */
 export function kindColor(kind?: DayKind | null): string | undefined {
-  return ['#FF4D4F', undefined, '#1ABEC4'][kind ?? DAY_KIND.ROUTE]
+  return ['var(--danger)', undefined, 'var(--teal)'][kind ?? DAY_KIND.ROUTE]
 }
 
 export const hasKind = ({ visitRouteType }: PlanDay) => visitRouteType !== undefined && visitRouteType !== null
