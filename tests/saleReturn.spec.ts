@@ -22,9 +22,9 @@ async function openSale(page: Page, remarks: string) {
   await expect(top(page).getByText('下一步')).toBeVisible()
   await top(page).locator('.pub-search input').fill(remarks)
   await top(page).locator('.pub-search input').press('Enter')
-  await expect(top(page).locator('.sold-card')).toHaveCount(1)
-  await top(page).locator('.sold-card').tap()
-  await expect(top(page).locator('.sold-card')).toBeChecked()
+  await expect(top(page).locator('.source-card')).toHaveCount(1)
+  await top(page).locator('.source-card').tap()
+  await expect(top(page).locator('.source-card')).toBeChecked()
   await tap(page, '下一步')
   await expect(top(page).locator('.offer-row').first()).toBeVisible()
 }

@@ -10,8 +10,8 @@ test('a whole sale is taken back in nine taps from the customer page', async ({ 
   // In place of scrolling down to a sale without dated goods.
   await phone.fill(page => page.locator('.pub-search input'), '带赠品，可整单退')
   await phone.page.locator('.pub-search input').press('Enter')
-  await expect(phone.page.locator('.sold-card')).toHaveCount(1)
-  await phone.tap(page => page.locator('.sold-card'))
+  await expect(phone.page.locator('.source-card')).toHaveCount(1)
+  await phone.tap(page => page.locator('.source-card'))
   for (const text of ['下一步', '全选', '确定', '去下单', '保存'])
     await phone.tapFoot(text)
 
