@@ -171,7 +171,7 @@ test('goods with a new brand get flavours, which are priced together', async ({ 
   await row(top(page), '重量(kg)').first().tap()
   await typeNumber(row(top(page), '箱').last(), '6')
   await tap(page, '确认')
-  await expect(row(top(page), '重量(kg)').first()).toContainText(/瓶: 0.5\s+;\s+箱: 6/)
+  await expect(row(top(page), '重量(kg)').first()).toContainText(/瓶:\s0.5\s+;\s+箱:\s6/)
 
   await tap(page, '价格管理')
   await top(page).getByLabel('批发价 瓶').first().tap()
