@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test'
-import { expect, logIn, test, top } from './support/app'
+import { expect, logIn, settled, test, top } from './support/app'
 
 const NEW_BILL = '/#/pages/sale/list/list?add=true'
 
@@ -191,4 +191,19 @@ test('goods that come back need a reason', async ({ page }) => {
   await expect(reasons.nth(1)).toContainText('滞销')
   await tapFoot(page, '去下单')
   await expect(top(page).locator('.due')).toContainText('￥-')
+})
+
+test('the strip of brands is switched off while the goods wait behind their settings', async ({ page }) => {
+  await logIn(page)
+  await page.goto(NEW_BILL)
+  await chooseCustomer(page, '阳光超市')
+  const brands = top(page).locator('.biz-brand-flat-select')
+  await expect(brands).toContainText('清泉')
+  await top(page).getByLabel('更多').tap()
+  await top(page).getByText('设置', { exact: true }).tap()
+  await top(page).locator('.pub-filter-item', { hasText: '固定商品品牌在顶部' }).locator('uni-switch').tap()
+  await page.goBack()
+  await expect(top(page).locator('.goods-row').first()).toBeVisible()
+  await expect(brands).toHaveCount(0)
+  await settled(page)
 })

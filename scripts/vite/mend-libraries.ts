@@ -17,6 +17,12 @@ const MENDS = [
     sound: 'onActivated(() => rootRef.value && reset());',
   },
   {
+    // Likewise it restores the position of scroll views that are gone.
+    file: 'uni-h5/dist/uni-h5.es.js',
+    faulty: 'realScrollY.value && (main.value.scrollTop = state2.lastScrollTop);',
+    sound: 'if (!main.value) return; realScrollY.value && (main.value.scrollTop = state2.lastScrollTop);',
+  },
+  {
     // A mask that comes and goes while the one before still fades out can stay for good, and takes every tap.
     file: 'uni-h5/dist/uni-h5.es.js',
     faulty: `"name": "uni-fade"${TOAST}`,
