@@ -63,8 +63,8 @@ export interface BillQuery {
 }
 
 /** With `showError` false a missing bill yields nothing instead of a message. */
-export function detailByid(data: BillQuery, cat: BillCat, showError?: boolean, errorMessageMode?: boolean) {
-  return request<Bill | null>({ url: `${cat.baseUrl}/detail/byid`, data, showError, errorMessageMode })
+export function detailByid(data: BillQuery, cat: BillCat, showError?: boolean) {
+  return request<Bill | null>({ url: `${cat.baseUrl}/detail/byid`, data, showError })
 }
 
 /** The lines are numbered in their order, in the caller's bill too. */
@@ -109,7 +109,7 @@ export function billApi(cat: BillCat, { acts = cat, stock = cat }: Borrowed = {}
 
   return {
     create: () => create(cat),
-    detailByid: (query: BillQuery, showError?: boolean, errorMessageMode?: boolean) => detailByid(query, cat, showError, errorMessageMode),
+    detailByid: (query: BillQuery) => detailByid(query, cat),
     copy: (bill: BillKey) => copy(bill, cat),
     save: (bill: Partial<Bill>, tradeActionKind = 20, ignoreError = false) => save(bill, tradeActionKind, ignoreError, cat),
     doAction: actionOf(acts),

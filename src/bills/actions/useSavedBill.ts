@@ -2,11 +2,12 @@ import type { GrantKey } from '../core/permissions'
 import type { ActedBill } from './useActing'
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
+import { quietly } from '@/common/utils/request'
 import { getPageOperPerm } from '../core/permissions'
 
 interface SavedBillSource<B> {
-  /** Nothing when the server has no such bill. With `isQuiet`, a failure is not to be shown. */
-  fetch: (isQuiet: boolean) => Promise<B | null | undefined>
+  /** Nothing when the server has no such bill. */
+  fetch: () => Promise<B | null | undefined>
   /** Where the bill carries what the user may do on this page. */
   grants: () => GrantKey
   /** Hears of a bill before it takes the place of the current one. */
@@ -34,7 +35,7 @@ export function useSavedBill<B extends ActedBill>({ fetch, grants, taken }: Save
     isLoading.value = true
     const asked = ++version
     try {
-      const loaded = await fetch(false)
+      const loaded = await fetch()
       if (asked === version)
         take(loaded ?? undefined)
     }
@@ -51,7 +52,7 @@ export function useSavedBill<B extends ActedBill>({ fetch, grants, taken }: Save
   async function recheck() {
     isDoubted = true
     const asked = ++version
-    const loaded = await fetch(true).catch(failure => console.warn('bill', failure))
+    const loaded = await quietly(fetch).catch(failure => console.warn('bill', failure))
     if (loaded && asked === version)
       take(loaded)
   }

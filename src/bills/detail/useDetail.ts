@@ -58,7 +58,7 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
   const businessTime = ref('')
 
   const { bill, isLoading, permissions, load, recheck, take } = useSavedBill<Bill>({
-    fetch: isQuiet => trade.api.detailByid({ id: billId }, !isQuiet, !isQuiet),
+    fetch: () => trade.api.detailByid({ id: billId }),
     grants: () => GRANT_KEYS.view,
     taken(loaded, before) {
       // What was typed and not sent yet outlives a reload.

@@ -78,6 +78,20 @@ export function cancellable<Result>(send: () => Result): { result: Result, cance
   }
 }
 
+let isQuiet = false
+
+/** Runs `send`. The requests that it has sent before it returned show no failure, unless they ask to. */
+export function quietly<Result>(send: () => Result): Result {
+  const outer = isQuiet
+  isQuiet = true
+  try {
+    return send()
+  }
+  finally {
+    isQuiet = outer
+  }
+}
+
 export function endpoint(host: HostKey): string {
   const set = ENDPOINTS[storage.get<string>('env', false, false) || ENV] ?? ENDPOINTS[ENV]
   return set[host]
@@ -127,10 +141,10 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
     host = 'baseUrl',
     timeout = 60000,
     responseType = 'text',
-    showError = true,
+    showError = !isQuiet,
     errorTitle = '',
     isTransformResponse = false,
-    errorMessageMode = true,
+    errorMessageMode = !isQuiet,
   } = options
   const isWarningLog = url.includes(WARNING_LOG)
 

@@ -31,8 +31,8 @@ const ACTIONS = {
 
 export type ActionName = keyof typeof ACTIONS
 
-/** What moves a count from state to state. */
-export function useCountActions() {
+/** What moves a count from state to state. Where an action has `failed`, the server may have acted all the same. */
+export function useCountActions(failed?: () => void) {
   const { attempt } = useMask()
 
   /** Nothing when the user has declined, or it has failed. */
@@ -44,6 +44,8 @@ export function useCountActions() {
     const result = await attempt(async () => await send(key) ?? {}, '加载中')
     if (result)
       uni.$emit(EventKey.INVENTORY_ACTION_BACK)
+    else
+      failed?.()
     return result
   }
 

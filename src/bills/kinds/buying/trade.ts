@@ -32,7 +32,7 @@ function withOffsetBills(bill: Bill): Bill {
 
 /** The same requests, with each loaded bill as `read` makes it. */
 export function reading(api: PurchaseApi, read: (bill: Bill) => Bill): PurchaseApi {
-  return { ...api, detailByid: (...asked) => api.detailByid(...asked).then(bill => bill && read(bill)) }
+  return { ...api, detailByid: query => api.detailByid(query).then(bill => bill && read(bill)) }
 }
 
 export function buyingApi(cat: BillCat): PurchaseApi {

@@ -66,16 +66,16 @@ export function useMoneyDetail<B extends MoneyBill>(type: MoneyType<B>, detail: 
     isStrict = ({ strictMode }) => strictMode !== 'false',
     activation = ({ permissions }) => permissions.active && stateButton<B>('active'),
   } = detail
-  const steps = useMoneySteps(type)
   const address = shallowRef<Address>({})
 
-  const { bill, isLoading, permissions, load } = useSavedBill<B>({
+  const { bill, isLoading, permissions, load, recheck } = useSavedBill<B>({
     async fetch() {
       const found = await type.api.getByid({ id: address.value.id ?? '' })
       return found && loaded(found, address.value)
     },
     grants: () => GRANT_KEYS.view,
   })
+  const steps = useMoneySteps(type, recheck)
 
   onLoad((query) => {
     address.value = query

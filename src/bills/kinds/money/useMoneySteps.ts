@@ -34,8 +34,8 @@ interface Drafts {
   saveCache: (bill: object) => Promise<true>
 }
 
-/** What the pages of a money bill do with it, whichever of them shows it. */
-export function useMoneySteps<B extends MoneyBill>(type: MoneyType<B>) {
+/** What the pages of a money bill do with it, whichever of them shows it. Where an action has `failed`, the server may have acted all the same. */
+export function useMoneySteps<B extends MoneyBill>(type: MoneyType<B>, failed?: () => void) {
   const way = useWayOut()
   const mask = useMask()
   const drafts = shallowRef<Drafts>()
@@ -58,7 +58,9 @@ export function useMoneySteps<B extends MoneyBill>(type: MoneyType<B>) {
     const isDone = await mask.succeeds(() => type.api[action]([keyOf(bill)]), `${text}中`)
     if (isDone)
       saySuccess(text)
-    return Boolean(isDone)
+    else
+      failed?.()
+    return isDone
   }
 
   return {

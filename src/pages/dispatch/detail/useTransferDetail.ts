@@ -21,11 +21,22 @@ import { ActionCode, CANCEL_QUESTION, ENDED, EventKey, LINE_EDITOR, transfers } 
 export function useTransferDetail() {
   let billId = ''
   const { attempt } = useMask()
-  const saved = useSavedBill<DispatchBill>({ fetch: async () => billId ? api.getBillDetail(billId) : undefined, grants: () => GRANT_KEYS.view })
+  /** The time that was chosen for the next step. It outlives a reload for as long as that step is open. */
+  let chosen: Pick<DispatchBill, 'billState' | 'businessTime'> | undefined
+
+  async function fetch() {
+    const found = billId ? await api.getBillDetail(billId) : undefined
+    if (found && found.billState !== chosen?.billState)
+      chosen = undefined
+    return found && { ...found, ...chosen }
+  }
+
+  const saved = useSavedBill<DispatchBill>({ fetch, grants: () => GRANT_KEYS.view })
   const { bill, permissions, load } = saved
   const acting = useActing({
     act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError),
     refreshEvent: EventKey.DISPATCH_LIST_REFRESH,
+    failed: saved.recheck,
   })
 
   onLoad((query) => {
@@ -83,13 +94,18 @@ export function useTransferDetail() {
     )
   })
 
+  function setTime(businessTime?: string) {
+    chosen = { billState: bill.value!.billState, businessTime }
+    saved.take({ ...bill.value!, ...chosen })
+  }
+
   const toEditor = useHandOver(LINE_EDITOR, () => {})
 
   return proxyRefs({
     ...saved,
     bar,
     menu,
-    setTime: (businessTime?: string) => saved.take({ ...bill.value!, businessTime }),
+    setTime,
     openLine: (line: StockLine) => toEditor(line, `allocateType=${bill.value!.allocateType}&isDetail=true`),
   })
 }
