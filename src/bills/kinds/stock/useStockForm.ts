@@ -1,26 +1,43 @@
 import type { Workplace } from './inProgress'
+import type { Settings } from './settings'
 import type { StockBill } from '@/api/stockModel'
+import type { BillCat } from '@/common/config/bills'
 import { onUnload } from '@dcloudio/uni-app'
+import { mapValues } from 'es-toolkit'
 import { computed, toRaw } from 'vue'
 import { useArrival } from '@/composables/useArrival'
 import { useMask } from '@/composables/useMask'
 import { onLoad } from '@/platform/page-load'
 import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
 import { editAddress, isChanged, useInProgress } from './inProgress'
+import { useSettings } from './settings'
 
-interface StockForm<B> {
+interface StockForm<B, Switch extends string> {
+  cat: BillCat
+  formSettings: Settings<Switch>
   /** Until the server has answered. */
   blank: () => B
   create: () => Promise<B>
 }
 
+/** What the frame needs of such a page. */
+export interface StockFormPage {
+  cat: BillCat
+  formSettings: Settings<string>
+  bill: StockBill | undefined
+  isEdit: boolean
+  permissions: ReturnType<typeof getPageOperPerm>
+  hasChanges: () => boolean
+}
+
 const isFilled = (value: unknown) => Array.isArray(value) ? value.length > 0 : Boolean(value) && typeof value !== 'object'
 
 /** The page where a transfer or a profit/loss bill is entered. */
-export function useStockForm<B extends StockBill>(place: Workplace<B>, { blank, create }: StockForm<B>) {
+export function useStockForm<B extends StockBill, Switch extends string>(place: Workplace<B>, { cat, formSettings, blank, create }: StockForm<B, Switch>) {
   const working = useInProgress(place)
   const { draft, bill, isEdit, change } = working
   const { attempt } = useMask()
+  const settings = useSettings(formSettings)
   let isOver = false
 
   onLoad(({ edit }) => {
@@ -59,6 +76,11 @@ export function useStockForm<B extends StockBill>(place: Workplace<B>, { blank, 
 
   return {
     ...working,
+    cat,
+    formSettings,
+    settings,
+    /** A saved bill shows all its fields. */
+    shows: computed(() => mapValues(settings.value, isOn => isOn || isEdit.value)),
     markSaved,
     permissions: computed(() => getPageOperPerm(bill.value?.tblActions, isEdit.value ? GRANT_KEYS.edit : GRANT_KEYS.add)),
     ensureCreated,

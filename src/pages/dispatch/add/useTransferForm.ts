@@ -18,7 +18,7 @@ import { useFormCheck } from '@/composables/useFormCheck'
 import { useHandOver } from '@/composables/useHandOver'
 import { useMask } from '@/composables/useMask'
 import { onLoad } from '@/platform/page-load'
-import { detailAddress, LINE_EDITOR, transfers } from '../constants'
+import { detailAddress, formSettings, LINE_EDITOR, transfers } from '../constants'
 import { saveBody } from '../saveBody'
 import { CHANGED_PRICE, repriced, SAME_PRICE } from '../utils'
 
@@ -32,7 +32,7 @@ const CHECKED = ['outWarehouseId', 'inWarehouseId', 'handledName', 'departmentNa
 
 /** A transfer that is entered or changed, and then saved or sent. */
 export function useTransferForm() {
-  const form = useStockForm(transfers, { blank, create: api.create })
+  const form = useStockForm(transfers, { cat: CATS.DISPATCH, formSettings, blank, create: api.create })
   const { bill, lines, isEdit, change } = form
   const { way, perform } = useActing({ act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError) })
   const { withMask, attempt } = useMask()

@@ -19,7 +19,7 @@ import { toast } from '@/common/utils/toast'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { useHandOver } from '@/composables/useHandOver'
 import { useMask } from '@/composables/useMask'
-import { detailAddress, EFFECTIVE, INACTIVE_QUESTION, LINE_EDITOR, profitLosses } from '../constants'
+import { detailAddress, EFFECTIVE, formSettings, INACTIVE_QUESTION, LINE_EDITOR, profitLosses } from '../constants'
 import { bearersOf, companyPart, financeOf } from '../finance'
 import { saveBody } from '../saveBody'
 import { calcByCostPrice, isLoss } from '../utils'
@@ -32,7 +32,7 @@ function blank(): ProfitLossBill {
 
 /** A profit/loss bill that is entered or changed, and then saved or made effective. */
 export function useProfitLossForm() {
-  const form = useStockForm(profitLosses, { blank, create: api.create })
+  const form = useStockForm(profitLosses, { cat: CATS.INVENTORY_PROFIT_LOSS, formSettings, blank, create: api.create })
   const { bill, lines, isEdit, change } = form
   const acting = useActing({ act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError) })
   const { withMask, attempt } = useMask()
