@@ -50,3 +50,19 @@ it.each([
   await scans.settled()
   expect(taken).toEqual(['6903333', code])
 })
+
+it('codes that have failed together come back one after the other', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const offline = new Error('offline')
+  const { box, taken, scans, type } = scanning(vi.fn().mockRejectedValueOnce(offline).mockRejectedValueOnce(offline))
+  type('6901111')
+  type('6902222')
+  for (const code of ['6901111', '6902222']) {
+    await scans.settled()
+    expect(box.value.keywords).toBe(code)
+    type('')
+  }
+  await scans.settled()
+  expect(taken).toEqual(['6901111', '6902222'])
+  expect(box.value.keywords).toBe('')
+})

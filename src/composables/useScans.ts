@@ -31,6 +31,8 @@ const BOX_LAG = 200
 export function useScans<Found>(box: Ref<ScanBox | undefined>, { find, take, asksOn }: Scanning<Found>) {
   const waiting = ref(0)
   let queue = Promise.resolve()
+  /** On a bad network several fail at once. They come back into the box one by one. */
+  const failed: string[] = []
   let failedCode = ''
   let isShown = true
   let isClosed = false
@@ -67,19 +69,20 @@ export function useScans<Found>(box: Ref<ScanBox | undefined>, { find, take, ask
       catch (failure) {
         // Shown by the request layer.
         console.warn('scan', failure)
-        giveBack(code)
+        failed.push(code)
       }
       finally {
         waiting.value--
+        giveBack()
       }
     })
   }
 
-  function giveBack(code: string) {
-    if (box.value?.keywords !== '')
+  function giveBack() {
+    if (!failed.length || box.value?.keywords !== '')
       return
-    failedCode = code
-    box.value.show(code)
+    failedCode = failed.shift()!
+    box.value.show(failedCode)
   }
 
   /** The code may have begun in the box. */
