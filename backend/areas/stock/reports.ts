@@ -65,6 +65,7 @@ const byBatch: Rows = (goods, entries) => Object.entries(groupBy(entries, ({ bat
     const daysLeft = manufactureDate ? (goods.shelfLifeDays ?? Infinity) - dayjs().diff(manufactureDate, 'day') : Infinity
     return { ...rowOf(manufactureDate, goods, entries), manufactureDate, isAdventGoods: yesOrNo(daysLeft <= NEAR), isExpiration: yesOrNo(daysLeft < 0) }
   })
+  .filter(({ manufactureDate, bookQuantity, availableStockQuantity }) => manufactureDate || bookQuantity || availableStockQuantity)
 
 function totals(rows: StockReportRow[]) {
   const sums = (quantity: keyof StockReportRow & `${string}Quantity`, amount: string) => ({
