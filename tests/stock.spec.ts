@@ -242,6 +242,25 @@ test('a code that is scanned over the number keyboard is searched, not counted',
   expect((await saved).billDetail).toMatchObject([{ name: goodsName(903), unitQuantity: 3 }, { name: goodsName(904), unitQuantity: 0 }])
 })
 
+test('the second tap of a double tap chooses nothing on a sheet that is sliding away', async ({ page }) => {
+  await page.clock.install()
+  await page.goto(COUNT)
+  await chooseGoods(page)
+  const unit = top(page).locator('.choosing-row .unit').first()
+  await unit.tap()
+  const option = (name: RegExp) => top(page).locator('.pub-popup').getByText(name)
+  await option(/^瓶/).tap({ trial: true })
+  const { x, y } = (await option(/^箱/).boundingBox())!
+  // The sheet is held at the start of its way, and the finger goes to the row that would have come under it.
+  await page.addStyleTag({ content: '.sheet { transition-delay: 60s !important }' })
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 2000))
+  await option(/^瓶/).tap()
+  await page.touchscreen.tap(x + 5, y + 5)
+  await page.clock.resume()
+  await expect(option(/^瓶/)).toBeHidden()
+  await expect(unit).toHaveText('瓶')
+})
+
 test('a whole warehouse is saved without a line and with all, as one bill though an answer is lost', async ({ page }) => {
   await page.goto(COUNT)
   await tapRow(page, '盘点方式')
