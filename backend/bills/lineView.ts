@@ -4,6 +4,7 @@ import type { Session } from '../system/session'
 import type { Line, LineStock, OfferedGoods, StockQuery } from '@/api/bill'
 import type { Customer } from '@/api/customer'
 import type { GoodsRecord } from '@/api/goods'
+import { attempt } from 'es-toolkit'
 import { rounded } from '../kit/amounts'
 import { stockOf } from '../ledger/stock'
 import { goodsOf } from '../master/goods'
@@ -15,6 +16,13 @@ import { lastSale } from './history'
 /** Pictures are stored by name; their addresses depend on who asks. */
 export function withPicture(c: Context, goods: GoodsItem): GoodsItem {
   return { ...goods, iconPath: goods.iconPath ?? pictureText(c, goods.picture) }
+}
+
+/** The main photo that was saved with the goods, else their sample picture. */
+export function imageOf(c: Context, { iconPath, picture }: GoodsItem): ReturnType<typeof samplePicture> {
+  const [, saved] = attempt(() => JSON.parse(iconPath ?? ''))
+  const photos = Array.isArray(saved) ? saved : []
+  return photos.find(({ isDefault }) => isDefault) ?? photos[0] ?? samplePicture(c, picture)
 }
 
 function goodsRecord(c: Context<Session>, goods: GoodsItem, customer?: Customer): GoodsRecord {
@@ -51,7 +59,7 @@ interface ShownLine extends Line, Partial<Omit<LineStock, 'id'>>, Pick<OfferedGo
 /** A line as the app gets it: with the record of its goods, their picture and stock. */
 export function shownLine(c: Context<Session>, line: Line, customer?: Customer): ShownLine {
   const goods = goodsOf(c.var.tenant).find(line.goodsId)
-  const picture = samplePicture(c, goods.picture)
+  const picture = imageOf(c, goods)
   return {
     ...line,
     ...line.warehouseId ? lineStock(c, line) : {},

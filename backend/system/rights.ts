@@ -34,12 +34,13 @@ const stock = [
   'picking:mine',
 ]
 
-/** A driver corrects a sale at the door, and takes its money. */
+/** A driver corrects and settles at the door. A sale or a return that he adds there is approved with its saving. */
 const driving = [
   'delivery:mine',
   'bill:delivery:save',
   'bill:sale:query',
   'bill:sale:save',
+  'bill:sale:examine',
 ]
 
 const visits = [

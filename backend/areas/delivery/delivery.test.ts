@@ -71,7 +71,7 @@ it.each(['岳麓早班线', '岳麓周末线'])('tells the same figures of %s wh
 })
 
 it('lets a driver who may approve nothing correct a bill, but not beyond what he has brought', async () => {
-  const { client, billId, first, billOf, lines } = await trip('芙蓉午班线')
+  const { client, billId, first, billOf, lines } = await trip('芙蓉午班线', '杨帆')
   const bill = await billOf(first[2])
   const [source] = bill.billDetail
   const refusing = (quantity: number) => {

@@ -3,6 +3,7 @@ import type { Filter } from '../../kit/records'
 import type { Posting } from '../../ledger/ledger'
 import type { Tenant } from '../../system/tenants'
 import type { Stop, Trip } from './trip'
+import { typeOf } from '../../bills/registry'
 import { CATS } from '../../../src/common/config/bills'
 import { billType } from '../../bills/billType'
 import { APPROVED, EFFECTIVE } from '../../bills/states'
@@ -47,7 +48,11 @@ function objection(trip: Trip, code: number, tenant: Tenant): string | undefined
     return undefined
   const expected = (stop: Stop) => code === UNFINISH && !stop.isNotDelivered ? EFFECTIVE : APPROVED
   const changed = carried(trip).find(stop => billAt(tenant, stop).billState !== expected(stop))
-  return changed && `【${billAt(tenant, changed).billNo}】的状态已改变`
+  if (changed)
+    return `【${billAt(tenant, changed).billNo}】的状态已改变`
+  // Taking a delivery back takes the effect from its bills.
+  const effective = carried(trip).map(stop => billAt(tenant, stop)).filter(({ billState }) => billState === EFFECTIVE)
+  return effective.map(bill => typeOf(bill.billCatId).objection?.(bill, ACTION.inactive, tenant)).find(Boolean)
 }
 
 /** The delivery books only what it has collected of old bills. The others book their own payments. */
@@ -57,7 +62,10 @@ function postings({ stops }: Trip, tenant: Tenant): Posting[] {
       return []
     const { id, billCatId, billState, customerId } = billAt(tenant, stop)
     const { billPayment, eraseOddAmount } = stop.collected
-    return customerPostings({ id, billCatId, billState, customerId, billDetail: [], billPayment, receivableAmount: -eraseOddAmount }, 1)
+    const paid = { id, billCatId, billState, customerId, billDetail: [], billPayment, eraseOddAmount, receivableAmount: -eraseOddAmount }
+    // The money is known by the bill that it pays, and nobody collects it again while the driver is on his way back.
+    return customerPostings(tenant, paid, 1).map(posting =>
+      ({ item: id, ...posting, holdsWhileOpen: posting.holdsWhileOpen || posting.book === 'receivable' }))
   })
 }
 

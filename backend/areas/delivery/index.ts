@@ -31,7 +31,13 @@ export const delivery: Area = {
     phone: '13800000024',
     password: '123456',
     name: '沈磊',
-    about: '司机，可对单缴款和改单，不能审核',
+    about: '司机，可对单缴款、改单，当场开销售单和退货单',
     places: [{ tenant: DELIVERING, role: 'driver' }],
+  }, {
+    phone: '13800000026',
+    password: '123456',
+    name: '杨帆',
+    about: '司机，可对单缴款和改单，不能审核',
+    places: [{ tenant: DELIVERING, role: 'driver', denied: ['bill:sale:examine'] }],
   }],
 }

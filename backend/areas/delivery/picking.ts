@@ -6,6 +6,7 @@ import type { Caller, Session } from '../../system/session'
 import type { Tenant } from '../../system/tenants'
 import type { Picked, Task } from './tasks'
 import type { OwnerRefusal, PickingTask, Registration, TaskLine } from '@/api/picking'
+import { imageOf } from '../../bills/lineView'
 import { Hono } from 'hono'
 import { CATS } from '../../../src/common/config/bills'
 import { billsOf } from '../../bills/store'
@@ -16,7 +17,6 @@ import { newId } from '../../kit/make'
 import { among, equalTo, Records } from '../../kit/records'
 import { goodsOf } from '../../master/goods'
 import { employeesOf } from '../../master/staff'
-import { samplePicture } from '../../system/files'
 import { requireRight, rightsOf } from '../../system/session'
 import { setupOf } from '../../system/setup'
 import { saleBill } from '../sale/sale'
@@ -65,7 +65,7 @@ function linesOf(c: Context<Session>, task: Task): TaskLine[] {
       goodsSpecs,
       warehouseName: picked.sale.warehouseName,
       ...cargoOf(tenant, picked),
-      imageList: [samplePicture(c, goodsOf(tenant).find(goodsId).picture)],
+      imageList: [imageOf(c, goodsOf(tenant).find(goodsId))],
       isPickingFinish: task.pickedIds.includes(id),
     }
   })

@@ -6,10 +6,10 @@ import type { Tenant } from '../../system/tenants'
 import type { Figures } from './figures'
 import type { Line } from '@/api/bill'
 import type { ReturnRow } from '@/api/delivery'
+import { imageOf } from '../../bills/lineView'
 import { belongingTo } from '../../kit/make'
 import { Records } from '../../kit/records'
 import { goodsOf } from '../../master/goods'
-import { samplePicture } from '../../system/files'
 import { allFigures, RETURN } from './figures'
 import { tripOf } from './trip'
 
@@ -37,7 +37,7 @@ function rowsOf(c: Context<Session>, figures: Figures) {
     billId: bill.id,
     billCatId: bill.billCatId,
     billDetailId: line.id,
-    iconPath: JSON.stringify([samplePicture(c, goodsOf(c.var.tenant).find(line.goodsId).picture)]),
+    iconPath: JSON.stringify([imageOf(c, goodsOf(c.var.tenant).find(line.goodsId))]),
     goodsName: line.name,
     manufactureDate: line.manufactureDate,
     unitBarcode: line.barcode,

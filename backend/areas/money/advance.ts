@@ -4,6 +4,7 @@ import type { Tenant } from '../../system/tenants'
 import type { Kept } from './moneyBill'
 import type { Num } from '@/api/bill'
 import type { AdvanceReceipt } from '@/api/moneyModel'
+import { itemCode, onItem } from '../../ledger/result'
 import { pick } from 'es-toolkit'
 import { CATS } from '../../../src/common/config/bills'
 import { billType } from '../../bills/billType'
@@ -40,7 +41,7 @@ export type StoredAdvance = Kept<AdvanceReceipt>
 export function openOnOrder(tenant: Tenant, order: Stored & { preferentialAmount?: Num }) {
   const ledger = ledgerOf(tenant)
   const open = Math.max(0, rounded((order.saleAmount ?? 0) - depositOf(tenant, order)))
-  const discount = rounded(rounded(order.preferentialAmount) + ledger.read({ book: 'result', of: 'discount', item: order.id }).balance)
+  const discount = rounded(rounded(order.preferentialAmount) + ledger.read({ book: 'result', of: itemCode(tenant, '收款优惠'), item: order.id }).balance)
   const preferentialAvailableAmount = Math.min(open, Math.max(0, discount))
   return { preferentialAvailableAmount, receivableAvailableAmount: rounded(open - preferentialAvailableAmount) }
 }
@@ -49,13 +50,13 @@ function creditOf({ customerId = '', saleBookingId, advanceReceiptsAmount }: Sto
   return { book: 'advance', of: customerId, item: saleBookingId ?? COMMON, amount: rounded(advanceReceiptsAmount) }
 }
 
-function postings(advance: StoredAdvance): Posting[] {
+function postings(advance: StoredAdvance, tenant: Tenant): Posting[] {
   const { payments = [], preferentialAmount, saleBookingId } = advance
   const credit = creditOf(advance)
   return [
     // Money that is paid back comes out of what the customer has left.
     { ...credit, holdsWhileOpen: credit.amount < 0 },
-    { book: 'result', of: 'discount', item: saleBookingId, amount: opposite(preferentialAmount) },
+    { ...onItem(tenant, '收款优惠', opposite(preferentialAmount)), item: saleBookingId },
     ...payments.flatMap((line): Posting[] => Number(line.paymentType) === INTO_ACCOUNT
       ? intoAccounts([line])
       : [{ book: 'collected', of: line.employeeId ?? '', amount: rounded(line.paymentAmount) }]),

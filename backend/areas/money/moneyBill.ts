@@ -94,9 +94,9 @@ function requireUsable(tenant: Tenant, billId: string, posting: Posting, wanted:
 }
 
 /** Looks at what a bill would post: the accounts and employees exist, and it uses no more than there is. */
-export function checkPostings<B extends Stored>(postingsOf: (bill: B) => Posting[]): Check<B> {
+export function checkPostings<B extends Stored>(postingsOf: (bill: B, tenant: Tenant) => Posting[]): Check<B> {
   return (bill, { tenant }) => {
-    const postings = postingsOf(bill).filter(({ amount }) => amount)
+    const postings = postingsOf(bill, tenant).filter(({ amount }) => amount)
     for (const posting of postings) {
       const { book, of, item, holdsWhileOpen } = posting
       if (book === 'fund' && !fundAccountsOf(tenant).rows.some(({ id, isStop }) => id === of && !isStop))

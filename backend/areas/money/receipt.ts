@@ -3,6 +3,7 @@ import type { Book, Posting } from '../../ledger/ledger'
 import type { Tenant } from '../../system/tenants'
 import type { Kept } from './moneyBill'
 import type { ReceiptPayments, ReceiptRow, WriteoffRow } from '@/api/moneyModel'
+import { onItem } from '../../ledger/result'
 import { omit } from 'es-toolkit'
 import { CATS } from '../../../src/common/config/bills'
 import { billType } from '../../bills/billType'
@@ -119,7 +120,7 @@ function complete(sent: StoredReceipt, tenant: Tenant): StoredReceipt {
   }
 }
 
-function paymentPostings({ id, payments = {}, eraseOddAmount, customerId = '', supplierId = '', otherCompanyId = '' }: StoredReceipt): Posting[] {
+function paymentPostings({ id, payments = {}, eraseOddAmount, customerId = '', supplierId = '', otherCompanyId = '' }: StoredReceipt, tenant: Tenant): Posting[] {
   const { handlerCollections = [], offsetPayables = [], offsetOtherPayables = [] } = payments
   return [
     ...intoAccounts(payments.fundAccounts),
@@ -130,7 +131,7 @@ function paymentPostings({ id, payments = {}, eraseOddAmount, customerId = '', s
     ...offsetOtherPayables.map(({ recepayableId: item = '', otherCompanyId: of = otherCompanyId, paymentAmount }) =>
       usedUp({ book: 'otherPayable', of, item }, paymentAmount)),
     { book: 'otherReceivable', of: otherCompanyId, item: id, amount: rounded(payments.earnestMoney) },
-    { book: 'result', of: 'odd', amount: opposite(eraseOddAmount) },
+    onItem(tenant, '抹零', opposite(eraseOddAmount)),
   ]
 }
 
@@ -147,7 +148,7 @@ function purposePostings(receipt: StoredReceipt): Posting[] {
   ]
 }
 
-const postings = (receipt: StoredReceipt) => [...purposePostings(receipt), ...paymentPostings(receipt)]
+const postings = (receipt: StoredReceipt, tenant: Tenant) => [...purposePostings(receipt), ...paymentPostings(receipt, tenant)]
 
 const checkReceipt: Check<StoredReceipt> = (receipt) => {
   const { receiptTypeName, receiptForName, comegoTypeName, writeoffs, receiptAmount = 0, eraseOddAmount, receivableAmount = 0, differenceAmount } = receipt

@@ -2,6 +2,7 @@ import type { StoredBill } from '../../bills/billType'
 import type { Posting } from '../../ledger/ledger'
 import type { Tenant } from '../../system/tenants'
 import type { Line, Num } from '@/api/bill'
+import { onItem } from '../../ledger/result'
 import { negated } from '../../bills/copies'
 import { rounded, sumOf } from '../../kit/amounts'
 import { Refusal } from '../../kit/envelope'
@@ -9,8 +10,10 @@ import { otherCompaniesOf } from '../../master/suppliers'
 
 // Freight and unloading of a purchase.
 
+const FREIGHT = 0
+
 const FEES = [
-  { name: '运费', field: 'freight', assistType: 0 },
+  { name: '运费', field: 'freight', assistType: FREIGHT },
   { name: '下车费', field: 'unloadGoodsCost', assistType: 1 },
 ] as const
 
@@ -44,10 +47,11 @@ export function checkFees(bill: StoredBill): void {
   }
 }
 
-export function feePostings({ id, billAssist = [] }: StoredBill): Posting[] {
-  return billAssist.flatMap(({ amount = 0, isOweMoney, otherCompanyId = '', fundAccountId = '' }): Posting[] => [
+/** Fees that aren't added to the cost of the goods are costs of their own. */
+export function feePostings({ id, billAssist = [], isOpenFreightAlightingFeeShare: isShared }: StoredBill, tenant: Tenant): Posting[] {
+  return billAssist.flatMap(({ assistType, amount = 0, isOweMoney, otherCompanyId = '', fundAccountId = '' }): Posting[] => [
     isOweMoney ? { book: 'otherPayable', of: otherCompanyId, item: id, amount } : { book: 'fund', of: fundAccountId, amount: -amount },
-    { book: 'result', of: 'purchases', amount: -amount },
+    isShared ? { book: 'result', of: 'purchases', amount: -amount } : onItem(tenant, assistType === FREIGHT ? '运输费' : '装卸费', -amount),
   ])
 }
 

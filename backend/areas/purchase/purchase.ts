@@ -63,7 +63,7 @@ export const purchaseBill: BillType = {
 
   complete: (bill, tenant) => withFees(withPurchaseFigures({ ...bill, billCatName: CATS.PURCHASE.name, purchaseOrderId: orderIdOf(bill) }, tenant), tenant),
   checks: [...checksOf(IN), checkFees],
-  postings: (bill, tenant) => [...supplierPostings(bill, 1), ...feePostings(bill), ...stockPostings(tenant, bill.billDetail, IN), ...arrivals(bill)],
+  postings: (bill, tenant) => [...supplierPostings(bill, 1), ...feePostings(bill, tenant), ...stockPostings(tenant, bill.billDetail, IN), ...arrivals(bill)],
   shown: (bill, tenant) => withSettlement(bill, tenant, 1),
 
   detail(bill, c) {

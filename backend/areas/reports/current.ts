@@ -52,8 +52,8 @@ function openIn(book: MoneyBook) {
 }
 
 function receipts(tenant: Tenant): ReportRow[] {
-  return ledgerOf(tenant).entries('fund').flatMap(({ source, amount, holds }, index) => {
-    const customerId = knownBill(tenant, source.billId)?.customerId
+  return ledgerOf(tenant).entries('fund').flatMap(({ source, item, amount, holds }, index) => {
+    const customerId = knownBill(tenant, item ?? source.billId)?.customerId
     const customer = customersOf(tenant).rows.find(({ id }) => id === customerId)
     return customer && !holds ? { ...rowOf(customer, source), id: `${source.billId}/${index}`, receiptAmount: amount } : []
   }).sort(newestFirst)

@@ -1,6 +1,7 @@
 import type { DateQuery } from '../../kit/dates'
 import type { Book, Entry } from '../../ledger/ledger'
 import type { Tenant } from '../../system/tenants'
+import { itemCode } from '../../ledger/result'
 import { mapValues, uniq, uniqBy } from 'es-toolkit'
 import { knownBill } from '../../bills/store'
 import { rounded } from '../../kit/amounts'
@@ -8,7 +9,6 @@ import { ledgerOf } from '../../ledger/ledger'
 import { CASH, fundAccountsOf } from '../../master/funds'
 import { employeesOf } from '../../master/staff'
 import { report } from '../../system/reports'
-import { directionOf } from '../sale/soldLines'
 import { entriesIn, money, NOBODY, upToEndOf, worthOf } from './figures'
 import { salesOf } from './sales'
 
@@ -33,7 +33,6 @@ function settlingBills(tenant: Tenant, range: DateQuery) {
     const bill = knownBill(tenant, billId)
     return {
       employeeId: handledBy || NOBODY.id,
-      erased: bill ? directionOf(bill) * Number(bill.eraseOddAmount || 0) : 0,
       // Opening balances come from no bill, and settle nothing.
       entries: bill ? ledgerOf(tenant).madeBy(billId).filter(({ holds }) => !holds) : [],
     }
@@ -46,7 +45,7 @@ function settledBy(tenant: Tenant, bills: ReturnType<typeof settlingBills>) {
   const usedUp = (...books: Book[]) => -worthOf(inBooks(...books)) || 0
   const received = { fundAccountAmount: worthOf(inBooks('fund')), employeeAmount: worthOf(inBooks('collected')) }
   const otherwise = {
-    eraseOddAmount: money(bills, ({ erased }) => erased),
+    eraseOddAmount: -worthOf(inBooks('result').filter(({ of }) => of === itemCode(tenant, '抹零'))) || 0,
     advanceReceiptsAmount: usedUp('advance'),
     offsetExpensesAmount: usedUp('marketExpense'),
     offsetOtherAmount: usedUp('payable', 'otherPayable'),

@@ -30,7 +30,7 @@ export const saleReturn: BillType = {
   complete: (bill, tenant) => withSaleFigures(bill, tenant, -1),
   checkPayments,
   checks: [requireLines, requireCustomer, checkSums, checkReasonsAndDates, checkSold],
-  postings: (bill, tenant) => [...customerPostings(bill, -1), ...stockPostings(tenant, bill.billDetail, IN), ...takenBack(bill, tenant)],
+  postings: (bill, tenant) => [...customerPostings(tenant, bill, -1), ...stockPostings(tenant, bill.billDetail, IN), ...takenBack(bill, tenant)],
   shown: (bill, tenant) => withSettlement(bill, tenant, -1),
 
   // Among the sales it takes away; its fees are the customer's to pay, as theirs are.

@@ -2,6 +2,8 @@ import type { StoredBill } from '../../bills/billType'
 import type { Place, Posting } from '../../ledger/ledger'
 import type { Tenant } from '../../system/tenants'
 import type { PaymentLine } from '@/api/bill'
+import { totalOf } from '../../ledger/ledger'
+import { itemCode, onItem } from '../../ledger/result'
 import { EFFECTIVE } from '../../bills/states'
 import { rounded, sumOf } from '../../kit/amounts'
 import { balanceOf, COMMON } from '../../ledger/balances'
@@ -41,13 +43,21 @@ function paymentsOf(bill: StoredBill): { place: Place, amount: number }[] {
   return isPrepaid(bill) ? [...payments, { place: { book: 'advance', of: customerId, item: saleBookingId }, amount: rest }] : payments
 }
 
+/** What is due is made of the goods, the fees that the customer pays, and the odd amount that is let off. */
+function earnings(tenant: Tenant, { billAssist = [], eraseOddAmount }: StoredBill, due: number, direction: Direction): Posting[] {
+  const fees = billAssist.map(({ incomeExpenditureCode, costAmount }): Posting =>
+    ({ book: 'result', of: incomeExpenditureCode || itemCode(tenant, '其他收入'), amount: rounded(costAmount) }))
+  const beside = [...fees, onItem(tenant, '抹零', -rounded(eraseOddAmount) * direction)]
+  return [{ book: 'result', of: 'sales', amount: rounded(due - totalOf(beside)) }, ...beside]
+}
+
 /** The bill becomes an open item of its customer, and each of its payments lowers that. */
-export function customerPostings(bill: StoredBill, direction: Direction): Posting[] {
+export function customerPostings(tenant: Tenant, bill: StoredBill, direction: Direction): Posting[] {
   const openItem = { book: 'receivable', of: bill.customerId ?? '', item: bill.id } as const
   const due = (bill.receivableAmount ?? 0) * direction
   return [
     { ...openItem, amount: due },
-    { book: 'result', of: 'sales', amount: due },
+    ...earnings(tenant, bill, due, direction),
     ...paymentsOf(bill).flatMap(({ place, amount }): Posting[] => {
       const usesUp = place.book === 'advance' || place.book === 'marketExpense'
       return [

@@ -35,7 +35,7 @@ export const saleBill: BillType = {
   },
   checks: [requireLines, requireCustomer, checkSums, checkStock, checkPrices, checkPaidOnline],
   postings: (bill, tenant) => [
-    ...customerPostings(bill, 1),
+    ...customerPostings(tenant, bill, 1),
     ...stockPostings(tenant, bill.billDetail, OUT).map(posting =>
       ({ ...posting, holdsWhileOpen: posting.amount < 0 && Boolean(setupOf(tenant).isSalingSaveLockStock) })),
   ],

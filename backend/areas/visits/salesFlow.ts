@@ -3,6 +3,7 @@ import type { ListQuery } from '../../kit/records'
 import type { Session } from '../../system/session'
 import type { SoldLine } from '../sale/soldLines'
 import type { FlowLine, FlowSummary } from '@/api/visit'
+import { imageOf } from '../../bills/lineView'
 import { groupBy } from 'es-toolkit'
 import { Hono } from 'hono'
 import { APPROVED, DRAFT, EFFECTIVE, USUAL_STATES } from '../../bills/states'
@@ -12,7 +13,6 @@ import { goodsOf } from '../../master/goods'
 import { unitText } from '../../master/units'
 import { warehousesOf } from '../../master/warehouses'
 import { dictText } from '../../system/dictionaries'
-import { samplePicture } from '../../system/files'
 import { soldLines, sumsOf } from '../sale/soldLines'
 import { daysSince } from './times'
 
@@ -27,7 +27,7 @@ function boughtLines(c: Context<Session>, { customerId, keywords, ...data }: Rec
 
 function goodsFacts(c: Context<Session>, goodsId: string) {
   const goods = goodsOf(c.var.tenant).find(goodsId)
-  return { goods, shown: { goodsName: goods.name, goodsSpecs: goods.goodsSpecs, defaultImage: samplePicture(c, goods.picture) } }
+  return { goods, shown: { goodsName: goods.name, goodsSpecs: goods.goodsSpecs, defaultImage: imageOf(c, goods) } }
 }
 
 function flowLine(c: Context<Session>, { id, bill, line, warehouseId, unitQuantity, amount }: SoldLine): FlowLine & { id: string } {
