@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, loseAnswer, test, top } from './support/app'
 import { answer, deliveryOn, text } from './support/delivery'
+import { letOff, payCash } from './support/paying'
 import { keyIn, tapFoot } from './support/sale'
 import { swipeLeft } from './support/thumb'
 
@@ -11,13 +12,6 @@ const card = (page: Page, number: number) => top(page).locator('.plain-card').fi
 
 async function tapOn(page: Page, number: number, button: string) {
   await text(card(page, number).locator('.line-buttons'), button).tap()
-}
-
-async function payCash(page: Page, amount: string) {
-  await top(page).getByText('请选择账户').first().tap()
-  await text(top(page), '总部现金').tap()
-  await top(page).locator('.section-card').first().getByRole('textbox').tap()
-  await keyIn(page, amount)
 }
 
 test('a driver walks a trip, and what the app says he holds is what he has taken', async ({ page }) => {
@@ -48,8 +42,7 @@ test('a driver walks a trip, and what the app says he holds is what he has taken
   // The answer to the payment is lost, and he sends it again.
   await tapOn(page, 1, '结算')
   await answer(page, '操作「结算」吗')
-  await top(page).locator('.settlement-head').getByRole('textbox').first().tap()
-  await keyIn(page, odd)
+  await letOff(page, odd)
   await payCash(page, String(cash))
   await loseAnswer(page, 'single/payment/settle')
   await tapFoot(page, '保存结算')

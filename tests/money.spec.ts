@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import type { Receipt } from '@/api/moneyModel'
 import type { BatchBill } from '@/api/receiptBatch'
 import { expect, logIn, loseAnswer, test, text, top } from './support/app'
+import { payAllInCash, payCash } from './support/paying'
 import { search } from './support/records'
 import { keyIn, tapFoot } from './support/sale'
 
@@ -12,12 +13,6 @@ const bill = (page: Page, amount: string) => top(page).locator('.open-bill').fil
 async function enter(page: Page, place: Locator, amount: string) {
   await place.getByRole('textbox').first().tap()
   await keyIn(page, amount)
-}
-
-async function payCash(page: Page, amount: string) {
-  await text(page, '请选择账户').tap()
-  await text(page, '总部现金').tap()
-  await enter(page, section(page, '资金账户'), amount)
 }
 
 async function beginReceipt(page: Page, customer: string) {
@@ -42,9 +37,7 @@ test('all bills of a customer are paid in cash, once, though the first answer is
   const due = (await top(page).locator('.choice-foot .figure').textContent())!.trim()
   await tapFoot(page, '确定')
   await tapFoot(page, '下一步')
-  await text(page, '入现金账户').tap()
-  await text(page, '总部现金').tap()
-  await top(page).locator('.pub-popup').filter({ visible: true }).getByText('确定').tap()
+  await payAllInCash(page)
 
   await loseAnswer(page, 'bill/receipt/save?')
   await tapFoot(page, '保存')

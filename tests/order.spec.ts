@@ -1,5 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, logIn, settled, test, text, top } from './support/app'
+import { expect, logIn, test, text, top } from './support/app'
+import { searchList } from './support/lists'
+import { chooseCustomer, chooseOrder, openImports } from './support/order'
 import { key, keyIn, tapFoot } from './support/sale'
 import { swipeLeft } from './support/thumb'
 
@@ -21,36 +23,15 @@ async function open(page: Page, address: string) {
   await page.goto(address)
 }
 
-async function openImports(page: Page, source: string) {
-  await open(page, NEW_SALE)
-  await top(page).getByRole('button', { name: '更多' }).tap()
-  await text(page, '调入').tap()
-  await text(page, source).tap()
-}
-
-async function search(page: Page, words: string) {
-  await top(page).locator('.pub-search input').fill(words)
-  await top(page).locator('.pub-search input').press('Enter')
-  await settled(page)
-}
-
-async function chooseCustomer(page: Page, name: string) {
-  await expect(text(page, '阳光超市')).toBeVisible()
-  await search(page, name)
-  await text(page, name).tap()
-}
-
 async function importOrder(page: Page, words: string) {
-  await openImports(page, '销售订单')
-  await expect(top(page).locator('.source-card').filter({ hasText: 'DD' }).first()).toBeVisible()
-  await search(page, words)
-  await top(page).locator('.source-card').tap()
+  await open(page, NEW_SALE)
+  await chooseOrder(page, words)
 }
 
 async function findOrder(page: Page, words: string) {
   await open(page, '/#/pages/saleOrder/list/list')
   await expect(top(page).getByText(/^DD/).first()).toBeVisible()
-  await search(page, words)
+  await searchList(page, words)
   return top(page).locator('.swipe-rows .card')
 }
 
@@ -174,6 +155,7 @@ test('earmarked money buys the goods of its brands', async ({ page }) => {
 
 test('a display task and an agreement become sales', async ({ page }) => {
   await logIn(page)
+  await open(page, NEW_SALE)
   await openImports(page, '定期发放陈列费-货陈')
   await expect(top(page).locator('.task')).toHaveCount(15)
   await top(page).locator('.task').filter({ hasText: '学府食堂' }).first().tap()

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { awake, expect, logIn, test, top } from './support/app'
+import { fillGoods, setTwoUnits } from './support/goods'
 import { cards, choose, fill, row, search, sheet, tap, typeNumber } from './support/records'
 import { tapFoot } from './support/sale'
 import { swipeLeft } from './support/thumb'
@@ -8,22 +9,6 @@ async function readMessage(page: Page) {
   await expect(page).toHaveURL(/pages\/message/)
   await top(page).getByText(/^(知道了|确定)$/).tap()
   await expect(page).not.toHaveURL(/pages\/message/)
-}
-
-async function fillGoods(page: Page, name: string) {
-  await fill(page, '名称', name)
-  await choose(page, '分类', '茶饮料')
-  await choose(page, '品牌', '云脚')
-}
-
-async function setTwoUnits(page: Page) {
-  await row(top(page), '单位').tap()
-  await tap(page, '2单位')
-  await choose(page, '小单位', '瓶')
-  await choose(page, '大单位', '箱')
-  await typeNumber(row(sheet(page), '换算关系'), '12')
-  await sheet(page).getByText('确定').tap()
-  await expect(row(top(page), '单位')).toContainText('1箱=12瓶')
 }
 
 test('a new shop is sold new goods, at the price just entered less its discount', async ({ page }) => {

@@ -1,15 +1,11 @@
 import type { Page } from '@playwright/test'
 import { awake, expect, logIn, pressBack, test, text, top } from './support/app'
+import { debtFound, figureAfter, searchAccounts } from './support/figures'
+import { payAllInCash } from './support/paying'
 import { tapFoot } from './support/sale'
 
 const block = (page: Page, name: string) => top(page).getByRole('region', { name })
 const TASK = '**/report/task/realtime*'
-
-async function figureAfter(page: Page, label: RegExp): Promise<number> {
-  const pattern = new RegExp(`${label.source}\\s*[¥￥]?(-?[\\d,]+(?:\\.\\d+)?)`)
-  await expect(top(page)).toContainText(pattern)
-  return Number(pattern.exec((await top(page).textContent())!)![1].replaceAll(',', ''))
-}
 
 test('a row of the statistics leads to its lines, a line to its bill, and back', async ({ page }) => {
   await logIn(page)
@@ -35,25 +31,20 @@ test('a row of the statistics leads to its lines, a line to its bill, and back',
 test('what is collected from the account of a customer is owed no more, there and on the dashboard', async ({ page }) => {
   await logIn(page)
   await page.goto('/#/pages/report/dashboard/index')
-  const owedByAll = await figureAfter(page, /应收账款余额/)
+  const owedByAll = await figureAfter(top(page), /应收账款余额/)
 
   await page.goto('/#/pages/report/customerAccounting/list/list')
-  await expect(top(page).getByText('K1001')).toBeVisible()
-  await top(page).getByRole('searchbox').fill('黑石铺')
-  await top(page).getByRole('searchbox').press('Enter')
-  await expect(top(page)).toContainText('共1个客户')
-  const owed = await figureAfter(page, /欠：/)
+  await searchAccounts(page, '黑石铺')
+  const owed = await debtFound(page)
   await text(page, '黑石铺超市').tap()
   await expect(top(page).getByText('待结算').first()).toBeVisible()
   await top(page).getByRole('checkbox', { name: '全选' }).tap()
-  const due = await figureAfter(page, /笔，金额/)
+  const due = await figureAfter(top(page), /笔，金额/)
   expect(due).toBeGreaterThan(0)
 
   await tapFoot(page, '收款')
   await tapFoot(page, '下一步')
-  await text(page, '入现金账户').tap()
-  await text(page, '总部现金').tap()
-  await top(page).locator('.pub-popup').filter({ visible: true }).getByText('确定').tap()
+  await payAllInCash(page)
   await tapFoot(page, '保存')
   await expect(text(page, '收款单详情')).toBeVisible()
   await tapFoot(page, '生效')
@@ -64,16 +55,16 @@ test('what is collected from the account of a customer is owed no more, there an
 
   await awake(page)
   await pressBack(page)
-  await expect.poll(() => figureAfter(page, /欠：/)).toBeCloseTo(owed - due, 2)
+  await expect.poll(() => figureAfter(top(page), /欠：/)).toBeCloseTo(owed - due, 2)
   await page.goto('about:blank')
   await page.goto('/#/pages/report/dashboard/index')
-  expect(await figureAfter(page, /应收账款余额/)).toBeCloseTo(owedByAll - due, 2)
+  expect(await figureAfter(top(page), /应收账款余额/)).toBeCloseTo(owedByAll - due, 2)
 })
 
 test('when the network dies in a change, no figure stands under the wrong heading', async ({ page }) => {
   await logIn(page)
   await page.goto('/#/pages/report/dashboard/index')
-  const today = await figureAfter(page, /销售净额/)
+  const today = await figureAfter(top(page), /销售净额/)
   const range = (name: string) => block(page, '销售数据').getByRole('tab', { name })
   await expect(block(page, '应付账款')).toContainText('￥')
   await page.route(TASK, route => route.abort(), { times: 1 })
@@ -81,7 +72,7 @@ test('when the network dies in a change, no figure stands under the wrong headin
   await text(page, '知道了').tap()
   await expect(range('今日')).toHaveAttribute('aria-selected', 'true')
   await range('本年').tap()
-  await expect.poll(() => figureAfter(page, /销售净额/)).toBeGreaterThan(today)
+  await expect.poll(() => figureAfter(top(page), /销售净额/)).toBeGreaterThan(today)
 
   await page.goto('/#/pages/report/saleCount/index')
   await expect(top(page).locator('.count-item').first()).toBeVisible()

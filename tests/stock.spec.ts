@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, loseAnswer, settled, test, text, top } from './support/app'
 import { bottleCode, COVERS, SHARED_CODE } from './support/barcodes'
+import { searchList } from './support/lists'
 import { key, tapFoot } from './support/sale'
+import { beginTransfer, distributionOf, switchToBottles } from './support/stock'
 import { swipeLeft } from './support/thumb'
 
 test.describe.configure({ timeout: 150_000 })
@@ -27,12 +29,6 @@ async function scan(page: Page, code: string) {
   await page.keyboard.press('Enter')
 }
 
-async function search(page: Page, words: string) {
-  await top(page).locator('.pub-search input').first().fill(words)
-  await page.keyboard.press('Enter')
-  await settled(page)
-}
-
 /** With the app started anew. */
 async function open(page: Page, path: string) {
   await page.goto('about:blank')
@@ -40,15 +36,9 @@ async function open(page: Page, path: string) {
   await settled(page)
 }
 
-/** Book stock in small units, by warehouse, as the stock query's distribution has it. */
 async function stockOf(page: Page, name: string): Promise<Record<string, number>> {
   await open(page, 'inventory/index')
-  await search(page, name)
-  await top(page).getByText(name).first().tap()
-  await expect(page).toHaveURL(/distribution/)
-  await settled(page)
-  const cards = await top(page).locator('.warehouse').allInnerTexts()
-  return Object.fromEntries(cards.map(card => [card.split('\n')[0], Number(/账面库存\s+(?:\S*=)?(-?\d+)/.exec(card)![1])]))
+  return distributionOf(page, name)
 }
 
 async function chooseGoods(page: Page) {
@@ -70,16 +60,8 @@ test.beforeEach(({ page }) => logIn(page, '蒋芳'))
 test('a transfer is sent and received', async ({ page }) => {
   const before = await stockOf(page, goodsName(901))
   await open(page, 'dispatch/list/list?add=true')
-  for (const [row, warehouse] of [['调出仓库', '主仓库'], ['调入仓库', '城东仓']]) {
-    await tapRow(page, row)
-    await settled(page)
-    await tap(page, warehouse)
-  }
-  await top(page).getByLabel('添加商品').tap()
-  await top(page).locator('.choosing-row').first().waitFor()
-  await search(page, goodsName(901))
-  await top(page).locator('.choosing-row .unit').tap()
-  await top(page).locator('.pub-popup').getByText(/^瓶/).tap()
+  await beginTransfer(page, '主仓库', '城东仓', goodsName(901))
+  await switchToBottles(page)
   await top(page).locator('.choosing-row').getByRole('textbox').tap()
   await type(page, '7', '确定')
   await top(page).locator('.finish').tap()
@@ -231,7 +213,7 @@ test('a count is booked from its row in the list', async ({ page }) => {
 test('a code that is scanned over the number keyboard is searched, not counted', async ({ page }) => {
   await page.goto(COUNT)
   await chooseGoods(page)
-  await search(page, bottleCode(903))
+  await searchList(page, bottleCode(903))
   await type(page, '3')
   await scan(page, bottleCode(904))
   await expect(top(page).getByText(goodsName(904))).toBeVisible()

@@ -41,7 +41,12 @@ const waiting = new WeakMap<Page, Set<Request>>()
 function countRequests(page: Page): void {
   const open = new Set<Request>()
   waiting.set(page, open)
-  page.on('request', request => open.add(request))
+  page.on('request', (request) => {
+    // Of what an app was still asking when it was closed, no end may ever be told.
+    if (request.isNavigationRequest() && request.frame() === page.mainFrame())
+      open.clear()
+    open.add(request)
+  })
   page.on('requestfinished', request => open.delete(request))
   page.on('requestfailed', request => open.delete(request))
 }
@@ -49,7 +54,7 @@ function countRequests(page: Page): void {
 /** Waits until the app has had its answers and asks for nothing more. */
 export async function settled(page: Page): Promise<void> {
   let quiet = 0
-  await expect.poll(() => quiet = waiting.get(page)?.size ? 0 : quiet + 1, { intervals: [150] }).toBeGreaterThan(2)
+  await expect.poll(() => quiet = waiting.get(page)?.size ? 0 : quiet + 1, { intervals: [150], timeout: 30_000 }).toBeGreaterThan(2)
 }
 
 /** The page on top, without the one below that shows through under a dialog. */

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, top } from './app'
 
 /** Twice within half a second counts as a double tap, anywhere in the app. */
-const DOUBLE_TAP = 500
+export const DOUBLE_TAP = 500
 
 export const key = (page: Page, text: string) => page.locator('.digital-keyboard').getByText(text, { exact: true })
 

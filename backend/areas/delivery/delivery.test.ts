@@ -1,11 +1,13 @@
 import type { Bill, Line, LineStock } from '@/api/bill'
 import type { Delivery, DeliveryLine, DeliveryStats, ReturnRow } from '@/api/delivery'
 import type { OwnerRefusal, PickingTask } from '@/api/picking'
+import type { Figures } from '@/api/reportModel'
 import { expect, it } from 'vitest'
 import { createApp } from '../../app'
 import { rounded, sumOf } from '../../kit/amounts'
 import { idOf } from '../../kit/make'
 import { Client } from '../../testing/client'
+import { saleOf } from '../../testing/sale'
 
 const id = (kind: string, name: string) => idOf(kind, '东桥食品批发', name)
 const CASH = { paymentType: 0, fundAccountId: id('fund account', '总部现金'), fundAccountName: '总部现金' }
@@ -99,4 +101,49 @@ it('gives tasks to one keeper only, all of them or none', async () => {
   expect((await take(keeper, '无此人', [second])).result).toMatchObject([{ errorType: 1 }])
   const waiting = await boss.get<{ records: Bill[] }>('bill/sale/list/page', { data: { keywords: first.salingBillNo, pickingStates: [2] } })
   expect(waiting.records).toHaveLength(1)
+})
+
+it('holds an old debt that a driver has collected, and shows the money among the customer\'s payments once he is back', async () => {
+  const { client, first, act, settle } = await trip('芙蓉午班线', '王建国')
+  const old = first[3]
+  const ask = async (code: string, condition: object) =>
+    (await client.get<{ records: Figures[] }>('report/task/realtime', { code, condition })).records
+  await settle(old, [{ ...CASH, paymentAmount: 50 }], 0.2)
+  expect(await ask('report.current.settlement.query.customer', { customerIds: [old.customerId] }))
+    .toContainEqual(expect.objectContaining({ billNo: old.billNo, lockAmount: 50.2 }))
+
+  await act('finish')
+  expect(await ask('report.current.view.finance.fund.account', { customerId: old.customerId }))
+    .toContainEqual(expect.objectContaining({ billCatName: '配送单', receiptAmount: 50 }))
+})
+
+it('can\'t be taken back once a receipt has written off one of its sales', async () => {
+  const { client, billId, first: [sold], act } = await trip('芙蓉午班线', '王建国')
+  await act('finish')
+  await client.get('bill/receipt/save?tradeActionKind=20', {
+    receiptType: 0,
+    customerId: sold.customerId,
+    writeoffs: [{ recepayableId: sold.saleSalingBillId, writeoffAmount: 10 }],
+    payments: { fundAccounts: [{ ...CASH, paymentAmount: 10 }] },
+  })
+  expect(JSON.stringify(await client.ask('bill/delivery/unfinish?issync=1', [{ billId }]))).toContain('已被收款单')
+  expect(await client.get(`bill/delivery/getStateById?billId=${billId}`)).toBe(22)
+})
+
+it.each(['picking', 'approval'])('puts a picked sale on a car, and takes it off when its %s is undone', async (undone) => {
+  const { client, bill, save, act, read } = await saleOf()
+  const loading = async () => (await client.get<{ records: Delivery[] }>('bill/delivery/list/page', { data: { keywords: bill.billNo } })).records
+  await save({}, true)
+  await act('approve', true)
+  const [task] = await client.get<PickingTask[]>('bill/picking/grad/task', { data: { keywords: bill.billNo } })
+  const owner = id('employee', '王建国')
+  await client.get('bill/picking/modify/task', [{ id: task.id, seizeOrdersBy: owner }])
+  await client.get('bill/picking/start/picking', [task.id])
+  expect(await loading()).toEqual([])
+  await client.get('bill/picking/reg', { billId: task.id, regInfo: [{ pickingBy: owner, pickingRate: 100 }] })
+  expect(await loading()).toMatchObject([{ driverName: '沈磊' }])
+
+  await (undone === 'picking' ? client.get('bill/picking/task/cancel', [{ billId: task.id }]) : act('unapprove'))
+  expect(await loading()).toEqual([])
+  expect((await read()).deliveryBillId).toBeUndefined()
 })

@@ -2,10 +2,10 @@ import type { StoredBill } from '../../bills/billType'
 import type { Posting } from '../../ledger/ledger'
 import type { Tenant } from '../../system/tenants'
 import type { Line, Num } from '@/api/bill'
-import { onItem } from '../../ledger/result'
 import { negated } from '../../bills/copies'
 import { rounded, sumOf } from '../../kit/amounts'
 import { Refusal } from '../../kit/envelope'
+import { onItem } from '../../ledger/result'
 import { otherCompaniesOf } from '../../master/suppliers'
 
 // Freight and unloading of a purchase.

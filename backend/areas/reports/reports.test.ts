@@ -39,6 +39,19 @@ it('a sale raises every report of sales by its amount, until it is reversed', as
   expect(await returned()).toBe(returnedBefore)
 })
 
+it('the profit rises by what a sale brings in less its cost, fees and odd amount included', async () => {
+  const { client, bill, due, save, act } = await saleOf()
+  const profit = async () => Number((await ask('report.operate.profit', TODAY, client)).records[0].currentAmount)
+  const before = await profit()
+  const receivableAmount = money([due, 15, -0.4], part => part)
+
+  await save({ billAssist: [{ assistType: 3, costAmount: 15, incomeExpenditureCode: '532' }], eraseOddAmount: 0.4, receivableAmount }, true)
+  await act('active', true)
+  expect(await profit() - before).toBeCloseTo(receivableAmount - bill.billDetail[0].costAmount!, 2)
+  await act('red', true)
+  expect(await profit()).toBe(before)
+})
+
 it.each([
   ['goods', { goodsIds: 'goodsId' }],
   ['customer', { customerIds: 'customerId' }],

@@ -2,11 +2,11 @@ import type { StoredBill } from '../../bills/billType'
 import type { Place, Posting } from '../../ledger/ledger'
 import type { Tenant } from '../../system/tenants'
 import type { PaymentLine } from '@/api/bill'
-import { totalOf } from '../../ledger/ledger'
-import { itemCode, onItem } from '../../ledger/result'
 import { EFFECTIVE } from '../../bills/states'
 import { rounded, sumOf } from '../../kit/amounts'
 import { balanceOf, COMMON } from '../../ledger/balances'
+import { totalOf } from '../../ledger/ledger'
+import { itemCode, onItem } from '../../ledger/result'
 
 export const INTO_ACCOUNT = 0
 export const COLLECTED = 1

@@ -1,0 +1,23 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, top } from './app'
+
+/** The first number behind these words, once it stands there. */
+export async function figureAfter(place: Locator, label: RegExp): Promise<number> {
+  const pattern = new RegExp(`${label.source}\\s*[¥￥]?(-?[\\d,]+(?:\\.\\d+)?)`)
+  await expect(place).toContainText(pattern)
+  // As it is laid out: in the bare text, the number of the next row would run into the figure.
+  const [shown] = await place.allInnerTexts()
+  return Number(pattern.exec(shown)![1].replaceAll(',', ''))
+}
+
+export async function searchAccounts(page: Page, words: string) {
+  await expect(top(page).getByText('K1001')).toBeVisible()
+  await top(page).getByRole('searchbox').fill(words)
+  await top(page).getByRole('searchbox').press('Enter')
+}
+
+/** Of the only customer whose account has been found. */
+export async function debtFound(page: Page): Promise<number> {
+  await expect(top(page)).toContainText('共1个客户')
+  return figureAfter(top(page), /欠：/)
+}
