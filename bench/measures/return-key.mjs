@@ -21,7 +21,7 @@ export async function sides(bench) {
   for (const text of ['调入', '销售单'])
     await page.getByText(text, { exact: true }).tap()
   await page.locator('.source-card').filter({ hasText: /XS\d/ }).first().tap()
-  await page.locator('.source-card.ticked').waitFor()
+  await page.locator('.source-card.chosen').waitFor()
   await page.getByText('下一步').tap()
   await page.locator('.offer-row').getByRole('textbox').nth(1).tap()
   return keySides(bench, page)
