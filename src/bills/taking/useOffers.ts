@@ -31,15 +31,32 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
   const offers = shallowRef([]) as Ref<Offer<L>[]>
   const filter = shallowRef<OfferFilter>({ keywords: '', kinds: [], brands: [], sort: [] })
 
-  const ticked = computed(() => offers.value.filter(({ isTicked }) => isTicked))
-  const isAllTicked = computed(() => offers.value.length > 0 && ticked.value.length === offers.value.length)
+  /** The sources of the ticked offers. However many there are, a tick costs the same. */
+  const ticks = shallowReactive(new Set<L>())
+  const isAllTicked = computed(() => offers.value.length > 0 && ticks.size === offers.value.length)
+
+  function offerOf(source: L, held?: Line): Offer<L> {
+    return {
+      source,
+      line: shallowReactive({ ...source, ...held ?? NO_QUANTITY, id: source.id }),
+      get isTicked() {
+        return ticks.has(source)
+      },
+      set isTicked(isOn) {
+        if (isOn)
+          ticks.add(source)
+        else
+          ticks.delete(source)
+      },
+    }
+  }
 
   /** A line that the bill holds already comes ticked, as it stands there. */
   function offer(sources: L[], heldOf: (source: L) => Line | undefined = () => undefined) {
+    ticks.clear()
     offers.value = sources.map((source) => {
       const held = heldOf(source)
-      const line = shallowReactive({ ...source, ...held ?? NO_QUANTITY, id: source.id })
-      return shallowReactive({ source, line, isTicked: Boolean(held) })
+      return Object.assign(offerOf(source, held), { isTicked: Boolean(held) })
     })
   }
 
@@ -124,15 +141,16 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
 
   /** Copies of the ticked lines, in the order of the page. */
   function taken(): L[] {
-    ticked.value.forEach(round)
-    return sorted(ticked.value, filter.value.sort).map(({ line }) => ({ ...toRaw(line) }))
+    const ticked = offers.value.filter(({ isTicked }) => isTicked)
+    ticked.forEach(round)
+    return sorted(ticked, filter.value.sort).map(({ line }) => ({ ...toRaw(line) }))
   }
 
   return {
     offers,
     filter,
     shown: computed(() => sorted(offers.value.filter(({ source }) => matches(source, filter.value)), filter.value.sort)),
-    tickedCount: computed(() => ticked.value.length),
+    tickedCount: computed(() => ticks.size),
     isAllTicked,
     offer,
     tick,
