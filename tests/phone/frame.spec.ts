@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Phone } from './rig'
+import { setTimeout as sleep } from 'node:timers/promises'
 import { expect, test } from './rig'
 
 const PICKERS = /^plus\.(?:nativeUI\.pickDate|webview\.create)/
@@ -53,4 +54,17 @@ test('an open filter covers the bar at the bottom, and the page rests', async ({
 
   await phone.pressBack()
   await expect(page.locator('body')).not.toHaveCSS('overflow-y', 'hidden')
+})
+
+test('the home tab comes to rest after its script has stalled for two turns of the figures', async ({ phone }) => {
+  await phone.logIn()
+  await phone.see(page => page.locator('.figure .decimals'))
+  // The app's script shares this thread; its views go on.
+  Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 7000)
+  await sleep(1000)
+
+  const before = phone.windows.bytesSent
+  await sleep(2000)
+  // A turn takes some 200 bytes.
+  expect(phone.windows.bytesSent - before).toBeLessThan(2000)
 })
