@@ -6,6 +6,7 @@ import { defineConfig } from 'vite'
 import { backend } from './scripts/vite/backend'
 import { sampleDictation } from './scripts/vite/dictation'
 import { homeFirst } from './scripts/vite/home-first'
+import { lateRoutes } from './scripts/vite/late-routes'
 import { localPages } from './scripts/vite/local-pages'
 import { mendLibraries } from './scripts/vite/mend-libraries'
 import { needsHost } from './scripts/vite/needs-host'
@@ -30,6 +31,7 @@ export default defineConfig({
     ownPreload(),
     uni(),
     shortRoutes(),
+    lateRoutes(),
     needsHost(),
     oneScript(),
     localPages(),

@@ -14,8 +14,9 @@ function shortRoute(route, bar, settings) {
   const loader = () => import('${FILES}')
     .then(files => files.default[route]())
     .then(file => setupPage(file.default, route + '.vue'))
-  const page = defineAsyncComponent({ loader, ...AsyncComponentOptions })
+  let page
   function setup() {
+    page = page || defineAsyncComponent({ loader, ...AsyncComponentOptions })
     const query = getApp()?.$route?.query ?? {}
     return () => renderPage(page, query)
   }

@@ -1,0 +1,44 @@
+import type { Plugin } from 'vite'
+
+const RUNTIME = 'uni-h5/dist/uni-h5.es.js'
+const AT_ONCE = 'createRouter(createRouterOptions())'
+
+/** Stands in the framework's runtime, and uses its names. The home tab is the first route. */
+const LATE = `
+function createRouterWithLateRoutes() {
+  if (!['', '#/'].includes(location.hash))
+    return ${AT_ONCE}
+  const [home, ...late] = __uniRoutes
+  const addLate = () => late.splice(0).forEach(route => router.addRoute(route))
+  // Ahead of the router's own listener.
+  addEventListener('popstate', addLate)
+  const router = createRouter({ ...createRouterOptions(), routes: [home] })
+  for (const way of ['push', 'replace']) {
+    const go = router[way]
+    router[way] = (to) => {
+      addLate()
+      return go(to)
+    }
+  }
+  setTimeout(addLate, 600)
+  return router
+}`
+
+/**
+ * The router makes a pattern of each of some 300 paths before it shows any. A start on the home tab
+ * puts that off until the tab stands, or until the app leaves it.
+ */
+export function lateRoutes(): Plugin {
+  return {
+    name: 'late-routes',
+    apply: (_, { command }) => command === 'build' && process.env.UNI_PLATFORM === 'h5',
+    enforce: 'pre',
+    transform(code, id) {
+      if (!id.endsWith(RUNTIME))
+        return
+      if (!code.includes(AT_ONCE))
+        throw new Error('The framework makes its router in another way now.')
+      return { code: code.replace(AT_ONCE, 'createRouterWithLateRoutes()') + LATE, map: null }
+    },
+  }
+}
