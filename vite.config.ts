@@ -23,7 +23,8 @@ export default defineConfig({
   plugins: [
     Components({
       globs: ['src/components/public/*/{pub-*,round-dot-icon}.vue', 'src/components/business/*/biz-*.vue'],
-      dts: 'src/components.d.ts',
+      // The phone build resolves the libraries' tags by itself, and would drop them from the file.
+      dts: process.env.UNI_PLATFORM !== 'app' && 'src/components.d.ts',
       // The one of uni-ui takes every tag that begins with "uni-".
       resolvers: [UniEchartsResolver(), UniUIResolver()],
     }),
