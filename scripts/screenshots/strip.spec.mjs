@@ -40,20 +40,23 @@ test.describe.configure({ mode: 'serial' })
 
 test('the home tab', async ({ page }) => {
   await logIn(page)
+  await settled(page)
+  // Between two turns of the figures.
+  await text(page, '本月数据').waitFor()
+  await text(page, '今日数据').waitFor()
   await shoot(page)
 })
 
 test('a salesman\'s route', async ({ page }) => {
   await logIn(page, '吴桂兰')
   await page.goto('/#/pages/visit/customer/list')
-  await text(page, '同意').tap()
   await shoot(page)
 })
 
 test('the goods of a sale', async ({ page }) => {
   await logIn(page)
   await page.goto('/#/pages/sale/list/list?add=true')
-  await text(page, '阳光超市').tap()
+  await text(page, '学府食堂').tap()
   await top(page).locator('.goods-row').getByRole('textbox').nth(1).tap()
   await key(page, '5').tap()
   await shoot(page)
