@@ -44,8 +44,9 @@ function settledBy(tenant: Tenant, bills: ReturnType<typeof settlingBills>) {
   const paidInto = (kind: string) => worthOf(inBooks('fund').filter(entry => accountKind(tenant, entry) === kind))
   const usedUp = (...books: Book[]) => -worthOf(inBooks(...books)) || 0
   const received = { fundAccountAmount: worthOf(inBooks('fund')), employeeAmount: worthOf(inBooks('collected')) }
+  const oddItem = itemCode(tenant, '抹零')
   const otherwise = {
-    eraseOddAmount: -worthOf(inBooks('result').filter(({ of }) => of === itemCode(tenant, '抹零'))) || 0,
+    eraseOddAmount: -worthOf(inBooks('result').filter(({ of }) => of === oddItem)) || 0,
     advanceReceiptsAmount: usedUp('advance'),
     offsetExpensesAmount: usedUp('marketExpense'),
     offsetOtherAmount: usedUp('payable', 'otherPayable'),

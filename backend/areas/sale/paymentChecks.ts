@@ -1,8 +1,7 @@
 import type { Step, StoredBill } from '../../bills/billType'
 import type { Tenant } from '../../system/tenants'
 import type { PaymentLine } from '@/api/bill'
-import { PAID } from '../../bills/payments'
-import { rounded, sumOf } from '../../kit/amounts'
+import { PAID, paidBy } from '../../bills/payments'
 import { Refusal } from '../../kit/envelope'
 import { advanceOf, openItems } from '../../ledger/balances'
 import { fundAccountsOf } from '../../master/funds'
@@ -21,7 +20,7 @@ function isShareOf(balance: number, amount: number): boolean {
 /** A bill can't use more than the customer has with us. */
 export function checkBalances(tenant: Tenant, { id: billId, customerId = '', billPayment = [] }: StoredBill): void {
   const linesOf = (type: number) => billPayment.filter(({ paymentType }) => Number(paymentType) === type)
-  const advance = rounded(sumOf(linesOf(FROM_ADVANCE), ({ paymentAmount }) => paymentAmount))
+  const advance = paidBy(linesOf(FROM_ADVANCE))
   if (advance && !isCovered(advance, advanceOf(tenant, customerId, billId).commonAdvanceReceiptsAmount))
     throw new Refusal('预收款可用余额不足')
   const offsets = linesOf(FROM_EXPENSES)
@@ -51,6 +50,6 @@ export function checkPayments(bill: StoredBill, { tenant, known }: Step): void {
     if (Number(payment.paymentType) === INTO_ACCOUNT && !hasAccount)
       throw new Refusal('请选择资金账户')
   }
-  if (rounded(sumOf(bill.billPayment, ({ paymentAmount }) => paymentAmount)) !== (bill.receivableAmount ?? 0))
+  if (paidBy(bill.billPayment) !== (bill.receivableAmount ?? 0))
     throw new Refusal('结算金额与应收金额不符')
 }

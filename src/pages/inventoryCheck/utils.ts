@@ -2,10 +2,8 @@ import type { UnitEntry } from '@/api/goods'
 import type { StockLine } from '@/api/stockModel'
 import type { StockRules } from '@/bills/kinds/stock/lines'
 import { amountAt, calcQuantity, convertOf, edited, inLineUnit, isTyped, spellQuantity, takeUnit } from '@/bills/kinds/stock/lines'
-import { figure } from '@/bills/lines/calculation'
 import { inOtherUnit } from '@/bills/lines/price'
 import { sumOf } from '@/bills/lines/sum'
-import { calc } from '@/common/utils/calc'
 
 function revalue(line: StockLine) {
   line.unitAmount = isTyped(line) ? amountAt(line.unitPrice, line) : ''
@@ -37,7 +35,7 @@ export function raised(line: StockLine, scanned: StockLine): StockLine {
 /** `costPrice` is per small unit. The line's price stays as it was counted. */
 export function atCost(line: StockLine, costPrice: number): StockLine {
   const perUnit = inOtherUnit(costPrice, 1, convertOf(line))
-  return { ...line, costPrice: perUnit, unitAmount: calc(perUnit).times(figure(line.unitQuantity)).to2() }
+  return { ...line, costPrice: perUnit, unitAmount: amountAt(perUnit, line) }
 }
 
 /** Of goods that lie in the warehouse and weren't counted yet. */

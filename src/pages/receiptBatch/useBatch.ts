@@ -32,10 +32,9 @@ export function useBatch(box: Ref<ScanBox | undefined>) {
     addedBills.remove()
   })
 
-  // No mask: it would swallow the next code.
-
   const scans = useScans(box, {
     find: code => scanQueryBillDetail([code]),
+    // No mask: it would swallow the next code.
     take([bill], code) {
       if (!bill?.isPossibleRecepayment)
         return toast(bill?.tipMsg ?? `未找到单据${code}`)
