@@ -22,11 +22,11 @@ export function useTransferDetail() {
   let billId = ''
   const { attempt } = useMask()
   /** The time that was chosen for the next step. It outlives a reload for as long as that step is open. */
-  let chosen: Pick<DispatchBill, 'billState' | 'businessTime'> | undefined
+  let chosen: Pick<DispatchBill, 'billState' | 'dispatchState' | 'businessTime'> | undefined
 
   async function fetch() {
     const found = billId ? await api.getBillDetail(billId) : undefined
-    if (found && found.billState !== chosen?.billState)
+    if (found && (found.billState !== chosen?.billState || found.dispatchState !== chosen?.dispatchState))
       chosen = undefined
     return found && { ...found, ...chosen }
   }
@@ -95,7 +95,8 @@ export function useTransferDetail() {
   })
 
   function setTime(businessTime?: string) {
-    chosen = { billState: bill.value!.billState, businessTime }
+    const { billState, dispatchState } = bill.value!
+    chosen = { billState, dispatchState, businessTime }
     saved.take({ ...bill.value!, ...chosen })
   }
 
