@@ -1,4 +1,5 @@
 import type { Context } from 'hono'
+import type { Row } from '../kit/records'
 import type { Session } from '../system/session'
 import type { Tenant } from '../system/tenants'
 import type { Amendment, BillType, Stored } from './billType'
@@ -10,12 +11,15 @@ export interface BillAdditions {
   amendments?: Amendment[]
   /** Booked one by one as they come, without checks, after those of the areas before. */
   samples?: (tenant: Tenant) => Iterable<Stored>
+  /** Other records that its samples add to. */
+  filledBySamples?: (tenant: Tenant) => { rows: Row[] }
   /** The sample bills that the caller finds parked. */
   parked?: (c: Context<Session>) => Stored[]
 }
 
 let types: BillType[] = []
 let samples: NonNullable<BillAdditions['samples']>[] = []
+let filled: NonNullable<BillAdditions['filledBySamples']>[] = []
 let parked: NonNullable<BillAdditions['parked']>[] = []
 
 function amended(type: BillType, more: Amendment): BillType {
@@ -37,11 +41,13 @@ export function registerBills(areas: BillAdditions[]): void {
     .flatMap(area => area.billTypes ?? [])
     .map(type => amendments.filter(({ cats }) => cats.includes(type.cat.id)).reduce(amended, type))
   samples = areas.flatMap(area => area.samples ?? [])
+  filled = areas.flatMap(area => area.filledBySamples ?? [])
   parked = areas.flatMap(area => area.parked ?? [])
 }
 
 export const billTypes = () => types
 export const billSamples = () => samples
+export const filledBySamples = (tenant: Tenant) => filled.map(records => records(tenant))
 export const parkedSamples = (c: Context<Session>) => parked.flatMap(samples => samples(c))
 
 export function typeOf(billCatId: number | string): BillType {

@@ -1,17 +1,59 @@
+import type { Row } from '../kit/records'
 import type { Posting, Source } from '../ledger/ledger'
 import type { Tenant } from '../system/tenants'
 import type { Stored, StoredBill } from './billType'
+import { now } from '../kit/dates'
 import { belongingTo } from '../kit/make'
 import { Records } from '../kit/records'
-import { ledgerOf } from '../ledger/ledger'
+import { Ledger, ledgerOf } from '../ledger/ledger'
 import { openMoney, openStock } from '../ledger/opening'
-import { billSamples, typeOf } from './registry'
+import { billSamples, filledBySamples, typeOf } from './registry'
 import { EFFECTIVE } from './states'
 
-const storeOf = belongingTo<Tenant, { bills: Records<StoredBill>, isOpened: boolean }>(() => ({ bills: new Records<StoredBill>([]), isOpened: false }))
+interface Store {
+  bills: Records<StoredBill>
+  isOpened: boolean
+}
+
+const storeOf = belongingTo<Tenant, Store>(() => ({ bills: new Records<StoredBill>([]), isOpened: false }))
 
 function newestFirst(a: Stored, b: Stored): number {
   return (b.businessTime ?? '').localeCompare(a.businessTime ?? '')
+}
+
+/** All that the samples of a tenant have come to. Their dates are relative to the day. */
+interface Booked {
+  day: string
+  rows: Row[][]
+  ledger: Ledger
+}
+
+/** By the name of the tenant. Booking takes a second, copying a twentieth of it. */
+const booked = new Map<string, Booked>()
+
+function bookSamples(tenant: Tenant, { bills }: Store): void {
+  openMoney(tenant)
+  for (const samples of billSamples()) {
+    for (const bill of samples(tenant))
+      book(tenant, bill)
+  }
+  openStock(tenant)
+  bills.rows.sort(newestFirst)
+}
+
+function open(tenant: Tenant, store: Store): void {
+  const day = now().slice(0, 10)
+  const records: { rows: Row[] }[] = [store.bills, ...filledBySamples(tenant)]
+  const known = booked.get(tenant.name)
+  if (known?.day === day) {
+    structuredClone(known.rows).forEach((rows, index) => records[index].rows.splice(0, Infinity, ...rows))
+    ledgerOf(tenant).copy(known.ledger)
+    return
+  }
+  bookSamples(tenant, store)
+  const ledger = new Ledger()
+  ledger.copy(ledgerOf(tenant))
+  booked.set(tenant.name, { day, ledger, rows: structuredClone(records.map(({ rows }) => rows)) })
 }
 
 /** The bills of all types. Whoever asks first has the samples booked. Change a bill only through `book`. */
@@ -19,13 +61,7 @@ export function billsOf(tenant: Tenant): Records<StoredBill> {
   const store = storeOf(tenant)
   if (!store.isOpened) {
     store.isOpened = true
-    openMoney(tenant)
-    for (const samples of billSamples()) {
-      for (const bill of samples(tenant))
-        book(tenant, bill)
-    }
-    openStock(tenant)
-    store.bills.rows.sort(newestFirst)
+    open(tenant, store)
   }
   return store.bills
 }

@@ -89,9 +89,15 @@ function keysOf({ book, of, item }: Place): string[] {
   return [book, `${book}/${of}`, ...item === undefined ? [] : [`${book}/${of}/${item}`]]
 }
 
-class Ledger {
-  private readonly byBill = new Map<string, Entry[]>()
-  private readonly byPlace = new Map<string, Set<Entry>>()
+export class Ledger {
+  private byBill = new Map<string, Entry[]>()
+  private byPlace = new Map<string, Set<Entry>>()
+
+  /** Entries are never changed, only replaced: both may hold the same ones. */
+  copy({ byBill, byPlace }: Ledger): void {
+    this.byBill = new Map(byBill)
+    this.byPlace = new Map(Array.from(byPlace, ([key, entries]) => [key, new Set(entries)]))
+  }
 
   /** Takes the place of what the bill has posted before. */
   post(source: Source, postings: Posting[]): void {

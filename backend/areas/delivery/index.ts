@@ -10,6 +10,7 @@ import { salesToPick } from './samples/tasks'
 import { sampleTrips } from './samples/trips'
 import { singlePayment } from './singlePayment'
 import { statistics } from './statistics'
+import { storedTasks } from './tasks'
 
 const DELIVERING: TenantName = '东桥食品批发'
 
@@ -22,6 +23,7 @@ export const delivery: Area = {
     yield* sampleTrips(tenant)
     yield* salesToPick(tenant)
   },
+  filledBySamples: storedTasks,
   routes: [fleet, statistics, singlePayment, picking],
   reports: { 'report.busi.sale.delivery.return.detail': returnList },
   papers: { '/report/print/list/all': returnListPaper, '/bill/picking/task/face/sheet/print/data': faceSheet },

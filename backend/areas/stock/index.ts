@@ -1,4 +1,5 @@
 import type { Area } from '../area'
+import { goodsOf } from '../../master/goods'
 import { dictionary } from '../../system/dictionaries'
 import { beep } from './beep'
 import { count } from './count'
@@ -30,4 +31,5 @@ export const stock: Area = {
     places: [{ tenant: WIDE_TENANT, role: 'manager' }],
   }],
   samples: stockSamples,
+  filledBySamples: goodsOf,
 }
