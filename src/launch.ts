@@ -1,7 +1,8 @@
 import type { Component } from 'vue'
+import type { ApiResponse } from '@/common/utils/request'
 import type { PermissionTips } from '@/platform/permission-tips'
 import { defineAsyncComponent } from 'vue'
-import { getTenantId, getToken } from '@/common/utils/auth'
+import { getTenantId, isLoggedIn, loginNumber } from '@/common/utils/auth'
 import { requireLogin, setCanNavigateBack } from '@/common/utils/index'
 import { clearLocationReportInterval, createLocationReportInterval } from '@/common/utils/locationReport'
 import { fetchPagesAhead } from '@/common/utils/pagesAhead'
@@ -21,6 +22,7 @@ import { useThemeStore } from '@/store/theme'
 import { useUserStore } from '@/store/user'
 
 const LAUNCH_PAGE_TIME = 5000
+const ASK_AGAIN = 5000
 const START_SOUND = '/static/media/start.mp3'
 
 const POSITION = { title: '位置权限使用说明', text: '用于获取客户位置、业务员拜访定位、查询员工地图等场景' }
@@ -83,20 +85,23 @@ function afterLaunchPage(): void {
 }
 
 /** Stays on the home tab with a complete login; every other outcome leads to the login page. */
-async function checkLogin(): Promise<void> {
-  const tenantId = getTenantId()
-  if (!getToken() || !tenantId) {
+async function checkLogin(isRepeated = false): Promise<void> {
+  if (!isLoggedIn()) {
     requireLogin()
     return
   }
+  const asker = loginNumber()
   try {
-    const result = await useUserStore().getUserInfo(tenantId)
+    const result = await useUserStore().getUserInfo(getTenantId(), { isQuiet: isRepeated })
     if (!result || !result.loginComplete)
       requireLogin()
   }
   catch (failure) {
-    // The request layer has shown it; the stored login may serve again when the network is back.
     console.warn('login check', failure)
+    // Until the network is back, the stored login serves. Whoever has logged in anew has been checked.
+    const isRefused = (failure as ApiResponse).success === false
+    if (asker === loginNumber() && !isRefused)
+      setTimeout(checkLogin, ASK_AGAIN, true)
   }
 }
 

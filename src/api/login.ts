@@ -1,5 +1,6 @@
 import type { SystemSetup, Tenant, TenantSetupInfo, UserInfo } from '@/common/types'
 import type { ApiResponse } from '@/common/utils/request'
+import { mapValues } from 'es-toolkit'
 import { MANAGE_HOST, request } from '@/common/utils/request'
 
 export interface PasswordLogin {
@@ -84,8 +85,14 @@ export function resetPassword(form: PasswordReset) {
   return request({ url: 'sys/user/forgetPassword', method: 'POST', data: form })
 }
 
-export function getUserInfo(tenantId: string | number = 0, errorMessageMode = true, showError = true) {
-  return request<UserInfo>({ url: 'sys/user/init', data: { 'X-Tenant-ID': tenantId }, errorMessageMode, showError })
+/** The app compares ids as texts, and some servers send short ones as numbers. */
+function withTextIds<Entry extends object>(entry: Entry): Entry {
+  return mapValues(entry, (value, field) => typeof value === 'number' && /(?:^i|I)d$/.test(String(field)) ? String(value) : value) as Entry
+}
+
+export async function getUserInfo(tenantId: string | number = 0, errorMessageMode = true): Promise<UserInfo> {
+  const info = await request<UserInfo>({ url: 'sys/user/init', data: { 'X-Tenant-ID': tenantId }, errorMessageMode })
+  return info && { ...info, tenant: info.tenant?.map(withTextIds), user: info.user && withTextIds(info.user) }
 }
 
 export function updateCompany(company: Partial<Tenant>) {
@@ -104,8 +111,8 @@ export function logout() {
   return request({ url: 'login/out', showError: false, errorMessageMode: false })
 }
 
-export function getSystemSettings() {
-  return request<SystemSetup>({ url: 'sys/global/params/detail' })
+export function getSystemSettings(tenantId?: string, errorMessageMode = true) {
+  return request<SystemSetup>({ url: 'sys/global/params/detail', tenantId, errorMessageMode })
 }
 
 export function updateOperatorMapSetup(data: { status: boolean }) {

@@ -1,6 +1,6 @@
 import type { PageWithKeyboard } from './pageKeyboard'
-import { getTenantId, getToken } from '@/common/utils/auth'
-import { isTabPage, requireLogin } from '@/common/utils/navigation'
+import { getToken, isLoggedIn } from '@/common/utils/auth'
+import { requireLogin } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { holdTaps } from '@/common/utils/taps'
 import { holdBackWhileCovered } from './useOverlay'
@@ -11,9 +11,14 @@ interface PageInstance extends PageWithKeyboard {
   hideInterval?: ReturnType<typeof setInterval>
 }
 
-/** A browser's back button finds tabs of a login that has ended. Under the launch page, the start itself checks. */
-function guardTab(route = '') {
-  if (isTabPage(route) && storage.get('adLoaded', false, false) && !(getToken() && getTenantId()))
+const OPEN_TO_ALL = /^pages\/(?:system\/(?:login|password)\/|(?:init|message|modal|webview|upgrade\/popup)$)/
+const TENANT_CHOICE = 'pages/system/tenant/tenant'
+
+/** A way back finds pages of a login that has ended. Under the launch page, the start itself checks. */
+function guard(route = '') {
+  if (OPEN_TO_ALL.test(route) || !storage.get('adLoaded', false, false))
+    return
+  if (!(route === TENANT_CHOICE ? getToken() : isLoggedIn()))
     requireLogin()
 }
 
@@ -22,7 +27,7 @@ export const pageMixin = {
   onShow(this: PageInstance) {
     if (this.$mpType !== 'page')
       return
-    guardTab(this.route)
+    guard(this.route)
     holdTaps()
     holdBackWhileCovered()
     uni.$emit('onPageShow')

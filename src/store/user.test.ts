@@ -1,5 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import * as auth from '@/common/utils/auth'
+import { hasPermission } from '@/common/utils/permission'
 import { takeModal } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { accepted, device } from '../../tests/support/uni'
@@ -72,4 +74,100 @@ it('changes the employee map setting only when the server has', async () => {
   store.userInfo = { ...user, enableEmployeeMap: false }
   await expect(store.updateOperatorMapSetup(true)).rejects.toBeDefined()
   expect(store.user.enableEmployeeMap).toBe(false)
+})
+
+describe('a late answer', () => {
+  const setup = { busiSetup: {}, dictSetup: [], tlbListRow: [] }
+
+  /** Each request waits until the test answers it. */
+  function hold() {
+    const held: { path: string, answer: (result: unknown) => Promise<void> }[] = []
+    device.onRequest = ({ url }) => new Promise((resolve) => {
+      held.push({
+        path: url,
+        async answer(result) {
+          resolve(accepted(result))
+          await new Promise(done => setTimeout(done))
+        },
+      })
+    })
+    return (path: string) => vi.waitUntil(() => {
+      const index = held.findIndex(request => request.path.includes(path))
+      return index >= 0 && held.splice(index, 1)[0]
+    })
+  }
+
+  it('of the tenant that the user has left changes nothing in the one where he is', async () => {
+    const next = hold()
+    const store = useUserStore()
+    store.setToken('token')
+    const late = store.getUserInfo('7').catch(failure => failure)
+    const slow = await next('sys/user/init')
+
+    const entering = store.getUserInfo('8')
+    await (await next('sys/user/init')).answer({ ...info, tenant: [tenant('7'), tenant('8')], user })
+    await (await next('global/params')).answer(setup)
+    await expect(entering).resolves.toEqual({ loginComplete: true })
+
+    await slow.answer({ ...info, tenant: [tenant('7')], user })
+    await expect(late).resolves.toMatchObject({ errMsg: 'request:fail abort' })
+    expect([store.tenantId, storage.get('_qor2_tenant_id_', false, false)]).toEqual(['8', '8'])
+  })
+
+  it('enters no tenant from which the user has turned away', async () => {
+    const next = hold()
+    const store = useUserStore()
+    let isWanted = true
+    const entering = store.getUserInfo('7', { isWanted: () => isWanted })
+    await (await next('sys/user/init')).answer({ ...info, tenant: [tenant('7')], user })
+    isWanted = false
+    await (await next('global/params')).answer(setup)
+    await expect(entering).resolves.toBe(false)
+    expect(store.tenantId).toBe('')
+  })
+})
+
+it('stays in its tenant when the setup of the next one doesn\'t come', async () => {
+  serve({ 'sys/user/init': [{ ...info, tenant: [tenant('7')], user }], 'global/params': [{ busiSetup: {}, dictSetup: [], tlbListRow: [] }] })
+  const store = useUserStore()
+  store.setToken('token')
+  await store.getUserInfo('7')
+
+  device.onRequest = ({ url }) => {
+    if (url.includes('global/params'))
+      throw new Error('no network')
+    return accepted({ ...info, perms: [], tenant: [tenant('7'), tenant('8')], user: { ...user, userId: '10' } })
+  }
+  await expect(store.getUserInfo('8')).rejects.toBeDefined()
+  expect(asked('global/params').at(-1)!.header).toMatchObject({ 'X-Tenant-Id': '8' })
+  expect([store.tenantId, store.user.userId, hasPermission('sys:param')]).toEqual(['7', '9', true])
+})
+
+describe('rights', () => {
+  it('are missing until the user is known, and then those that he has', () => {
+    const store = useUserStore()
+    expect([store.mayChangePrices, store.seesCosts]).toEqual([false, false])
+    store.userInfo = { ...user, hasCostPricePerm: 1 }
+    expect([store.mayChangePrices, store.seesCosts]).toEqual([true, true])
+    store.userInfo = { ...user, hasModifyPricePerm: 0 }
+    expect([store.mayChangePrices, store.seesCosts]).toEqual([false, false])
+  })
+
+  it('come from the stored record after a start without network, and never from another login\'s', () => {
+    auth.setToken('token')
+    auth.setTenantId('7')
+    auth.setUserInfo({ ...info, tenant: [tenant('7')], tenantId: '7', user: { ...user, hasModifyPricePerm: 1 } })
+    expect(useUserStore().mayChangePrices).toBe(true)
+
+    auth.setTenantId('8')
+    setActivePinia(createPinia())
+    expect(useUserStore().mayChangePrices).toBe(false)
+  })
+})
+
+it('knows its tenant by text, also when the server sends numbers', async () => {
+  serve({ 'sys/user/init': [{ ...info, tenant: [{ ...tenant('7'), tenantId: 7 }, tenant('8')], user: { ...user, userId: 9 } }], 'global/params': [{}] })
+  const store = useUserStore()
+  await store.getUserInfo('7')
+  expect([store.tenant?.name, store.user.userId]).toEqual(['账套7', '9'])
 })

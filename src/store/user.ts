@@ -11,24 +11,38 @@ import { sessionTasks } from './session'
 /** Complete, still to be chosen among several tenants, or refused (false; a dialog has said why). */
 type LoginResult = { loginComplete: boolean } | false
 
+interface Asking {
+  /** False once the user has turned away: then nothing changes. */
+  isWanted?: () => boolean
+  /** Nobody is told when no answer comes. */
+  isQuiet?: boolean
+}
+
 function refuse(content: string): false {
   showModal({ content, showCancel: false })
   return false
 }
 
 export const useUserStore = defineStore('user', {
-  state: () => ({
-    token: auth.getToken() ?? '',
-    tenantId: auth.getTenantId() ?? '',
-    userInfo: {} as Partial<User>,
-    tenants: auth.getUserInfo()?.tenant ?? [],
-    userRoles: [] as Role[],
-    perms: [] as Perm[],
-    menus: [] as MenuGroup[],
-  }),
+  state: () => {
+    // A start without network goes on with the record of the last one.
+    const known: Partial<UserInfo> = auth.isLoggedIn() ? auth.getUserInfo()! : {}
+    return {
+      token: auth.getToken() ?? '',
+      tenantId: auth.getTenantId() ?? '',
+      userInfo: (known.user ?? {}) as Partial<User>,
+      tenants: known.tenant ?? [],
+      userRoles: known.userRole ?? [] as Role[],
+      perms: known.perms ?? [] as Perm[],
+      menus: known.menu ?? [] as MenuGroup[],
+    }
+  },
   getters: {
     user: state => state.userInfo,
     tenant: state => state.tenants.find(tenant => tenant.tenantId === state.tenantId),
+    /** A right that isn't known yet is one that the user hasn't got. */
+    mayChangePrices: ({ userInfo }) => Boolean(userInfo.userId) && String(userInfo.hasModifyPricePerm) !== '0',
+    seesCosts: ({ userInfo }) => Number(userInfo.hasCostPricePerm) === 1,
   },
   actions: {
     async login(form: PasswordLogin): Promise<LoginResult> {
@@ -54,8 +68,9 @@ export const useUserStore = defineStore('user', {
       this.setPerms([])
     },
 
-    async getUserInfo(wanted: string | number = 0): Promise<LoginResult> {
-      let info = await loginApi.getUserInfo(wanted)
+    /** Enters a tenant when the server has told all that its pages need; until then the user stays where he is. */
+    async getUserInfo(wanted: string | number = 0, { isWanted = () => true, isQuiet = false }: Asking = {}): Promise<LoginResult> {
+      let info = await loginApi.getUserInfo(wanted, !isQuiet)
       if (!info?.tenant?.length)
         return refuse('缺少账套信息，请联系系统管理员')
 
@@ -66,14 +81,17 @@ export const useUserStore = defineStore('user', {
 
       const tenantId = open ? info.tenant[0].tenantId : String(wanted)
       if (!info.user)
-        info = await loginApi.getUserInfo(tenantId)
+        info = await loginApi.getUserInfo(tenantId, !isQuiet)
       if (!info?.user)
         return refuse('缺少账套信息，请联系系统管理员')
       if (info.user.isStop)
         return refuse('账套用户已被停用，如有需要请联系账套管理员')
 
+      const setup = await loginApi.getSystemSettings(tenantId, !isQuiet)
+      if (!isWanted())
+        return false
       this.take(info, info.user, tenantId)
-      await this.getSysSetup()
+      auth.setSystemSetup(setup)
       sessionTasks.forEach(task => task.start())
       return { loginComplete: true }
     },
@@ -87,7 +105,14 @@ export const useUserStore = defineStore('user', {
       auth.setUserInfo({ ...info, tenantId })
     },
 
-    /** The setup lands in the scope of the current tenant and phone. */
+    /** The record of the open tenant as it is now. */
+    async refresh(): Promise<UserInfo> {
+      const info = await loginApi.getUserInfo(this.tenantId)
+      if (info?.user)
+        this.take(info, info.user, this.tenantId)
+      return info
+    },
+
     async getSysSetup(): Promise<true> {
       auth.setSystemSetup(await loginApi.getSystemSettings())
       return true

@@ -54,7 +54,7 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
 
   function permitsOf(line: Line) {
     const open = editing.permits(bill.value!, goods.value!, party.value, line)
-    return { ...open, price: open.price && user.user.hasModifyPricePerm !== 0, units: open.quantity && units.value.length > 1 }
+    return { ...open, price: open.price && user.mayChangePrices, units: open.quantity && units.value.length > 1 }
   }
 
   const permits = computed(() => bill.value && goods.value && permitsOf(goods.value))

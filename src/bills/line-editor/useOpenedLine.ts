@@ -43,7 +43,7 @@ export function useOpenedLine({ names, party }: Trade, settings: LineSettings) {
   return {
     goods,
     setup,
-    seesCosts: computed(() => Boolean(user.user.hasCostPricePerm)),
+    seesCosts: computed(() => user.seesCosts),
     take,
     openHistory,
     openRecord: () => openGoodsRecord(goods.value!),

@@ -7,7 +7,25 @@ const TENANT_ID = '_qor2_tenant_id_'
 const USER_INFO = '_qor2_user_info_'
 const SYSTEM_SETUP = '_qor2_system_setup_'
 
+let login = 0
+
+/**
+ * Grows with each change of login and tenant. Whoever asks the server remembers it: what comes
+ * under a later number was meant for somebody else.
+ */
+export function loginNumber(): number {
+  return login
+}
+
+/** Whether a user is logged in and has entered a tenant. */
+export function isLoggedIn(): boolean {
+  const tenantId = getTenantId()
+  // An earlier login's tenant stays marked until this one has chosen, but its record is gone.
+  return Boolean(getToken() && tenantId) && String(storage.peek<UserInfo>(USER_INFO, false)?.tenantId) === tenantId
+}
+
 export function setToken(token: string): void {
+  login++
   storage.set(TOKEN, token, 0, false)
 }
 
@@ -16,18 +34,23 @@ export function getToken(): string | undefined {
 }
 
 export function removeToken(): void {
+  login++
   storage.remove(TOKEN, false)
 }
 
 export function setTenantId(tenantId: string): void {
+  if (tenantId !== getTenantId())
+    login++
   storage.set(TENANT_ID, tenantId, 0, false)
 }
 
 export function getTenantId(): string | undefined {
-  return storage.get(TENANT_ID, false, false)
+  const tenantId = storage.get(TENANT_ID, false, false)
+  return tenantId === undefined ? undefined : String(tenantId)
 }
 
 export function removeTenantId(): void {
+  login++
   storage.remove(TENANT_ID, false)
 }
 
@@ -43,8 +66,8 @@ export function removeUserInfo(): void {
   storage.remove(USER_INFO, false)
 }
 
-/** From the last login, until the one at the start of the app has its answer. */
-const perms = shallowRef<Perm[]>(getUserInfo()?.perms ?? [])
+/** Those of the stored record, until the server has been asked at the start of the app. */
+const perms = shallowRef((isLoggedIn() && getUserInfo()?.perms) || [])
 
 /** The user store fills in what the user may do; what asks for it in a template follows. */
 export function setPerms(list: Perm[]): void {

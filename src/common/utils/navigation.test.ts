@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { device, page } from '../../../tests/support/uni'
-import { goBack, navigateTo, redirectTo, replaceByLogin, topRoute } from './navigation'
+import { goBack, navigateTo, redirectTo, requireLogin, topRoute } from './navigation'
 
 it('opens a page once for a finger that taps twice, and again after the way back', async () => {
   device.pages = [page('/pages/home/index')]
@@ -39,17 +39,17 @@ it.each([
 
 it('opens one login page, also when requests find out while the stack is empty', async () => {
   device.pages = [page('/pages/home/index')]
-  const redirect = vi.spyOn(uni, 'redirectTo').mockImplementation(({ url, success }) => {
+  const relaunch = vi.spyOn(uni, 'reLaunch').mockImplementation(({ url, success }) => {
     device.pages = []
     success?.({})
     setTimeout(() => device.pages = [page(String(url))], 100)
   })
-  replaceByLogin()
+  requireLogin()
   await vi.waitFor(() => expect(device.pages).toEqual([]))
-  replaceByLogin()
+  requireLogin()
   await vi.waitFor(() => expect(topRoute()).toBe('pages/system/login/login'))
   // Waits for whatever is still in the queue.
   await navigateTo('/pages/mine/about')
-  expect(redirect).toHaveBeenCalledOnce()
-  redirect.mockRestore()
+  expect(relaunch).toHaveBeenCalledOnce()
+  relaunch.mockRestore()
 })

@@ -131,10 +131,6 @@ export function topRoute(): string | undefined {
   return topPage()?.route
 }
 
-export function stackHas(route: string): boolean {
-  return getCurrentPages().some(page => page.route === route)
-}
-
 /** How many pages lie above the topmost one of that route below this; 0 when there is none. */
 export function levelsTo(route = ''): number {
   const below = getCurrentPages().slice(0, -1).map(page => page.route)
@@ -235,14 +231,4 @@ export function requireLogin(): Promise<void> {
     if (topRoute() !== routeOf(LOGIN))
       await open('reLaunch', LOGIN)
   })
-}
-
-let loginAhead = false
-
-/** An ended login leads to one login page, however many requests find out. */
-export function replaceByLogin(): void {
-  if (loginAhead || stackHas(LOGIN.slice(1)))
-    return
-  loginAhead = true
-  redirectTo(LOGIN).finally(() => loginAhead = false)
 }

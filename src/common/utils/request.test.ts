@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { accepted, device, page, refused } from '../../../tests/support/uni'
+import { getToken, setTenantId, setToken } from './auth'
 import { messageRead, takeMessage } from './plugin'
 import { request } from './request'
 import { storage } from './storage'
@@ -86,13 +87,30 @@ describe('request', () => {
     device.onRequest = () => refused('登录已过期', { code: '4A01' })
     uni.showLoading({ title: '加载中' })
     request({ url: 'customer/listPage' })
-    request({ url: 'dashboard/todo/task' })
+    await expect(request({ url: 'dashboard/todo/task' })).rejects.toMatchObject({ errMsg: 'request:fail abort' })
     await settled()
     expect(routes()).toEqual(['pages/system/login/login'])
     expect(device.loading).toBeUndefined()
 
     await expect(request({ url: 'sys/user/init' })).rejects.toMatchObject({ code: '4A01' })
     messageRead(takeMessage())
+  })
+
+  it('drops what an earlier login or tenant has asked for, and stays in the later one', async () => {
+    const held: ((answer: ReturnType<typeof accepted>) => void)[] = []
+    device.onRequest = () => new Promise(resolve => held.push(resolve))
+    const ask = () => expect(request({ url: 'list' })).rejects.toMatchObject({ errMsg: 'request:fail abort' })
+    const dropped = [ask()]
+    setTenantId('8')
+    dropped.push(ask())
+    setToken('new')
+    await settled()
+
+    held[0](accepted('of another tenant'))
+    held[1](refused('登录已过期', { code: '4A01' }))
+    await Promise.all(dropped)
+    expect(getToken()).toBe('new')
+    expect(routes()).toEqual(['pages/home/index'])
   })
 
   it('hands out an answer unjudged when the caller wants to judge it', async () => {

@@ -2,8 +2,8 @@ import type { HostKey } from '../config/env'
 import { systemInfo } from '@/platform/system'
 import { ENV } from '../config/constants'
 import { ENDPOINTS } from '../config/env'
-import { getTenantId } from './auth'
-import { replaceByLogin, topRoute } from './navigation'
+import { getTenantId, loginNumber, removeToken } from './auth'
+import { requireLogin, topRoute } from './navigation'
 import { showMessage } from './plugin'
 import { storage } from './storage'
 import { getStamp } from './timer'
@@ -62,7 +62,12 @@ export interface RequestOptions {
   isTransformResponse?: boolean
   /** False: neither a failed status nor a missing answer opens the message page. */
   errorMessageMode?: boolean
+  /** Asks for a tenant that the user has not entered yet. */
+  tenantId?: string
 }
+
+/** Nobody waits any more: what a caller of a cancelled request gets. */
+const CANCELLED = { errMsg: 'request:fail abort' }
 
 let collected: UniApp.RequestTask[] | undefined
 
@@ -97,13 +102,13 @@ export function endpoint(host: HostKey): string {
   return set[host]
 }
 
-export function getHttpHeaders(): Record<string, string> {
+export function getHttpHeaders(tenantId = getTenantId() ?? ''): Record<string, string> {
   const device = systemInfo()
   return {
     'X-Access-Token': storage.get<string>('token', false, false) ?? '',
     'X-Platform-Id': 'T-QOMS',
     'X-Platform-Type': 'APP',
-    'X-Tenant-Id': getTenantId() ?? '',
+    'X-Tenant-Id': tenantId,
     'X-Timestamp': String(getStamp()),
     'X-Client-Info': encodeURIComponent(JSON.stringify({ ...device, referer: topRoute() })),
     'X-Source-Invoke-ID': String(getStamp()),
@@ -145,8 +150,10 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
     errorTitle = '',
     isTransformResponse = false,
     errorMessageMode = !isQuiet,
+    tenantId,
   } = options
   const isWarningLog = url.includes(WARNING_LOG)
+  const asker = loginNumber()
 
   return new Promise<T>((resolve, reject) => {
     const take = (body: ApiResponse) => resolve((isTransformResponse ? body : body.result) as T)
@@ -161,6 +168,8 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
       uni.stopPullDownRefresh()
       if (isWarningLog)
         return
+      if (asker !== loginNumber())
+        return reject(CANCELLED)
       if (statusCode !== 200)
         return refuse(body, { statusCode, data: body, ...rest }, errorMessageMode)
       if (responseType === 'arraybuffer' && body instanceof ArrayBuffer)
@@ -172,14 +181,15 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
       if (!body.success && String(body.code).startsWith('4A') && !isLoginCall(url)) {
         // The caller waits for ever, so its loading mask is taken off here.
         uni.hideLoading()
-        return replaceByLogin()
+        removeToken()
+        return requireLogin()
       }
       refuse(body, body)
     }
 
     function unanswered(failure: UniApp.GeneralCallbackResult) {
-      if (failure.errMsg === 'request:fail abort')
-        return reject(failure)
+      if (failure.errMsg === CANCELLED.errMsg || asker !== loginNumber())
+        return reject(CANCELLED)
       uni.stopPullDownRefresh()
       if (isWarningLog)
         return
@@ -193,7 +203,7 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
       url: address(host, url),
       method: method.toUpperCase() as UniApp.RequestOptions['method'],
       data,
-      header: { ...headers, ...getHttpHeaders() },
+      header: { ...headers, ...getHttpHeaders(tenantId) },
       timeout,
       responseType,
       success: answered,

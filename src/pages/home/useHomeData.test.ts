@@ -1,11 +1,16 @@
 import { beforeEach, expect, it } from 'vitest'
-import { setTenantId, setToken } from '@/common/utils/auth'
+import { setTenantId, setToken, setUserInfo } from '@/common/utils/auth'
 import { withSetup } from '../../../tests/support/with-setup'
 import { useHomeData } from './useHomeData'
 
+function enter(tenantId: string) {
+  setTenantId(tenantId)
+  setUserInfo({ tenantId, tenant: [], userRole: [], perms: [], menu: [] })
+}
+
 beforeEach(() => {
   setToken('token')
-  setTenantId('7')
+  enter('7')
 })
 
 const settled = () => new Promise(resolve => setTimeout(resolve))
@@ -36,7 +41,7 @@ it('shows nothing of one tenant to another', async () => {
   answers[0]('of 7')
   await settled()
   uni.$emit('homePageShow')
-  setTenantId('8')
+  enter('8')
   answers[1]('late, of 7')
   await settled()
   uni.$emit('homePageShow')

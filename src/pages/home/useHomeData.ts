@@ -1,16 +1,10 @@
 import { ref, shallowRef } from 'vue'
-import { getTenantId, getToken } from '@/common/utils/auth'
+import { isLoggedIn, loginNumber } from '@/common/utils/auth'
 import { useAppEvent } from '@/composables/useAppEvent'
 
 interface HomeDataOptions {
   /** Leaves a running request alone instead of asking again. */
   oneAtATime?: boolean
-}
-
-/** Who is logged in, and where; nothing without a login. */
-function currentLogin(): string | undefined {
-  const [token, tenantId] = [getToken(), getTenantId()]
-  return token && tenantId ? `${tenantId} ${token}` : undefined
 }
 
 /**
@@ -20,11 +14,11 @@ function currentLogin(): string | undefined {
 export function useHomeData<T>(ask: (before?: T) => Promise<T>, { oneAtATime = false }: HomeDataOptions = {}) {
   const data = shallowRef<T>()
   const loading = ref(false)
-  let login: string | undefined
+  let login = loginNumber()
   let question = 0
 
   async function load() {
-    const current = currentLogin()
+    const current = loginNumber()
     if (current !== login) {
       // Nothing of one user or tenant is shown as another one's.
       login = current
@@ -33,14 +27,14 @@ export function useHomeData<T>(ask: (before?: T) => Promise<T>, { oneAtATime = f
     else if (oneAtATime && loading.value) {
       return
     }
-    if (!current)
+    if (!isLoggedIn())
       return
 
     const asked = ++question
     loading.value = true
     try {
       const answer = await ask(data.value)
-      if (asked === question && current === currentLogin())
+      if (asked === question && current === loginNumber())
         data.value = answer
     }
     catch (failure) {

@@ -3,7 +3,7 @@ import { useUserStore } from '@/store/user'
 
 /** Only some users may see what goods have cost. */
 export function seesCosts(): boolean {
-  return Number(useUserStore().user.hasCostPricePerm) === 1
+  return useUserStore().seesCosts
 }
 
 export function costText(amount: Num | null | undefined, hidden = '*'): Num {
