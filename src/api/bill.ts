@@ -47,8 +47,8 @@ export interface Handled {
 // Requests that every kind of bill has. The server checks before it acts; `ignoreError` repeats a request after its warnings.
 
 /** A new bill with its id, number and defaults. It is stored only when it is saved. */
-export function create(cat: BillCat) {
-  return request<Bill>({ url: `${cat.baseUrl}/create`, method: 'POST' })
+export function create({ baseUrl }: Pick<BillCat, 'baseUrl'>) {
+  return request<Bill>({ url: `${baseUrl}/create`, method: 'POST' })
 }
 
 /** Resolves with the lines under the ids that were sent, priced for the customer or supplier. */

@@ -22,6 +22,10 @@ export interface DetailPage<P extends PartyRecord = PartyRecord> extends SavedTr
   /** Shows the bill as it is now, without asking the server. */
   take: (bill: Bill) => void
   load: () => Promise<void>
+  /** The settlement page has handed back what the server doesn't have yet. */
+  isUnsent: boolean
+  /** The server has it. */
+  forgetUnsent: () => void
 }
 
 export interface Detail<P extends PartyRecord = PartyRecord> extends Offers<DetailPage<P>> {
@@ -29,6 +33,8 @@ export interface Detail<P extends PartyRecord = PartyRecord> extends Offers<Deta
   homes: string[]
   /** Whether the user may look at the bill; by his grant when left out. */
   isAllowed?: (page: DetailPage<P>) => boolean
+  /** A settlement stays here until the user saves it, or lets the bill take effect with it. */
+  keepsSettlement?: boolean
   /** Hears of each bill before it takes the place of the one before. */
   loaded?: (bill: Bill | undefined, before: Bill | undefined) => void
 }
@@ -56,9 +62,18 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
   })
 
   const businessTime = ref('')
+  const unsent = shallowRef<Partial<Bill>>()
+
+  /** A settlement that waits here outlives a reload, unless the bill has moved on meanwhile. */
+  async function fetch() {
+    const found = await trade.api.detailByid({ id: billId })
+    if (found?.billState !== unsent.value?.billState)
+      unsent.value = undefined
+    return found && { ...found, ...unsent.value }
+  }
 
   const { bill, isLoading, permissions, load, recheck, take } = useSavedBill<Bill>({
-    fetch: () => trade.api.detailByid({ id: billId }),
+    fetch,
     grants: () => GRANT_KEYS.view,
     taken(loaded, before) {
       // What was typed and not sent yet outlives a reload.
@@ -71,13 +86,26 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
   const saved = useSavedTrade(trade, {
     page: 'detail',
     handedOver: () => ({ ...bill.value!, businessTime: businessTime.value }),
-    settled: changes => take({ ...bill.value!, ...changes }),
+    settled(changes) {
+      const { billState } = bill.value!
+      unsent.value = detail.keepsSettlement ? { ...changes, billState } : undefined
+      take({ ...bill.value!, ...changes })
+    },
     failed: recheck,
   })
 
   const timed = () => ({ businessTime: businessTime.value, needUpdateBusinessTime: true })
   const shown = computed<DetailPage<P> | undefined>(() =>
-    bill.value && { ...saved, bill: bill.value, permissions: permissions.value, timed, take, load })
+    bill.value && {
+      ...saved,
+      bill: bill.value,
+      permissions: permissions.value,
+      timed,
+      take,
+      load,
+      isUnsent: Boolean(unsent.value),
+      forgetUnsent: () => unsent.value = undefined,
+    })
   const actions = useActions(() => shown.value, {
     bar: page => isStrict.value || !detail.bar ? { sub: [] } : detail.bar(page),
     menu: detail.menu,

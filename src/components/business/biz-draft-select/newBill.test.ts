@@ -1,0 +1,29 @@
+import type { ParkedBill } from './newBill'
+import type { Bill, Line } from '@/api/bill'
+import { expect, it } from 'vitest'
+import { asNewBill } from './newBill'
+
+it('leaves a parked copy nothing by which the saved bill, its lines or its payments are known', () => {
+  const parked = {
+    id: 'saved',
+    billId: 'saved',
+    billNo: 'XS1',
+    billCatId: 1,
+    billState: 3,
+    remarks: '放门口',
+    billDetail: [{ id: 'a', goodsId: 'beer' }, { id: 'b', goodsId: 'glass', parentId: 'a' }, { id: 'c', parentId1: 'a' }, { id: '' }] as Line[],
+    billPayment: [{ id: 'paid', billId: 'saved', payStatus: 2, paymentType: 0, paymentAmount: 5 }],
+    payments: { fundAccounts: [{ id: 'paid', paymentAmount: 5 }], receiptsBalance: 7 },
+  } satisfies ParkedBill
+
+  expect(asNewBill(parked, { id: 'new', billNo: 'XS2', billState: 11 } as Bill, ['x', 'y', 'z', 'unused'])).toEqual({
+    id: 'new',
+    billNo: 'XS2',
+    billState: 11,
+    billCatId: 1,
+    remarks: '放门口',
+    billDetail: [{ id: 'x', goodsId: 'beer' }, { id: 'y', goodsId: 'glass', parentId: 'x' }, { id: 'z', parentId1: 'x' }, { id: '' }],
+    billPayment: [{ paymentType: 0, paymentAmount: 5 }],
+    payments: { fundAccounts: [{ paymentAmount: 5 }], receiptsBalance: 7 },
+  })
+})

@@ -1,0 +1,44 @@
+import type { Bill, Line, PaymentLine } from '@/api/bill'
+import { mapValues, omit, pick } from 'es-toolkit'
+
+/** What a bill is known by, and how far it has come. All else of a parked one was typed. */
+const OWN = ['id', 'billId', 'billNo', 'billState', 'billStateName', 'createTime', 'tblActions'] as const
+
+/** Money bills have their payments by kind, or in one list. */
+export interface ParkedBill extends Bill {
+  billStateName?: string
+  payments?: PaymentLine[] | Record<string, unknown>
+}
+
+const unpaid = (lines: PaymentLine[]) => lines.map(line => omit(line, ['id', 'billId', 'payStatus', 'payStatusName', 'payOrderId']))
+
+function paymentsOf(payments: ParkedBill['payments']) {
+  return Array.isArray(payments) ? unpaid(payments) : payments && mapValues(payments, part => Array.isArray(part) ? unpaid(part) : part)
+}
+
+/** Gifts and refused goods still know the line that they belong to. */
+function underIds(lines: Line[], fresh: string[]): Line[] {
+  const ids = new Map(lines.map(({ id }, place) => [id, fresh[place]]))
+  const moved = (id?: string) => id && (ids.get(id) ?? id)
+  return lines.map((line, place) => ({
+    ...line,
+    id: line.id && fresh[place],
+    ...line.parentId && { parentId: moved(line.parentId) },
+    ...line.parentId1 && { parentId1: moved(line.parentId1) },
+  }))
+}
+
+/**
+ * A parked bill as the new one that the server has just `created`. The copy may have been saved since
+ * it was parked, or be taken up twice: under its own id it would overwrite that bill.
+ */
+export function asNewBill(parked: ParkedBill, created: ParkedBill, lineIds: string[]): Bill {
+  const { billDetail, billPayment, payments } = parked
+  return {
+    ...omit(parked, OWN),
+    ...pick(created, OWN),
+    ...billDetail && { billDetail: underIds(billDetail, lineIds) },
+    ...billPayment && { billPayment: unpaid(billPayment) },
+    ...payments && { payments: paymentsOf(payments) },
+  } as Bill
+}
