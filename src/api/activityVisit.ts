@@ -56,7 +56,7 @@ export function backlogList(query: Partial<PageQuery<RevisitFilter>> = {}) {
 
 /** Saved when `handles` is empty; an entry is a warning, and an answer without them a refusal. */
 export function visitSave(revisit: Partial<RevisitBody> = {}) {
-  return request<{ handles?: Finding[] } | null>({ url: 'busi/mkt/activity/visit/record/save', method: 'POST', data: revisit, showError: false })
+  return request<{ handles?: Finding[] } | null>({ url: 'busi/mkt/activity/visit/record/save', method: 'POST', data: revisit, resolvesRefusal: true })
 }
 
 export function visitInfo(query: { visitRequireId?: string } = {}) {

@@ -2,7 +2,7 @@ import type { Bill, Line, Num, PaymentLine } from './billModel'
 import type { UnitType } from './goods'
 import type { RecordFilter } from './lists'
 import type { BillCat } from '@/common/config/bills'
-import type { ApiResponse, Finding, Page, PageQuery, RequestOptions } from '@/common/utils/request'
+import type { ApiResponse, Finding, Page, PageQuery } from '@/common/utils/request'
 import { uniqBy } from 'es-toolkit'
 import { CATS } from '@/common/config/bills'
 import { request } from '@/common/utils/request'
@@ -62,9 +62,8 @@ export interface BillQuery {
   isQueryGoodsAll?: boolean
 }
 
-/** With `showError` false a missing bill yields nothing instead of a message. */
-export function detailByid(data: BillQuery, cat: BillCat, showError?: boolean) {
-  return request<Bill | null>({ url: `${cat.baseUrl}/detail/byid`, data, showError })
+export function detailByid(data: BillQuery, cat: BillCat) {
+  return request<Bill | null>({ url: `${cat.baseUrl}/detail/byid`, data })
 }
 
 /** The lines are numbered in their order, in the caller's bill too. */
@@ -151,12 +150,12 @@ export interface BalanceAnswer {
   prepaidBalance?: number
 }
 
-export function balanceOf({ baseUrl }: BillCat, query: BalanceQuery, options?: Partial<RequestOptions>) {
-  return request<BalanceAnswer | null>({ url: `${baseUrl}/query/advance/balance/lock/bill`, method: 'POST', data: query, ...options })
+export function balanceOf({ baseUrl }: BillCat, query: BalanceQuery) {
+  return request<BalanceAnswer | null>({ url: `${baseUrl}/query/advance/balance/lock/bill`, method: 'POST', data: query })
 }
 
-export function getReceiptBalance(query: BalanceQuery, options?: Partial<RequestOptions>) {
-  return balanceOf(CATS.SALE, query, options)
+export function getReceiptBalance(query: BalanceQuery) {
+  return balanceOf(CATS.SALE, query)
 }
 
 export type StockQuery = Pick<Line, 'id' | 'goodsId' | 'warehouseId' | 'unitType'>
@@ -360,7 +359,7 @@ export function billVoice(query: VoiceQuery, kind = 'sale') {
     method: 'POST',
     data: query,
     isTransformResponse: true,
-    showError: false,
+    resolvesRefusal: true,
   })
 }
 

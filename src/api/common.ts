@@ -104,18 +104,16 @@ export function getBatchId(count = 1, isAwaited = true) {
   return request<string[]>({ url: `sys/sort/gen/id?genCnt=${count}`, errorMessageMode: isAwaited })
 }
 
-/** With `showError` false a refusal resolves with its result, often nothing. */
-export function getPersonalCommonsetup(key: PersonalSetupKey, showError?: boolean) {
-  return request<PersonalSetup | null>({ url: 'sys/busi/personal/common/function/detail', method: 'POST', data: key, showError })
+export function getPersonalCommonsetup(key: PersonalSetupKey) {
+  return request<PersonalSetup | null>({ url: 'sys/busi/personal/common/function/detail', method: 'POST', data: key })
 }
 
 export function savePersonalCommonsetup(setup: PersonalSetup) {
   return request({ url: 'sys/busi/personal/common/function/save', method: 'POST', data: setup })
 }
 
-/** With `showError` false a refusal resolves with its result, often nothing. */
-export function getPersonalDetail(key: PersonalSetupKey, showError?: boolean) {
-  return request<PersonalSetup | null>({ url: 'sys/busi/personal/detail', method: 'POST', data: key, showError })
+export function getPersonalDetail(key: PersonalSetupKey) {
+  return request<PersonalSetup | null>({ url: 'sys/busi/personal/detail', method: 'POST', data: key })
 }
 
 export function savePersonalData(setup: PersonalSetup) {

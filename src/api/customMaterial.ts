@@ -51,6 +51,6 @@ export async function save(entry: NewEntry) {
     method: 'POST',
     data: { ...entry, id },
     isTransformResponse: true,
-    showError: false,
+    resolvesRefusal: true,
   })
 }

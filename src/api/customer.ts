@@ -148,9 +148,8 @@ export function getList(query: PageQuery<CustomerFilter>, options: ListOptions =
   return request<Page<Customer>>({ url: withAll('customer/listPage', options), method: 'POST', data: query })
 }
 
-/** With `showError` false a missing customer yields nothing instead of a message, and the caller tells a failure. */
-export function getOne(query: { id: string }, showError = true) {
-  return request<Customer>({ url: 'customer/getone', data: query, showError, errorMessageMode: showError })
+export function getOne(query: { id: string }) {
+  return request<Customer>({ url: 'customer/getone', data: query })
 }
 
 /** The id of a new customer, and what the server proposes for him. */

@@ -51,16 +51,16 @@ export interface LoanQuery {
   ignoreThirdError: boolean
 }
 
-export function getLoanInfo(query: LoanQuery, showError = true) {
-  return request<LoanInfo[] | null>({ url: 'loan/limit/status', method: 'POST', data: query, showError })
+export function getLoanInfo(query: LoanQuery) {
+  return request<LoanInfo[] | null>({ url: 'loan/limit/status', method: 'POST', data: query })
 }
 
 export function getProducts(query: { queryAll: boolean, status: boolean, isOnline: boolean }) {
   return request<LoanProduct[] | null>({ url: 'loan/product/anon/detail/list', method: 'POST', data: query, host: MANAGE_HOST })
 }
 
-export function getProductDetail(id: string, showError = true) {
-  return request<LoanProduct | null>({ url: 'loan/product/anon/byid', data: { id }, host: MANAGE_HOST, showError })
+export function getProductDetail(id: string) {
+  return request<LoanProduct | null>({ url: 'loan/product/anon/byid', data: { id }, host: MANAGE_HOST })
 }
 
 /** The address of the partner's application. */

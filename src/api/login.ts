@@ -108,7 +108,7 @@ export function ocrGetIdCard(data: { imageUrl: string, cardSide: CardSide }) {
 }
 
 export function logout() {
-  return request({ url: 'login/out', showError: false, errorMessageMode: false })
+  return request({ url: 'login/out', resolvesRefusal: true, errorMessageMode: false })
 }
 
 export function getSystemSettings(tenantId?: string, errorMessageMode = true) {

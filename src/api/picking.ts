@@ -102,7 +102,7 @@ export function modifyTask(owners: (TaskOwner & { id: string })[], { forbidUpdat
     url: `bill/picking/modify/task?forbidUpdate=${forbidUpdate}`,
     method: 'POST',
     data: owners,
-    showError: false,
+    resolvesRefusal: true,
     isTransformResponse: true,
   })
 }

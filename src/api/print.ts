@@ -62,7 +62,7 @@ export function getTemplatesByBillCatId(billCatId: number | string) {
 }
 
 export function getTemplateById(templateId: string) {
-  return request<FullTemplate | null>({ url: `sys/busi/print/template/all/info?${getQuery({ id: templateId })}`, method: 'POST', showError: false })
+  return request<FullTemplate | null>({ url: `sys/busi/print/template/all/info?${getQuery({ id: templateId })}`, method: 'POST', resolvesRefusal: true })
 }
 
 /** How a user prints one kind of bill. */
@@ -109,7 +109,7 @@ export function printLogin() {
 }
 
 function getBytes(url: string, query: object) {
-  return request<ArrayBuffer>({ url, host: 'printUrl', data: { ...query, ...printLogin() }, responseType: 'arraybuffer', showError: false })
+  return request<ArrayBuffer>({ url, host: 'printUrl', data: { ...query, ...printLogin() }, responseType: 'arraybuffer' })
 }
 
 /** For receipt printers. A refusal comes as bytes too. */
@@ -129,7 +129,7 @@ export function getCpcl({ requests, settings }: CommonRequest) {
 }
 
 export function addPrintTimes(url: string, lines: (BillToPrint & { printTimes: number })[]) {
-  return request({ url: url.replace(/^\//, ''), method: 'POST', data: lines, showError: false, errorMessageMode: false })
+  return request({ url: url.replace(/^\//, ''), method: 'POST', data: lines })
 }
 
 export interface CloudPrinter {
@@ -152,7 +152,7 @@ export function getPrinter(id: string) {
   return request<CloudPrinter>({ url: 'sys/busi/print/cloud/printer/findById', data: { id } })
 }
 
-const WHOLE_ANSWER = { method: 'POST', showError: false, isTransformResponse: true }
+const WHOLE_ANSWER = { method: 'POST', resolvesRefusal: true, isTransformResponse: true }
 
 /** Resolves with the whole answer, a refusal included. */
 export function savePrinter(printer: PrinterForm | Pick<CloudPrinter, 'id' | 'isEnable'>) {

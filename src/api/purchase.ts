@@ -1,6 +1,6 @@
 import type { BalanceQuery, Bill, BillQuery, Line, OfferedGoods, Payment, StateTotals, StockCondition } from './bill'
 import type { BillCat } from '@/common/config/bills'
-import type { Page, PageQuery, RequestOptions } from '@/common/utils/request'
+import type { Page, PageQuery } from '@/common/utils/request'
 import { CATS } from '@/common/config/bills'
 import { request } from '@/common/utils/request'
 import { balanceOf, billApi, savePaymentOf } from './bill'
@@ -10,7 +10,7 @@ export function purchaseApi(cat: BillCat) {
   return {
     ...billApi(cat),
     savePayment: (payment: Payment, tradeActionKind = 20, ignoreError = false) => savePaymentOf(cat, payment, tradeActionKind, ignoreError),
-    getReceiptBalance: (query: BalanceQuery, options?: Partial<RequestOptions>) => balanceOf(cat, query, options),
+    getReceiptBalance: (query: BalanceQuery) => balanceOf(cat, query),
   }
 }
 

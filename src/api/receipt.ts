@@ -38,7 +38,6 @@ export function writeoffBill(query: WriteoffQuery) {
   return request<WriteoffRow[] | null>({ url: 'bill/receipt/query/writeoff/bill', method: 'POST', data: query })
 }
 
-/** Shows no failure: a missing answer means no balance. */
 export function getReceiptBalance(query: BalanceQuery) {
-  return balanceOf(CATS.RECEIPT, query, { showError: false, errorMessageMode: false })
+  return balanceOf(CATS.RECEIPT, query)
 }

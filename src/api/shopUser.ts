@@ -69,9 +69,8 @@ async function askMall<Data>(options: RequestOptions): Promise<MallReply<Data>> 
   }
 }
 
-/** With `showError` false nothing is shown, whatever goes wrong. */
-export function getUserInfoList(data: ShopUserFilter, showError = true) {
-  return askMall<{ rows: ShopUser[], Total: number }>({ url: 'getUserInfoList', method: 'POST', data, showError, errorMessageMode: showError })
+export function getUserInfoList(data: ShopUserFilter) {
+  return askMall<{ rows: ShopUser[], Total: number }>({ url: 'getUserInfoList', method: 'POST', data })
 }
 
 export function saveUserInfo(user: ShopUser) {

@@ -34,7 +34,6 @@ export function getList(query: PageQuery<SupplierFilter>) {
   return request<Page<Supplier>>({ url: 'supplier/listPage', method: 'POST', data: query })
 }
 
-/** With `showError` false a missing supplier yields nothing instead of a message. */
-export function getOne(query: { id: string }, showError = true) {
-  return request<Supplier>({ url: 'supplier/getone', method: 'POST', data: query, showError })
+export function getOne(query: { id: string }) {
+  return request<Supplier>({ url: 'supplier/getone', method: 'POST', data: query })
 }

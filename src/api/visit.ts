@@ -12,7 +12,7 @@ export type * from './visitModel/salesFlow'
 export type * from './visitModel/visits'
 
 /** The caller gets the whole answer, a refusal included, and tells it in his own way. */
-const JUDGED_BY_CALLER = { showError: false, isTransformResponse: true }
+const JUDGED_BY_CALLER = { resolvesRefusal: true, isTransformResponse: true }
 
 // Routes and plans
 
@@ -49,7 +49,7 @@ export function saveVisitInfo(plan: PlanBody) {
 // Visits
 
 export function getTodayHasVisit() {
-  return request<boolean | null>({ url: 'mkt/customer/today/visit', showError: false })
+  return request<boolean | null>({ url: 'mkt/customer/today/visit' })
 }
 
 /** Answers all rows, whatever page is asked for. */
@@ -130,9 +130,9 @@ export function deleteShorthand(shorthandId: string) {
 // What a customer has bought
 
 export function saleGoodsDetail(query: PageQuery<FlowFilter>) {
-  return request<Page<FlowLine> | null>({ url: 'report/app/sale/goods/detail', method: 'POST', data: query, showError: false })
+  return request<Page<FlowLine> | null>({ url: 'report/app/sale/goods/detail', method: 'POST', data: query })
 }
 
 export function saleGoodsAggr(query: PageQuery<FlowFilter>) {
-  return request<Page<FlowSummary> | null>({ url: 'report/app/sale/goods/aggr', method: 'POST', data: query, showError: false })
+  return request<Page<FlowSummary> | null>({ url: 'report/app/sale/goods/aggr', method: 'POST', data: query })
 }

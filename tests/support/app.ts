@@ -94,6 +94,11 @@ export async function loseAnswer(page: Page, path: string) {
   }, { times: 1 })
 }
 
+/** The next such request never reaches the server. */
+export async function loseRequest(page: Page, path: string) {
+  await page.route(`**/${path}*`, route => route.abort(), { times: 1 })
+}
+
 /**
  * Right after a tap has changed the page or removed a row, a shield takes all taps. A locator waits
  * for it by itself; a touch at coordinates needs this.

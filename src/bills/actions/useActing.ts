@@ -1,11 +1,13 @@
+import type { Standing } from '../core/outcomes'
 import type { Grants } from '../core/permissions'
 import type { BillKey } from '@/api/bill'
 import { onBeforeUnmount } from 'vue'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { toast } from '@/common/utils/toast'
-import { useMask } from '@/composables/useMask'
 import { useResend } from '@/composables/useResend'
 import { useWayOut } from '@/composables/useWayOut'
+import { storedAs, useWrite } from '@/composables/useWrite'
+import { isDone } from '../core/outcomes'
 
 /** So long a toast can be read before the next page opens. */
 const READING = 1500
@@ -29,6 +31,8 @@ export interface Outcome {
 interface ActingSource {
   /** `action` is the end of the path. */
   act: (bills: BillKey[], action: string, ignoreError: boolean) => Promise<unknown>
+  /** The bill as the server has it, which tells whether an action was done. */
+  read: (id: string) => Promise<Standing | null | undefined>
   /** Tells the list that a bill has changed. */
   refreshEvent?: string
   /** The page takes input, which would be lost with it: nothing can be touched while it says that it is done. */
@@ -40,7 +44,7 @@ interface ActingSource {
 /** What buttons work with: requests that "仍然执行" can repeat, and the page's one way out. */
 export function useActing(source: ActingSource) {
   const way = useWayOut()
-  const { withMask } = useMask()
+  const { write } = useWrite()
 
   type Send = (ignoreError: boolean) => Promise<unknown>
   /** Never rejects. `send` may run twice: it must hold what it sends, not read it from the page. */
@@ -55,9 +59,12 @@ export function useActing(source: ActingSource) {
   })
 
   function act(key: BillKey, action: string, done: () => void) {
-    return perform(async (ignoreError) => {
-      await withMask(() => source.act([key], action, ignoreError))
-      done()
+    return write({
+      record: key.billId,
+      send: ignoreError => source.act([key], action, ignoreError),
+      landed: storedAs(() => source.read(key.billId), bill => isDone(action, bill)),
+      done,
+      failed: source.failed,
     })
   }
 

@@ -8,6 +8,7 @@ import type { BatchQuantity, Bill, Line, Num } from '@/api/bill'
 import type { PriceRow } from '@/api/goods'
 import type { AssistQuantity } from '@/components/business/biz-assist-input/assist'
 import { computed, proxyRefs, ref, shallowRef, toRaw } from 'vue'
+import { quietly } from '@/common/utils/request'
 import { useHandedOver } from '@/composables/useHandOver'
 import { useLeavePage } from '@/composables/useLeavePage'
 import { useMask } from '@/composables/useMask'
@@ -83,7 +84,7 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
   async function loadParty() {
     const { id } = trade.party.of(bill.value!)
     if (id)
-      record.value = await trade.party.load(id, false)
+      record.value = await quietly(() => trade.party.load(id))
   }
 
   async function loadLimits() {

@@ -9,6 +9,7 @@ import type { Address } from '@/composables/useListPage'
 import { onShow } from '@dcloudio/uni-app'
 import { proxyRefs, ref, shallowRef, toRaw } from 'vue'
 import { navigateTo } from '@/common/utils/navigation'
+import { quietly } from '@/common/utils/request'
 import { toast } from '@/common/utils/toast'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
@@ -69,7 +70,7 @@ export function useTaking<L extends Line>(trade: Trade, taking: Taking<L>) {
   function meetParty() {
     const { id } = trade.party.of(bill)
     if (id && !taking.units)
-      trade.party.load(id, false).then(record => party = record, failure => console.warn('party', failure))
+      quietly(() => trade.party.load(id)).then(record => party = record, failure => console.warn('party', failure))
   }
 
   async function load() {

@@ -16,7 +16,7 @@ export interface Party<P extends PartyRecord = PartyRecord> {
   of: (bill: Partial<Bill>) => Named
   /** How a header names that party. */
   fields: (party: Named) => Partial<Bill>
-  load: (id: string, showError?: boolean) => Promise<P>
+  load: (id: string) => Promise<P>
 }
 
 /** What the settlement page has come to. */

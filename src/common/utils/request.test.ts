@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it } from 'vitest'
 import { accepted, device, page, refused } from '../../../tests/support/uni'
 import { getToken, setTenantId, setToken } from './auth'
 import { messageRead, takeMessage } from './plugin'
-import { request } from './request'
+import { cancellable, failureKind, holdMessage, quietly, request } from './request'
 import { storage } from './storage'
 
 const routes = () => device.pages.map(({ route }) => route)
@@ -48,10 +48,38 @@ describe('request', () => {
     const handles = [{ handleFlag: false, handleMsg: '信用额度不足' }]
     device.onRequest = () => accepted({ handles })
     await expect(request({ url: 'save' })).rejects.toMatchObject({ result: { handles } })
+    await settled()
     messageRead(takeMessage())
 
     device.onRequest = () => accepted({ handles: [{ handleFlag: true }] })
     await expect(request({ url: 'save' })).resolves.toMatchObject({ handles: [{ handleFlag: true }] })
+  })
+
+  it.each([
+    ['a refusal', 'refusal', () => refused('库存不足')],
+    ['a dead network', 'silence', () => Promise.reject(new Error('timeout'))],
+    ['a proxy that answers in its own words', 'silence', () => ({ statusCode: 200, data: { error: 'Gateway Timeout' } })],
+    ['a fault of the server', 'silence', () => ({ ...refused('服务异常'), statusCode: 500 })],
+  ])('tells %s from the other failures', async (_, kind, answer) => {
+    device.onRequest = answer
+    const failure = await request({ url: 'save' }).catch(failure => failure)
+    holdMessage(failure)
+    expect(failureKind(failure)).toBe(kind)
+    await settled()
+    expect(routes()).toHaveLength(1)
+  })
+
+  it('knows which requests the app has called off', async () => {
+    const { result, cancel } = cancellable(() => request({ url: 'list' }).catch(failureKind))
+    cancel()
+    await expect(result).resolves.toBe('calledOff')
+  })
+
+  it('keeps quiet about a refusal that nobody is to see, and still fails', async () => {
+    device.onRequest = () => refused('没有权限')
+    await expect(quietly(() => request({ url: 'customer/getone' }))).rejects.toMatchObject({ success: false })
+    await settled()
+    expect(routes()).toHaveLength(1)
   })
 
   it.each([
@@ -60,6 +88,7 @@ describe('request', () => {
   ])('fails on %s', async (_, answer) => {
     device.onRequest = () => answer
     await expect(request({ url: 'list' })).rejects.toMatchObject(answer)
+    await settled()
     const record = takeMessage()
     expect(record).not.toHaveProperty('0')
     messageRead(record)
@@ -93,6 +122,7 @@ describe('request', () => {
     expect(device.loading).toBeUndefined()
 
     await expect(request({ url: 'sys/user/init' })).rejects.toMatchObject({ code: '4A01' })
+    await settled()
     messageRead(takeMessage())
   })
 
@@ -115,7 +145,7 @@ describe('request', () => {
 
   it('hands out an answer unjudged when the caller wants to judge it', async () => {
     device.onRequest = () => refused('没有', { result: [1] })
-    await expect(request({ url: 'a', showError: false })).resolves.toEqual([1])
-    await expect(request({ url: 'a', showError: false, isTransformResponse: true })).resolves.toMatchObject({ success: false })
+    await expect(request({ url: 'a', resolvesRefusal: true })).resolves.toEqual([1])
+    await expect(request({ url: 'a', resolvesRefusal: true, isTransformResponse: true })).resolves.toMatchObject({ success: false })
   })
 })

@@ -1,4 +1,5 @@
 import type { HostKey } from '../config/env'
+import type { MessageRecord } from './plugin'
 import { systemInfo } from '@/platform/system'
 import { ENV } from '../config/constants'
 import { ENDPOINTS } from '../config/env'
@@ -54,8 +55,8 @@ export interface RequestOptions {
   host?: HostKey
   timeout?: number
   responseType?: 'text' | 'arraybuffer'
-  /** False: an answer is resolved as it came, whatever it says. */
-  showError?: boolean
+  /** True: a refusal is resolved like a result. For a caller that judges the envelope itself. */
+  resolvesRefusal?: boolean
   /** Title of the message page for a failure of this call. */
   errorTitle?: string
   /** True: resolve with the whole envelope. */
@@ -66,15 +67,39 @@ export interface RequestOptions {
   tenantId?: string
 }
 
-/** Nobody waits any more: what a caller of a cancelled request gets. */
-const CANCELLED = { errMsg: 'request:fail abort' }
+export type FailureKind
+  /** The server has said no, and has not acted. */
+  = | 'refusal'
+    /** No answer, or none of the back end's own: the server may have acted all the same. */
+    | 'silence'
+    /** The app itself has called the request off, or it was another login's: nobody waits for the answer any more. */
+    | 'calledOff'
 
-let collected: UniApp.RequestTask[] | undefined
+const failures = new WeakMap<object, { kind: FailureKind, message?: MessageRecord }>()
+
+/** Of what a request was rejected with; nothing for any other error. */
+export function failureKind(reason: unknown): FailureKind | undefined {
+  return failures.get(reason as object)?.kind
+}
+
+/**
+ * Keeps the message of a failure back, for a caller that can find out first what the server has.
+ * It must come before the caller waits for anything else. Answers how to show the message after all.
+ */
+export function holdMessage(reason: unknown): () => void {
+  const failure = failures.get(reason as object)
+  const message = failure?.message
+  if (failure)
+    failure.message = undefined
+  return () => message && showMessage(message)
+}
+
+let collected: { abort: () => void }[] | undefined
 
 /** Runs `send`, and tells how to cancel the requests that it has sent before it returned: those and no others. */
 export function cancellable<Result>(send: () => Result): { result: Result, cancel: () => void } {
   const outer = collected
-  const tasks: UniApp.RequestTask[] = collected = []
+  const tasks: { abort: () => void }[] = collected = []
   try {
     return { result: send(), cancel: () => tasks.forEach(task => task.abort()) }
   }
@@ -122,8 +147,13 @@ function address(host: HostKey, url: string): string {
   return endpoint(host) + (path.startsWith('/') ? path : `/${path}`)
 }
 
-function isEnvelope(body: unknown): body is ApiResponse {
+function isRecord(body: unknown): body is ApiResponse {
   return typeof body === 'object' && body !== null && !(body instanceof ArrayBuffer)
+}
+
+/** A proxy in between has records of its own, and after a fault of the server nobody knows how far it got. */
+function isVerdict(statusCode: number, body: unknown): boolean {
+  return statusCode < 500 && isRecord(body) && typeof body.success === 'boolean'
 }
 
 /** A success can still carry findings that stop the action. */
@@ -146,22 +176,26 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
     host = 'baseUrl',
     timeout = 60000,
     responseType = 'text',
-    showError = !isQuiet,
+    resolvesRefusal = false,
     errorTitle = '',
     isTransformResponse = false,
     errorMessageMode = !isQuiet,
     tenantId,
   } = options
+  const showsRefusal = !isQuiet
   const isWarningLog = url.includes(WARNING_LOG)
   const asker = loginNumber()
 
   return new Promise<T>((resolve, reject) => {
     const take = (body: ApiResponse) => resolve((isTransformResponse ? body : body.result) as T)
 
-    function refuse(body: unknown, reason: unknown, shown = true) {
-      if (shown)
-        showMessage({ errorTitle, url, ...(isEnvelope(body) ? body : {}), answer: reason })
+    let isCalledOff = false
+
+    function fail(kind: FailureKind, reason: object, message?: MessageRecord) {
+      failures.set(reason, { kind, message })
       reject(reason)
+      // The caller hears of it first.
+      setTimeout(() => holdMessage(reason)())
     }
 
     function answered({ statusCode, data: body, ...rest }: UniApp.RequestSuccessCallbackResult) {
@@ -169,14 +203,17 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
       if (isWarningLog)
         return
       if (asker !== loginNumber())
-        return reject(CANCELLED)
-      if (statusCode !== 200)
-        return refuse(body, { statusCode, data: body, ...rest }, errorMessageMode)
-      if (responseType === 'arraybuffer' && body instanceof ArrayBuffer)
+        return fail('calledOff', { errMsg: 'request:fail abort' })
+      const refuse = (reason: object, isShown: boolean) => fail(
+        isVerdict(statusCode, body) ? 'refusal' : 'silence',
+        reason,
+        isShown ? { errorTitle, url, ...(isRecord(body) ? body : {}), answer: reason } : undefined,
+      )
+      if (responseType === 'arraybuffer' && statusCode === 200 && body instanceof ArrayBuffer)
         return resolve(body as T)
-      if (!isEnvelope(body))
-        return refuse(undefined, { statusCode, data: body, ...rest }, errorMessageMode)
-      if (!showError || (body.success && !isStopped(body.result)))
+      if (statusCode !== 200 || !isRecord(body))
+        return refuse({ statusCode, data: body, ...rest }, errorMessageMode)
+      if (resolvesRefusal || (body.success && !isStopped(body.result)))
         return take(body)
       if (!body.success && String(body.code).startsWith('4A') && !isLoginCall(url)) {
         // The caller waits for ever, so its loading mask is taken off here.
@@ -184,18 +221,15 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
         removeToken()
         return requireLogin()
       }
-      refuse(body, body)
+      refuse(body, showsRefusal)
     }
 
     function unanswered(failure: UniApp.GeneralCallbackResult) {
-      if (failure.errMsg === CANCELLED.errMsg || asker !== loginNumber())
-        return reject(CANCELLED)
+      if (isCalledOff || asker !== loginNumber())
+        return fail('calledOff', { errMsg: 'request:fail abort' })
       uni.stopPullDownRefresh()
-      if (isWarningLog)
-        return
-      if (errorMessageMode)
-        showMessage({ ...failure, answer: failure })
-      reject(failure)
+      if (!isWarningLog)
+        fail('silence', failure, errorMessageMode ? { ...failure, answer: failure } : undefined)
     }
 
     // The platform hands out the task only to callers that bring callbacks.
@@ -209,6 +243,11 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
       success: answered,
       fail: unanswered,
     })
-    collected?.push(task)
+    collected?.push({
+      abort() {
+        isCalledOff = true
+        task.abort()
+      },
+    })
   })
 }

@@ -1,12 +1,12 @@
 import type { Ref } from 'vue'
 import type { Address } from '../useListPage'
 import type { Model, Tab } from './fields'
-import { isEqual } from 'es-toolkit'
-import { computed, nextTick, proxyRefs, ref, shallowRef } from 'vue'
+import { cloneDeep, isEqual } from 'es-toolkit'
+import { computed, nextTick, proxyRefs, ref, shallowRef, toRaw } from 'vue'
 import { onLoad } from '@/platform/page-load'
 import { bringIntoView } from '../bringIntoView'
-import { useMask } from '../useMask'
 import { useWayOut } from '../useWayOut'
+import { useWrite } from '../useWrite'
 import { isTabRight } from './fields'
 import { provideChecking } from './useField'
 
@@ -43,14 +43,21 @@ interface RecordForm<M, Answer> {
   beginsWithFirst?: boolean
   /** Asks the user, once all fields are right. */
   confirms?: (model: M, isAdd: boolean) => boolean | Promise<boolean>
+  /** Draws no new id: it may run twice. */
   save: (model: M, isAdd: boolean) => Promise<Answer>
+  /** After silence: the answer of `save`, if the server has the record as it was sent; nothing if not. Without it the next tap saves once more. */
+  landed?: (model: M, isAdd: boolean) => Promise<Answer | null | undefined>
+  /** A second save of the same would be refused or would harm: after silence the server is asked before anything is sent. */
+  savesOnce?: boolean
+  /** Events of the lists that show the record. */
+  tells?: readonly string[]
   saved: (saved: Saved<M, Answer>) => void
 }
 
 /** A page that adds or changes one record. All its tabs edit one model. */
 export function useRecordForm<M extends object, Answer = unknown>(form: RecordForm<M, Answer>) {
   const way = useWayOut()
-  const { attempt, isBusy } = useMask()
+  const { attempt, isBusy, write } = useWrite()
 
   const model = ref(form.blank()) as Ref<M>
   const address = shallowRef<Address>({})
@@ -109,6 +116,8 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
     way.leaveLater(out, READING)
   }
 
+  const cheer = () => uni.showToast({ title: '保存成功', icon: 'success', mask: true, duration: READING })
+
   async function submit() {
     if (isBusy.value || isLeaving || way.isLeft())
       return
@@ -121,11 +130,16 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
     if (form.confirms && !await form.confirms(model.value, isAdd.value))
       return
 
-    const done = await attempt(async () => ({ answer: await form.save(model.value, isAdd.value) }), '保存中')
-    if (!done)
-      return
-    const cheer = () => uni.showToast({ title: '保存成功', icon: 'success', mask: true, duration: READING })
-    form.saved({ model: model.value, answer: done.answer, address: address.value, cheer, leave: way.leave, leaveSoon })
+    const sent = cloneDeep(toRaw(model.value))
+    await write({
+      record: (sent as { id?: string }).id,
+      send: () => form.save(sent, isAdd.value),
+      landed: form.landed && (() => form.landed!(sent, isAdd.value)),
+      replaces: !form.savesOnce,
+      done: answer => form.saved({ model: model.value, answer, address: address.value, cheer, leave: way.leave, leaveSoon }),
+      tells: form.tells,
+      title: '保存中',
+    })
   }
 
   return proxyRefs({

@@ -1,5 +1,8 @@
 import type { Choosable } from '@/composables/selector/params'
 
+/** Told when a chain has been added or changed. */
+export const CHANGED = 'chain_customer_changed'
+
 export const LIST_PAGE = 'pages/chainCustomers/list/chainCustomersList/list'
 
 export const infoUrl = (id: string) => `/pages/chainCustomers/info/info?id=${id}&strictMode=false`

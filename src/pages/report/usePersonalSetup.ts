@@ -3,6 +3,7 @@ import { pick } from 'es-toolkit'
 import { computed, shallowRef } from 'vue'
 import { getPersonalDetail, savePersonalData } from '@/api/common'
 import { readJson } from '@/common/utils/json'
+import { quietly } from '@/common/utils/request'
 import { toast } from '@/common/utils/toast'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useLatest } from '@/composables/useLatest'
@@ -35,7 +36,7 @@ export function usePersonalSetup<Entry extends object>(layout: () => Layout<Entr
 
   function load() {
     const { code } = layout()
-    return ask(() => getPersonalDetail({ code, setupKind: SETUP_KIND }, false), (setup) => {
+    return ask(() => quietly(() => getPersonalDetail({ code, setupKind: SETUP_KIND })), (setup) => {
       const list = readJson(setup?.configDetail)
       saved.value = { code, list: Array.isArray(list) ? list.filter(Boolean) : [] }
     })

@@ -1,6 +1,7 @@
 import type { Settling } from '../../settlement-page/useSettlementPage'
 import type { SettlementSpec } from '../../settlement/types'
 import type { BuyingTrade } from './trade'
+import { quietly } from '@/common/utils/request'
 import { paymentsAlone, wholeBill } from '../../settlement-page/roads'
 import { linesOf } from '../../settlement/rules/form'
 import { PAYMENT_TYPE } from './constants'
@@ -25,7 +26,7 @@ export function settlingOf({ api, party }: BuyingTrade, form: SettlementSpec, re
     words: { rest, unpaid: due => `本次金额 ￥${due} 将全部挂账，是否继续？` },
 
     async opened(bill, giveUp) {
-      const supplier = await party.load(party.of(bill).id, false).catch(failure => console.warn('supplier', failure))
+      const supplier = await quietly(() => party.load(party.of(bill).id)).catch(failure => console.warn('supplier', failure))
       if (!supplier)
         giveUp('获取供应商详情失败，请稍后重试')
     },

@@ -10,7 +10,7 @@ export const suppliers: Party<Supplier> = {
   history: 'purchase',
   of: ({ supplierId = '', supplierName = '' }) => ({ id: supplierId, name: supplierName }),
   fields: ({ id, name }) => ({ supplierId: id, supplierName: name }),
-  load: (id, showError) => getOne({ id }, showError),
+  load: id => getOne({ id }),
 }
 
 /** A saved bill goes to another supplier with its prices and payments, unless he may only deliver his own brands. */

@@ -1,16 +1,16 @@
 import type { Balance, Offset, SettlementSpec } from '../../settlement/types'
 import { getReceiptBalance } from '@/api/bill'
 import { CATS } from '@/common/config/bills'
+import { quietly } from '@/common/utils/request'
 import { linesOf } from '../../settlement/rules/form'
 import { PAYMENT_TYPE } from './constants'
 
 const CUSTOMER = 1
 
 const advance: Balance = {
-  load: ({ billId, comegoId }) => getReceiptBalance(
+  load: ({ billId, comegoId }) => quietly(() => getReceiptBalance(
     { billId, comegoId, comegoType: CUSTOMER, isQueryReceiptsBalance: true, isQueryPrepaidBalance: false },
-    { showError: false, errorMessageMode: false },
-  ),
+  )),
   usable: 'commonAdvanceReceiptsAmount',
   compare: 'signed',
   short: '预收款可用余额不足',

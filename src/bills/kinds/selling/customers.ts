@@ -11,7 +11,7 @@ export const customers: Party<Customer> = {
   history: 'sale',
   of: ({ customerId = '', customerName = '' }) => ({ id: customerId, name: customerName }),
   fields: ({ id, name }) => ({ customerId: id, customerName: name }),
-  load: (id, showError) => getOne({ id }, showError),
+  load: id => getOne({ id }),
 }
 
 /** What the header of a bill takes over from its customer. Nobody looks after some; then it is the user. */

@@ -2,6 +2,7 @@ import type { Typed } from '../../settlement/types'
 import type { Settlement } from '../../trade/types'
 import type { Bill } from '@/api/bill'
 import { proxyRefs, ref } from 'vue'
+import { quietly } from '@/common/utils/request'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { figure } from '../../lines/calculation'
 import { isBlank } from '../../settlement/rules/amounts'
@@ -16,9 +17,7 @@ export function useCreditPeriod() {
   let isAsked = false
 
   async function askCustomer(bill: Bill) {
-    const customer = await customers.load(customers.of(bill).id, false)
-    if (!customer)
-      throw new Error('no such customer')
+    const customer = await quietly(() => customers.load(customers.of(bill).id))
     agreed = customer.accountingPeriodDays
   }
 

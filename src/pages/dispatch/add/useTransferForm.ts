@@ -34,7 +34,7 @@ const CHECKED = ['outWarehouseId', 'inWarehouseId', 'handledName', 'departmentNa
 export function useTransferForm() {
   const form = useStockForm(transfers, { cat: CATS.DISPATCH, formSettings, blank, create: api.create })
   const { bill, lines, isEdit, change } = form
-  const { way, perform } = useActing({ act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError) })
+  const { way, perform } = useActing({ act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError), read: api.getBillDetail })
   const { withMask, attempt } = useMask()
   const isHeadOpen = ref(true)
   let origin = 'detail'

@@ -35,6 +35,7 @@ export function useTransferDetail() {
   const { bill, permissions, load } = saved
   const acting = useActing({
     act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError),
+    read: api.getBillDetail,
     refreshEvent: EventKey.DISPATCH_LIST_REFRESH,
     failed: saved.recheck,
   })

@@ -34,7 +34,7 @@ function blank(): ProfitLossBill {
 export function useProfitLossForm() {
   const form = useStockForm(profitLosses, { cat: CATS.INVENTORY_PROFIT_LOSS, formSettings, blank, create: api.create })
   const { bill, lines, isEdit, change } = form
-  const acting = useActing({ act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError) })
+  const acting = useActing({ act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError), read: api.getDetail })
   const { withMask, attempt } = useMask()
   const folds = useFolds({ header: true, goods: true, amounts: false })
 

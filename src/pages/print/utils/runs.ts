@@ -8,6 +8,7 @@ import { addPrintTimes, getCpcl, getEscPos, getTemplateById, saveCloudRecord } f
 import { getTenantId } from '@/common/utils/auth'
 import { readJson } from '@/common/utils/json'
 import { ab2hex, downloadFile, getHtmlFileUrl, upload } from '@/common/utils/printUtils'
+import { quietly } from '@/common/utils/request'
 import { RefusedFile } from '@/platform/share'
 import { failingWith, logFailure, PRINT_FAILED, PrintFailure } from './failure'
 import { cloudPageOf, commonRequest, recordedBills } from './job'
@@ -51,7 +52,7 @@ export async function printOnBluetooth(job: ReadyJob, printer: Device, road: Pri
   })
   await failingWith(PRINT_FAILED, road.sendData(printer.deviceId, bytes))
   if (job.mode !== 'common')
-    addPrintTimes(job.printTimesUrl, job.bills.map(bill => ({ ...bill, printTimes: job.printCopies }))).catch(logFailure)
+    quietly(() => addPrintTimes(job.printTimesUrl, job.bills.map(bill => ({ ...bill, printTimes: job.printCopies })))).catch(logFailure)
   await disconnect()
 }
 

@@ -2,12 +2,12 @@ import type { Balance, Offset, SettlementSpec } from '@/bills/settlement/types'
 import { COMEGO_TYPES, PAYMENT_TYPE } from '@/bills/kinds/buying/constants'
 import { FUND_ROWS, PAYABLE } from '@/bills/kinds/buying/settlement'
 import { purchase } from '@/bills/kinds/purchase/trade'
+import { quietly } from '@/common/utils/request'
 
 const prepayment: Balance = {
-  load: ({ billId, comegoId }) => purchase.api.getReceiptBalance(
+  load: ({ billId, comegoId }) => quietly(() => purchase.api.getReceiptBalance(
     { billId, comegoId, comegoType: COMEGO_TYPES.SUPPLIER, isQueryReceiptsBalance: false, isQueryPrepaidBalance: true },
-    { showError: false, errorMessageMode: false },
-  ),
+  )),
   usable: 'prepaidBalance',
   compare: 'signed',
   short: '预付款可用余额不足',

@@ -6,6 +6,7 @@ import { getReceiptBalance } from '@/api/receipt'
 import { isOfType, payerOf, RECEIPT_TYPE, writesOff } from '@/bills/kinds/money/receipt/types'
 import { erasedIn, rowsIn } from '@/bills/settlement/rules/form'
 import { CATS } from '@/common/config/bills'
+import { quietly } from '@/common/utils/request'
 import { PAYMENT_TYPE, paymentsOf } from '../payments'
 
 /** What the settlement page writes into a receipt. */
@@ -34,7 +35,7 @@ function sectionsOf(receipt: ReceiptForm): Section[] {
     return isVisitAdd || isOfType(receipt, RECEIPT_TYPE.REBATE) ? [FUND] : [FUND, otherPayables]
 
   const load: Balance['load'] = of =>
-    getReceiptBalance({ ...of, comegoType: payerOf(receipt).comegoType, isQueryReceiptsBalance: true, isQueryPrepaidBalance: true })
+    quietly(() => getReceiptBalance({ ...of, comegoType: payerOf(receipt).comegoType, isQueryReceiptsBalance: true, isQueryPrepaidBalance: true }))
   const advance: Balance = { load, usable: 'commonAdvanceReceiptsAmount', offeredBy: 'commonAdvanceReceiptsBalance', compare: 'absolute', short: '预收款可用余额不足' }
   const prepaid: Balance = { load, usable: 'prepaidAmount', offeredBy: 'prepaidBalance', compare: 'signed', short: '预付款可用余额不足' }
   const atDesk = (isOffered: boolean | undefined, ...sections: Section[]) => isOffered && !isVisitAdd ? sections : []

@@ -7,6 +7,7 @@ import { computed, ref } from 'vue'
 import { getAllVisit, getTodayHasVisit, getTodayVisit } from '@/api/visit'
 import { getPageData } from '@/common/utils/index'
 import { checkLocationPermission, getLocation } from '@/common/utils/location'
+import { quietly } from '@/common/utils/request'
 import { useHandOver } from '@/composables/useHandOver'
 import { useListPage } from '@/composables/useListPage'
 import { useMask } from '@/composables/useMask'
@@ -60,7 +61,7 @@ export function useVisitList() {
   })
 
   async function checkToday() {
-    hasToday.value = await getTodayHasVisit().catch(() => false) === true
+    hasToday.value = await quietly(getTodayHasVisit).catch(() => false) === true
     if (hasToday.value)
       list.change({ tab: 'today' })
     else if (list.filter.value.tab === 'today')

@@ -4,6 +4,7 @@ import { partition, pick } from 'es-toolkit'
 import { computed, ref, shallowRef } from 'vue'
 import { getOne } from '@/api/customer'
 import { isMarketExpense } from '@/common/config/bills'
+import { quietly } from '@/common/utils/request'
 import { getYearMonthDate } from '@/common/utils/timer'
 import { toast } from '@/common/utils/toast'
 import { useLatest } from '@/composables/useLatest'
@@ -61,7 +62,7 @@ export function useOpenBills(listed: Partial<CustomerBalanceRow>) {
   const balances = useLatest()
 
   function reload() {
-    balances.ask(() => getOne({ id: listed.customerId ?? '' }, false), (found) => {
+    balances.ask(() => quietly(() => getOne({ id: listed.customerId ?? '' })), (found) => {
       if (found)
         customer.value = { ...customer.value, ...pick(found, ['advanceReceiptsBalance', 'receivableBalance', 'marketExpensesBalance']) }
     })

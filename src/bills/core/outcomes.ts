@@ -1,0 +1,44 @@
+import type { BillState } from './actions'
+import { STATES } from './actions'
+
+/** What tells of a stored bill how far it has come. */
+export interface Standing {
+  billState?: number
+  verifyState?: number
+  /** Of an order. */
+  overStatus?: number
+  /** Of a transfer: where its goods are. */
+  dispatchState?: number
+}
+
+const RECEIVED = 30
+
+type Outcome = (bill: Standing) => boolean
+
+const is = ({ code }: BillState): Outcome => ({ billState }) => Number(billState) === code
+const isNot = (state: BillState): Outcome => bill => !is(state)(bill)
+
+/** By the end of its path, what an action leads to. */
+const OUTCOMES: Partial<Record<string, Outcome>> = {
+  'approve': is(STATES.CHECKED),
+  'unapprove': isNot(STATES.CHECKED),
+  'active': is(STATES.VALID),
+  'inactive': isNot(STATES.VALID),
+  'cancel': is(STATES.INVALID),
+  'red': is(STATES.WRITEOFF),
+  'verify': ({ verifyState }) => Number(verifyState) === 1,
+  'unverify': ({ verifyState }) => Number(verifyState) !== 1,
+  'send': is(STATES.VALID),
+  'sendAndReceive': is(STATES.VALID),
+  'cancel/send': isNot(STATES.VALID),
+  'receive': ({ dispatchState }) => Number(dispatchState) === RECEIVED,
+  'compare': is(STATES.COMPARE),
+  'rescind/compare': isNot(STATES.COMPARE),
+  'over': ({ overStatus }) => Number(overStatus) > 0,
+  'not/over': ({ overStatus }) => !Number(overStatus),
+}
+
+/** Whether an action has been done, as the bill tells by now; unknown actions leave no trace that could be read. */
+export function isDone(action: string, bill: Standing): boolean {
+  return OUTCOMES[action.replace(/^\//, '')]?.(bill) ?? false
+}
