@@ -45,6 +45,8 @@ export function launch(): void {
   longPressWithMouse()
   uni.$on('pageUnreachable', showMessage)
   useThemeStore().setAppFontSize()
+  // Whoever finds at the start that his login has ended is told why he has to log in again.
+  uni.$on('loginEnded', showMessage)
   sessionTasks.add({ start: createLocationReportInterval, stop: clearLocationReportInterval })
   homeBlocks.loan = defineAsyncComponent(fetchLoanBlock)
   coverStart(afterLaunchPage)
@@ -80,7 +82,7 @@ function coverStart(next: () => void): void {
 function afterLaunchPage(): void {
   fetchPagesAhead()
   checkUpgrade().catch(failure => console.warn('upgrade', failure))
-  checkLogin()
+  checkLogin().finally(() => uni.$off('loginEnded', showMessage))
   storage.set('adLoaded', true, 0, false)
 }
 

@@ -225,10 +225,10 @@ export function toLogin(): Promise<void> {
   return reLaunch(LOGIN)
 }
 
-/** Leaves a login page alone that stands already: it may be in use. */
+/** Leaves a login page alone that stands already: it may be in use, and a message above it is still to be read. */
 export function requireLogin(): Promise<void> {
   return enqueue(async () => {
-    if (topRoute() !== routeOf(LOGIN))
+    if (getCurrentPages().findLast(({ route }) => !isDialogPage(route))?.route !== routeOf(LOGIN))
       await open('reLaunch', LOGIN)
   })
 }

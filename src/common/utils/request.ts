@@ -215,11 +215,15 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
         return refuse({ statusCode, data: body, ...rest }, errorMessageMode)
       if (resolvesRefusal || (body.success && !isStopped(body.result)))
         return take(body)
-      if (!body.success && String(body.code).startsWith('4A') && !isLoginCall(url)) {
-        // The caller waits for ever, so its loading mask is taken off here.
-        uni.hideLoading()
+      if (!body.success && String(body.code).startsWith('4A')) {
         removeToken()
-        return requireLogin()
+        requireLogin()
+        if (!isLoginCall(url)) {
+          // The caller waits for ever, so its loading mask is taken off here.
+          uni.hideLoading()
+          uni.$emit('loginEnded', body)
+          return
+        }
       }
       refuse(body, showsRefusal)
     }
