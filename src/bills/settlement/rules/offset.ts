@@ -3,7 +3,7 @@ import type { Num, PaymentLine } from '@/api/bill'
 import type { OffsetRow } from '@/api/offsetBill'
 
 /** An open bill, as far as it pays another one. */
-export type UsedBill = Pick<OffsetRow, 'recepayableId' | 'billNo'> & { offsetAmount?: Num }
+export type UsedBill = Pick<OffsetRow, 'recepayableId' | 'billNo'> & { billId?: string, offsetAmount?: Num }
 
 /** Which bills come first when the server spreads an amount over them. */
 export const ALLOCATION_ORDERS = [
@@ -15,10 +15,13 @@ export const ALLOCATION_ORDERS = [
 /** Market expenses are named by a field of their own. */
 const MARKET_EXPENSES = 4
 
+/** Payments to a supplier name the bill itself too. */
+const SUPPLIER_SIDE = 'supplierRebateId'
+
 function idField({ kind, idField }: Offset) {
   if (idField)
     return idField
-  return kind === MARKET_EXPENSES ? 'marketExpensesId' : 'supplierRebateId'
+  return kind === MARKET_EXPENSES ? 'marketExpensesId' : SUPPLIER_SIDE
 }
 
 /** What the page of open bills begins with. */
@@ -26,6 +29,7 @@ export function usedBills(lines: PaymentLine[], offset: Offset): UsedBill[] {
   return lines.map(line => ({
     recepayableId: line[idField(offset)] ?? '',
     billNo: line.billNo ?? '',
+    billId: line.billId,
     offsetAmount: line.paymentAmount,
   }))
 }
@@ -38,7 +42,7 @@ export function unitOf([line]: PaymentLine[]): Named | undefined {
 /** One payment line for each bill; one that was stored before stays the same line. */
 export function offsetLines(bills: UsedBill[], offset: Offset, before: PaymentLine[] = [], unit?: Named): PaymentLine[] {
   const field = idField(offset)
-  return bills.map(({ recepayableId, billNo, offsetAmount = 0 }) => ({
+  return bills.map(({ recepayableId, billNo, billId, offsetAmount = 0 }) => ({
     id: '',
     ...before.find(line => line[field] === recepayableId),
     paymentType: offset.code,
@@ -46,6 +50,7 @@ export function offsetLines(bills: UsedBill[], offset: Offset, before: PaymentLi
     offsetAmount: Number(offsetAmount),
     [field]: recepayableId,
     billNo,
+    ...field === SUPPLIER_SIDE && { billId },
     ...unit && { otherCompanyId: unit.id, otherCompanyName: unit.name },
   }))
 }

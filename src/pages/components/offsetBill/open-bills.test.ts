@@ -1,6 +1,6 @@
 import type { OffsetRow } from '@/api/offsetBill'
 import { expect, it } from 'vitest'
-import { allUsed, AMOUNT_FILTERS, balanceOf, offsetOf, openBills, use } from './open-bills'
+import { allUsed, AMOUNT_FILTERS, balanceOf, isUsed, offsetOf, openBills, shortage, use } from './open-bills'
 
 function row(recepayableId: string, offsetAbleAmount: number, offsetAmount?: number): OffsetRow {
   return { recepayableId, billId: `bill ${recepayableId}`, billNo: '', businessTime: '2024-05-01 09:30:00', lockAmount: 0, offsetAbleAmount, offsetAmount }
@@ -12,7 +12,7 @@ it('uses what the server and the earlier choice say', () => {
   const earlier = openBills([row('b', 50, 12.5), row('gone', 9, 9)])
   const bills = openBills([row('a', 100, 40), row('b', 50, 50), row('c', 0, 7), row('d', 10, 0)], earlier)
   expect(amounts(bills)).toEqual([40, 12.5, 7, ''])
-  expect(bills.map(({ disabled }) => disabled)).toEqual([false, false, true, false])
+  expect(openBills([row('a', 5), row('b', 0), row('c', 0, 7)]).map(({ disabled }) => disabled)).toEqual([false, true, false])
   expect(bills[0].businessTime).toBe('2024-05-01')
 
   const { amount, checkList } = offsetOf(bills)
@@ -27,16 +27,24 @@ it('sums cents exactly, and takes a minus that is being typed for nothing', () =
   expect(balanceOf(bills)).toBe(-29.71)
 })
 
+it('lets go of a bill that others have used up since, and says so', () => {
+  const bills = openBills([row('used up', 0), row('used', 20), row('turned', -5), row('open', 50)], ['used up', 'used', 'turned', 'open'].map(id => ({ ...row(id, 50, 50), disabled: false })))
+  expect(bills.map(shortage)).toEqual(['余额已被其他单据用完，请取消选择', '可冲抵余额只剩20，请修改金额', '可冲抵余额只剩-5，请修改金额', ''])
+  use(bills[0])
+  use(bills[0])
+  expect([isUsed(bills[0]), shortage(bills[0])]).toEqual([false, ''])
+})
+
 it('uses all bills at once, but for those that are fixed', () => {
-  const bills = openBills([row('a', 100), row('b', -20), row('c', 0, 7)])
+  const bills = openBills([row('a', 100), row('b', -20), row('c', 0)])
   expect(allUsed(bills)).toBe(false)
   use(bills[1])
   expect(allUsed(bills)).toBe('half')
   bills.forEach(bill => use(bill, true))
-  expect(amounts(bills)).toEqual([100, -20, 7])
+  expect(amounts(bills)).toEqual([100, -20, ''])
   expect(allUsed(bills)).toBe(true)
   bills.forEach(bill => use(bill, false))
-  expect(amounts(bills)).toEqual(['', '', 7])
+  expect(amounts(bills)).toEqual(['', '', ''])
   expect(allUsed(openBills([row('a', 100, 5)], [], true))).toBe(false)
 })
 

@@ -33,15 +33,26 @@ export function isUsed(bill: Pick<OpenBill, 'offsetAmount'>): boolean {
   return amountOf(bill) !== 0
 }
 
-/** The bills as the server lists them, used as far as it or the earlier choice says so. */
+/** The bills as the server lists them, used as far as it or the earlier choice says so. One that has no balance left can still be taken out. */
 export function openBills(listed: OffsetRow[], chosen: OpenBill[] = [], isReadOnly = false): OpenBill[] {
   const amounts = new Map(chosen.map(({ recepayableId, offsetAmount }) => [recepayableId, offsetAmount]))
-  return listed.map(row => ({
-    ...row,
-    businessTime: row.businessTime.split(' ')[0],
-    offsetAmount: amounts.get(row.recepayableId) ?? (row.offsetAmount || ''),
-    disabled: isReadOnly || row.offsetAbleAmount === 0,
-  }))
+  return listed.map((row) => {
+    const offsetAmount = amounts.get(row.recepayableId) ?? (row.offsetAmount || '')
+    return {
+      ...row,
+      businessTime: row.businessTime.split(' ')[0],
+      offsetAmount,
+      disabled: isReadOnly || (row.offsetAbleAmount === 0 && !isUsed({ offsetAmount })),
+    }
+  })
+}
+
+/** Why a bill can't pay as much as was chosen earlier: others have used it since. */
+export function shortage(bill: OpenBill): string {
+  const { offsetAbleAmount } = bill
+  if (!isUsed(bill) || (Math.abs(amountOf(bill)) <= Math.abs(offsetAbleAmount) && amountOf(bill) * offsetAbleAmount > 0))
+    return ''
+  return offsetAbleAmount ? `可冲抵余额只剩${offsetAbleAmount}，请修改金额` : '余额已被其他单据用完，请取消选择'
 }
 
 /** Uses the whole balance, or nothing of it. */
