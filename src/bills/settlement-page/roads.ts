@@ -1,6 +1,6 @@
 import type { Road, Submission } from '../trade/roads'
 import type { Settlement } from '../trade/types'
-import type { Bill, Payment, PaymentLine } from '@/api/bill'
+import type { Bill, Payment } from '@/api/bill'
 import { omit } from 'es-toolkit'
 import { goBack, redirectTo } from '@/common/utils/navigation'
 import { toast } from '@/common/utils/toast'
@@ -20,8 +20,8 @@ export interface Opened {
 
 export interface SettlementSubmission extends Submission, Opened {
   settlement: Settlement
-  /** The page stays, and shows the customer the codes of these payments. */
-  showCodes: (lines: PaymentLine[]) => void
+  /** The page stays with the bill as it is saved, and shows the customer the codes of its payments. */
+  showCodes: (saved: Bill) => void
 }
 
 export type SettlementRoad = Road<SettlementSubmission>

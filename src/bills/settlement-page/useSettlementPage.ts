@@ -18,6 +18,7 @@ import { onLoad } from '@/platform/page-load'
 import { ACTIONS } from '../core/actions'
 import { figure } from '../lines/calculation'
 import { restOf, withoutDebt } from '../settlement/rules/debt'
+import { isAwaited } from '../settlement/rules/payStatus'
 import { eraseText } from '../settlement/rules/texts'
 import { useRoads } from '../trade/roads'
 
@@ -110,11 +111,13 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   /** Online payments for which the customer is shown a code. */
   const unpaid = shallowRef<PaymentLine[]>([])
 
-  function showCodes(awaited: PaymentLine[]) {
+  function showCodes(saved: Bill) {
     passesEdit = opened.from === 'edit'
-    unpaid.value = awaited
-    // The customer may have paid since the bill was loaded.
-    if (!awaited.length)
+    // The customer pays these very lines: the next save must name them, also if the bill can't be read again.
+    take(saved)
+    unpaid.value = (saved.billPayment ?? []).filter(isAwaited)
+    // He may have paid since the bill was loaded.
+    if (!unpaid.value.length)
       reload()
   }
 

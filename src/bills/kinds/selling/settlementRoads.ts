@@ -29,7 +29,7 @@ function payingFirst(road: SettlementRoad): SettlementRoad {
       return isAwaiting && sent.from !== 'add' && road.fits(sent)
     },
     send: (sent, ignoreError) => road.send({ ...sent, actionKind: ACTIONS.UPDATE.code }, ignoreError),
-    after: ({ settlement, showCodes }, { billPayment = settlement.billPayment }) => showCodes(billPayment.filter(isAwaited)),
+    after: ({ bill, showCodes }, { billPayment = bill.billPayment }) => showCodes({ ...bill, billPayment }),
   }
 }
 

@@ -1,8 +1,10 @@
 import type { Bill, PaymentLine } from '@/api/bill'
 import type { SettlementPage } from '@/bills/settlement-page/useSettlementPage'
 import type { Settlement } from '@/bills/trade/types'
+import type { SystemSetup } from '@/common/types'
 import { expect, it, vi } from 'vitest'
 import { SALE_EVENTS, SALE_KEYS } from '@/bills/kinds/sale/constants'
+import { setSystemSetup } from '@/common/utils/auth'
 import { storage } from '@/common/utils/storage'
 import { openDraft, startDraft } from '@/store/drafts'
 import { accepted, device, page } from '../../../../tests/support/uni'
@@ -97,4 +99,23 @@ it('sends a code that was stored as text as a number, also when nothing was touc
   open({ submit: 'true' }, { billState: 6, billPayment }).confirm(() => true)
   const saved = await vi.waitUntil(() => device.requests.find(({ url }) => url.includes('payment/save')))
   expect(JSON.stringify(saved.data)).toContain('"paymentType":0')
+})
+
+it('goes on with the payments that the customer has codes for, also when the bill can\'t be read again', async () => {
+  setSystemSetup({ busiSetup: { allowSettleSaleEffect: true, isOpenOnlinePayment: true } } as SystemSetup)
+  const online: PaymentLine = { paymentType: 0, paymentAmount: 100, fundAccountId: '2', acctAttr: true, payStatus: 0 }
+  const settlement = open({ submit: 'true', path: 'edit' }, { billPayment: [] })
+  const { onRequest } = device
+  device.onRequest = request => request.url.includes('sale/save') ? accepted({ id: '9', billPayment: [{ ...online, id: '8' }] }) : onRequest(request)
+  settlement.setLines([online])
+  settlement.confirm(() => true)
+  await vi.waitFor(() => expect(settlement.unpaid).toMatchObject([{ id: '8' }]))
+
+  device.onRequest = () => {
+    throw new Error('no network')
+  }
+  await settlement.reload()
+  settlement.confirm(() => true)
+  await vi.waitFor(() => expect(device.requests.filter(({ url }) => url.includes('sale/save'))).toHaveLength(2))
+  expect(device.requests.at(-1)!.data).toMatchObject({ billPayment: [{ id: '8', paymentAmount: 100 }] })
 })
