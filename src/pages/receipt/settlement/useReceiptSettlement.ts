@@ -28,6 +28,8 @@ interface Unfinished {
   paymentTabIndex: number
   singleSelectIndex: number | ''
   singleConfirmData?: PaymentLine
+  /** What was due then. */
+  receivableAmount?: number
   singlePayments: ReceiptPayments & { paymentType?: number }
   multiplePayments: Paid
 }
@@ -55,12 +57,17 @@ export function useReceiptSettlement() {
     const stored = getFormModelStorage()
     if (!stored.id)
       return giveUp('页面参数错误，未获取到单据信息')
-    const { paymentTabIndex = SINGLE, singleSelectIndex, singleConfirmData, multiplePayments = stored } = takeUnfinishedPayment<Unfinished>()
+    const { paymentTabIndex = SINGLE, singleSelectIndex, singleConfirmData, receivableAmount, multiplePayments = stored } = takeUnfinishedPayment<Unfinished>()
     combined.value = paidOf(multiplePayments)
     receipt.value = { ...stored, ...combined.value }
     tab.value = hasTabs.value ? paymentTabIndex : COMBINED
-    if (singleConfirmData && typeof singleSelectIndex === 'number')
+    if (!singleConfirmData || typeof singleSelectIndex !== 'number')
+      return
+    if ([receivableAmount, singleConfirmData.paymentAmount].some(amount => figure(amount) === figure(stored.receivableAmount)))
       single.value = { tile: TILES[singleSelectIndex], line: singleConfirmData }
+    // Something else is due now: the user says anew how it is paid.
+    else if (tab.value === SINGLE)
+      mergeFormModelStorage({ payments: {}, receiptAmount: undefined, eraseOddAmount: undefined })
   })
 
   function write() {
@@ -90,6 +97,7 @@ export function useReceiptSettlement() {
       paymentTabIndex: tab.value,
       singleSelectIndex: tile ? TILES.indexOf(tile) : '',
       singleConfirmData: line,
+      receivableAmount: figure(receipt.value?.receivableAmount),
       singlePayments: line ? { paymentType: line.paymentType, ...paymentsOf([line]) } : {},
       multiplePayments: combined.value,
     } satisfies Unfinished)
