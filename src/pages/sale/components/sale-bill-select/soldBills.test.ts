@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { fits, returnableLines, returnAgainst } from './soldBills'
 
 const row = (fields: Partial<SaleBillRow>) => ({ id: 'sale', customerId: 'shop', dataSourceType: 25, ...fields }) as SaleBillRow
-const ofOrder = row({ dataSourceType: '28', busiType: 0, busiTypeName: '定品定量', saleBookingId: 'order', originalOrderNo: 'DD1', address: '后门' })
+const ofOrder = row({ dataSourceType: '28', busiType: 0, busiTypeName: '定品定量', saleBookingId: 'order', originalOrderNo: 'DD1', address: '后门', contacter: '小李' })
 
 it.each<[string, SaleBillRow, SaleBillRow[], boolean]>([
   ['the first, whatever it is', ofOrder, [], true],
@@ -27,7 +27,7 @@ it('offers what is left of the lines that went out, without their batches', () =
 it('keeps nothing of a sale that was ticked before', () => {
   const original = { id: 'return', handledBy: 'me', billDetail: [] as Line[] } as Bill
   const first = { ...returnAgainst(ofOrder, original, original), remarks: '明天取', phone: '138' }
-  expect(first).toMatchObject({ id: 'return', dataSourceType: '70', busiType: 0, saleBookingId: 'order', handledBy: 'me' })
+  expect(first).toMatchObject({ id: 'return', dataSourceType: '70', busiType: 0, saleBookingId: 'order', handledBy: 'me', contacter: '小李' })
 
   const second = returnAgainst(row({}), first, original)
   expect(second).toMatchObject({ dataSourceType: '71', saleBookingId: '', originalOrderNo: '', remarks: '明天取' })

@@ -34,7 +34,7 @@ export function returnableLines({ id, billNo, billDetail }: Bill): Line[] {
 }
 
 const OF_ORDER = ['busiType', 'busiTypeName', 'saleBookingId', 'originalOrderNo'] as const
-const OF_SALE = ['warehouseId', 'warehouseName', 'customerId', 'customerName', 'isOffer', 'address', 'handledBy', 'handledName', 'departmentId', 'departmentName'] as const
+const OF_SALE = ['warehouseId', 'warehouseName', 'customerId', 'customerName', 'isOffer', 'address', 'contacter', 'phone', 'handledBy', 'handledName', 'departmentId', 'departmentName'] as const
 
 /**
  * The return as one against that sale. `original` is the return before the import: of a sale that was

@@ -1,7 +1,7 @@
 import type { Choices } from './soldFilter'
 import type { Line, SaleBillRow } from '@/api/bill'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
-import { omit } from 'es-toolkit'
+import { omit, pick } from 'es-toolkit'
 import { computed, proxyRefs, shallowReactive, toRaw } from 'vue'
 import { getList } from '@/api/bill'
 import { SALE_KEYS } from '@/bills/kinds/sale/constants'
@@ -50,7 +50,7 @@ export function useSoldBills() {
       return
     const whole = await attempt(() => sale.api.detailByid({ id: bill.id, isQueryGoodsAll: true }))
     if (whole)
-      chosen.set(bill.id, { bill, lines: returnableLines(whole) })
+      chosen.set(bill.id, { bill: { ...bill, ...pick(whole, ['contacter', 'phone']) }, lines: returnableLines(whole) })
   }
 
   const toFilter = useHandOver(FILTER_PAGE, (choices: Choices) => {
