@@ -16,7 +16,7 @@ export const saleChoice: Choosing<Customer> = {
   settings: { page: '/pages/sale/goods/selectSetup', key: SALE_KEYS.SALE_GOODS_SELECT_SETUP },
   typedKey: SALE_KEYS.SALE_GOODS_TYPED,
   flavours: { page: '/pages/sale/goods/multipleFlavors', key: SALE_KEYS.SALE_MULTI_FLAVOR_PARAMS, event: SALE_EVENTS.EVENT_SALE_GOODS_MULTI_FLAVOR_ADD },
-  voice: { billCat: 'sale', place: 'foot' },
+  voice: { billCat: 'sale', place: 'foot', isQuotedOnly: true },
 
   allows(bill) {
     const { isOrder, isSpecialOrder } = originOf(bill)
