@@ -27,6 +27,18 @@ export interface BatchQuantity {
   quantity: number
 }
 
+/** What was agreed on for some goods. It stays on the phone. */
+export interface Deal extends Partial<Pick<UnitPrice, 'unitConvert' | 'unitPrice' | 'originalPrice'>> {
+  quantity: Num
+  originalAmount?: Num
+  unitAmount?: Num
+  unitPriceIsForward?: boolean
+  /** It came with a document: it holds in every unit, whatever the price lists say. */
+  isFixed?: boolean
+  /** The goods had no price: it is worked out from the amount. */
+  isUnpriced?: boolean
+}
+
 /** Goods on a bill. Prices and `unitQuantity` are in the line's unit, `quantity` is in small units. */
 export interface Line extends Partial<UnitPrice>, Partial<Omit<UnitEntry, 'convertRelation'>>, Carried<
   'addRecordBy' | 'addRecordName' | 'addRecordTime' | 'isRealZero' | 'receiverName' | 'receiverTime' | 'billPayment'
@@ -60,6 +72,7 @@ export interface Line extends Partial<UnitPrice>, Partial<Omit<UnitEntry, 'conve
   displayAmount?: Num
   /** The amount follows the price; false after an amount was typed. */
   unitPriceIsForward?: boolean
+  deal?: Deal
   priceId?: string
   priceType?: 0 | 1
   costPrice?: number

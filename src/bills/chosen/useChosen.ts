@@ -9,6 +9,7 @@ import { useHandOver } from '@/composables/useHandOver'
 import { useTicks } from '@/composables/useTicks'
 import { useWayOut } from '@/composables/useWayOut'
 import { useDraft } from '../core/useDraft'
+import { withoutLines } from '../lines/links'
 import { sumOf } from '../lines/sum'
 import { passes } from '../trade/gates'
 import { useTradePage } from '../trade/useTradePage'
@@ -25,8 +26,6 @@ interface ChosenGoods<P extends PartyRecord = PartyRecord> {
 }
 
 export const deletionQuestion = (isAll: boolean) => `您确定要删除${isAll ? '所有' : '所选择的'}商品吗？`
-
-export const withoutLines = (lines: Line[], gone: Set<string>) => lines.filter(({ id }) => !gone.has(id))
 
 /** Rows are drawn as the user comes to them: a bill can have hundreds. */
 const PAGE = 20

@@ -18,8 +18,9 @@ import { usePageResult } from '@/composables/usePageResult'
 import { onLoad } from '@/platform/page-load'
 import { useActions } from '../actions/useActions'
 import { getPageOperPerm, GRANT_KEYS } from '../core/permissions'
+import { withoutLines } from '../lines/links'
 import { withNumericCodes } from '../settlement/rules/debt'
-import { passes } from '../trade/gates'
+import { hasDates, passes } from '../trade/gates'
 import { printTrade } from '../trade/print'
 import { sendWhole, useRoads } from '../trade/roads'
 import { useHeader } from '../trade/useHeader'
@@ -209,7 +210,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   const actions = useActions(() => shown.value, edit)
 
   async function tap(button: Button<EditPage<P>>) {
-    if (!isBusy.value && !way.isLeft() && await passes(edit.gates ?? [], tradePage))
+    if (!isBusy.value && !way.isLeft() && await passes([hasDates, ...edit.gates ?? []], tradePage))
       await actions.tap(button)
   }
 
@@ -247,7 +248,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     openLine: tradePage.openLine,
     askReasons: tradePage.askReasons,
     copyLine,
-    removeLine: (line: Line) => tradePage.setLines(bill.value.billDetail.filter(({ id }) => id !== line.id)),
+    removeLine: (line: Line) => tradePage.setLines(withoutLines(bill.value.billDetail, new Set([line.id]))),
     load,
     back,
   })

@@ -4,7 +4,7 @@ import type { Row } from './rules'
 import type { Num } from '@/api/bill'
 import { isPresent } from '@/common/utils/validate'
 import { figure } from '../lines/calculation'
-import { lacksDate, needsReason } from '../lines/rules'
+import { lacksBatches, needsReason } from '../lines/rules'
 
 /** Of a discount, in percent. */
 export const HIGHEST_RATE = 1000
@@ -44,9 +44,9 @@ function usualObjection(field: string, { line, gift }: Row, rules: LineRules): s
     case 'unitAmount':
       return isMissing(line.unitAmount) ? `请输入${rules.look.unitAmount ?? '开单金额'}` : ''
     case 'manufactureDate':
-      return lacksDate(line, rules) ? '请录入批次' : ''
+      return lacksBatches(line, rules) ? '请录入批次' : ''
     case 'giftDate':
-      return gift && lacksDate(gift, rules) ? '请录入批次' : ''
+      return gift && lacksBatches(gift, rules) ? '请录入批次' : ''
     case 'returnReason':
       return needsReason(line, rules) && !line.returnReason ? '请选择退货原因' : ''
     default:

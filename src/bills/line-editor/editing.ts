@@ -1,7 +1,7 @@
 import type { PricedParty } from '../lines/price'
 import type { BatchQuantity, Bill, Line, OfferedGoods, OrderLine } from '@/api/bill'
 
-type Limits = Partial<Pick<OrderLine, 'shippableQuantity' | 'shippableQuantityUnit' | 'quantityLimit' | 'canReturnQuantity'>>
+type Limits = Partial<Pick<OrderLine, 'shippableQuantity' | 'shippableQuantityUnit' | 'quantityLimit' | 'canReturnQuantity' | 'deal'>>
 
 /** A goods line with what its page tells about the goods. */
 export interface GoodsLine extends Line, Limits, Partial<Pick<OfferedGoods, 'isNewGoods' | 'defaultImage' | 'imageList' | 'availableStockQtyAssist'>> {
@@ -52,7 +52,7 @@ export interface LineEditing {
   roundsBatchesUp?: boolean
   /** By field: after the usual check of that field, or for a field of the type's own. */
   checks?: Record<string, LineCheck>
-  /** What is left by now of the document that the line was taken from. */
+  /** What is left by now of the document that the line was taken from, and what that says of its price. */
   limit?: (bill: Bill, goods: GoodsLine) => Promise<Limits>
   /** In small units, the most that the field for the quantity takes. */
   most?: (goods: GoodsLine) => number | undefined

@@ -5,6 +5,7 @@ import type { EditedLine, Row } from './rules'
 import type { Line } from '@/api/bill'
 import { omit } from 'es-toolkit'
 import { CALC_TRIGGER, calcLine, figure } from '../lines/calculation'
+import { dealBeyondPrice } from '../lines/deal'
 import { usualReason } from '../lines/rules'
 import { chooseGiftUnit } from './rules'
 
@@ -15,6 +16,7 @@ function edited(goods: GoodsLine): EditedLine {
     manufactureDate: goods.manufactureDate ?? '',
     returnReason: goods.returnReason ?? '',
     batchQuantity: goods.unitQuantity,
+    deal: dealBeyondPrice(goods),
   }
 }
 

@@ -4,8 +4,9 @@ import type { Line } from '@/api/bill'
 import { describe, expect, it } from 'vitest'
 import { soldLines } from '../kinds/selling/soldLines'
 import { getUnitListWithPrice } from '../lines/price'
+import { objectionTo } from './checks'
 import { linesOf, nameless, rowOf } from './rows'
-import { chooseGiftUnit, chooseUnit, takeAssist, takeBatches, typeAmount, typeGift, typeQuantity } from './rules'
+import { chooseGiftUnit, chooseUnit, clearBatches, takeAssist, takeBatches, typeAmount, typeGift, typeQuantity } from './rules'
 
 const unitList = [
   { unitType: 0 as const, unitName: '瓶', convertRelation: 1, barcode: '690' },
@@ -120,6 +121,30 @@ it('batches that come to more raise the quantity', () => {
   const row = rowWith({ unitQuantity: 0.5, quantity: 6 })
   takeBatches(row.line, [{ manufactureDate: '2024-01-01', quantity: 3 }, { manufactureDate: '2024-02-01', quantity: 4 }], '1提1瓶', soldLines)
   expect(row.line).toMatchObject({ quantity: 7, unitQuantity: 0.583, unitAssist: '1提1瓶', manufactureDate: '2024-01-01', unitAmount: 15.74 })
+})
+
+describe('batches that no longer make up the quantity', () => {
+  const objection = (row: Row) => objectionTo('manufactureDate', row, goods, soldLines, {})
+
+  it('are asked for when goods go out', () => {
+    const row = rowWith(FROM_STOCK)
+    expect(objection(row)).toBe('')
+    typeQuantity(row, '5', soldLines)
+    expect(objection(row)).toBe('请录入批次')
+    clearBatches(row.line)
+    expect(objection(row)).toBe('')
+  })
+
+  it.each([
+    ['follow it when all that comes in is of one date', [-24], '-5', [-60], ''],
+    ['are asked for when it is of several', [-12, -12], '-5', [-12, -12], '请录入批次'],
+  ])('%s', (_, quantities, typed, expected, text) => {
+    const row = rowWith({ unitQuantity: -2, quantity: -24, returnReason: '临期' })
+    takeBatches(row.line, quantities.map((quantity, index) => ({ manufactureDate: `2024-0${index + 1}-01`, quantity })), '-2箱', soldLines)
+    typeQuantity(row, typed, soldLines)
+    expect(row.line.billManufactureDate?.map(({ quantity }) => quantity)).toEqual(expected)
+    expect(objection(row)).toBe(text)
+  })
 })
 
 describe('what goes on the bill', () => {

@@ -6,7 +6,8 @@ import type { PriceRow } from '@/api/goods'
 import type { AssistQuantity } from '@/components/business/biz-assist-input/assist'
 import { AWAY_FROM_ZERO, calc } from '@/common/utils/calc'
 import { CALC_TRIGGER, calcLine, figure, TYPED_PRICE } from '../lines/calculation'
-import { inOtherUnit, putInUnit } from '../lines/price'
+import { dealOf } from '../lines/deal'
+import { agreeOn, inOtherUnit, putInUnit } from '../lines/price'
 import { needsReason, usualReason } from '../lines/rules'
 import { sumOf } from '../lines/sum'
 
@@ -51,6 +52,14 @@ function dropForeignBatches(line: EditedLine): void {
     clearBatches(line)
 }
 
+/** Goods that come in and are all of one date still are when their number changes, as far as that date allows. */
+function fillBatch(line: EditedLine, { comesIn }: LineRules): void {
+  const { billManufactureDate: batches = [], originBillManufactureDate: allowed = [], quantity } = line
+  const most = allowed.find(({ manufactureDate }) => manufactureDate === batches[0]?.manufactureDate)?.quantity ?? Infinity
+  if (batches?.length === 1 && comesIn(line) && Math.abs(figure(quantity)) <= Math.abs(most))
+    line.billManufactureDate = [{ ...batches[0], quantity: figure(quantity) }]
+}
+
 function fillReason(line: EditedLine, rules: LineRules): void {
   line.returnReason = needsReason(line, rules) ? line.returnReason || usualReason(line, rules) : ''
 }
@@ -64,6 +73,7 @@ function recount(line: EditedLine, rules: LineRules): void {
 /** Goods that come back have no gift that goes out. */
 function follow({ line, gift }: Row, rules: LineRules): void {
   dropForeignBatches(line)
+  fillBatch(line, rules)
   fillReason(line, rules)
   if (gift && figure(gift.unitQuantity) * figure(line.unitQuantity) < 0) {
     Object.assign(gift, { unitQuantity: figure(line.unitQuantity) < 0 ? '' : 0, returnReason: '' })
@@ -94,6 +104,7 @@ export function typeGift({ gift }: Row, text: Num, rules: LineRules): void {
     return
   recount(gift, rules)
   dropForeignBatches(gift)
+  fillBatch(gift, rules)
   fillReason(gift, rules)
 }
 
@@ -130,23 +141,14 @@ export function typeAmount(row: Row, field: TypedField, text: Num, rules: LineRu
   priceGift(row, rules, field === 'unitAmount')
 }
 
-/** What an order has agreed on for each small unit holds in every unit. */
-function agree(line: EditedLine, { unitPrice, originalPrice, unitConvert, goodsDetail }: Line): void {
-  const unit = goodsDetail?.unitList.find(({ unitType }) => unitType === line.unitType)
-  if (!unit)
-    return
-  line.unitPrice = inOtherUnit(unitPrice, unitConvert, unit.convertRelation)
-  line.originalPrice = inOtherUnit(originalPrice, unitConvert, unit.convertRelation)
-  // Orders don't say so of their gifts.
-  line.isAmountClearing ||= line.isGift
-}
-
-export function chooseUnit(row: Row, unit: PricedUnit, rules: LineRules, agreed?: Line): void {
+/** `source`: the line of the document that this one was taken from. */
+export function chooseUnit(row: Row, unit: PricedUnit, rules: LineRules, source?: Line): void {
   putInUnit(row.line, unit)
   Object.assign(row.line, rules.inUnit?.(unit))
-  if (agreed)
-    agree(row.line, agreed)
+  if (source)
+    agreeOn(row.line, dealOf(source))
   recount(row.line, rules)
+  fillBatch(row.line, rules)
   priceGift(row, rules)
   Object.assign(row.gift ?? {}, { priceSource: TYPED_PRICE, priceId: row.line.priceId })
 }
@@ -159,6 +161,7 @@ export function chooseGiftUnit(row: Row, unit: PricedUnit, rules: LineRules): vo
   priceGift(row, rules)
   Object.assign(gift, { autoDiscountRate: gift.discountRate, autoUnitPrice: gift.unitPrice })
   recount(gift, rules)
+  fillBatch(gift, rules)
 }
 
 /** The quantity follows the batches where they come to something else. */

@@ -3,6 +3,10 @@ import type { Line, Num } from '@/api/bill'
 import { AWAY_FROM_ZERO, calc } from '@/common/utils/calc'
 import { convertUnitAssist, getUnitInfo, quantityDecimals } from '@/common/utils/unit'
 import { isPresent } from '@/common/utils/validate'
+import { agreeAnew, discountDeal, followDeal } from './deal'
+import { figure } from './figure'
+
+export { figure }
 
 /** The field that was edited: the others follow it in a fixed order. */
 export const CALC_TRIGGER = {
@@ -22,11 +26,6 @@ export const CALC_TRIGGER = {
 export type CalcTrigger = typeof CALC_TRIGGER[keyof typeof CALC_TRIGGER]
 
 export const TYPED_PRICE = '手工录入'
-
-/** An empty or half-typed figure counts as the fallback. */
-export function figure(value: Num | null | undefined, fallback = 0): number {
-  return Number(value) || fallback
-}
 
 /** The rate of a line in percent: none is no discount, 0 is one. */
 function rateOf({ discountRate }: Line): number {
@@ -90,35 +89,43 @@ function followUnitPrice(line: Line): void {
 }
 
 function followUnitAmount(line: Line): void {
+  // A price that was worked out from the first digits follows the next ones too.
+  const isUnpriced = Boolean(line.deal?.isUnpriced) || !figure(line.originalPrice)
   if (figure(line.unitQuantity))
     line.unitPrice = calc(figure(line.unitAmount)).div(figure(line.unitQuantity)).to4()
   else
     calcUnitPrice(line)
-  if (figure(line.originalPrice))
-    line.discountRate = calc(figure(line.unitPrice)).div(line.originalPrice).times(100).toFixedNum(0)
-  else
+  if (isUnpriced)
     followUnitPrice(line)
+  else
+    line.discountRate = calc(figure(line.unitPrice)).div(figure(line.originalPrice)).times(100).toFixedNum(0)
+  calcOriginalAmount(line)
+  agreeAnew(line, 'amount')
+  line.deal = { ...line.deal!, isUnpriced }
 }
 
 function followOriginalAmount(line: Line): void {
   line.priceSource = TYPED_PRICE
   line.originalPrice = calc(figure(line.originalAmount)).div(figure(line.unitQuantity, 1)).to4()
+  calcUnitPrice(line)
+  line.unitAmount = figure(line.unitQuantity) ? calc(figure(line.originalAmount)).times(rateOf(line)).div(100).to2() : 0
+  agreeAnew(line, 'amount')
 }
+
+const followPrice = (line: Line) => agreeAnew(line, 'price')
 
 type Step = (line: Line) => void
 
 const STEPS: Record<CalcTrigger, Step[]> = {
-  [CALC_TRIGGER.QUANTITY]: [calcCost, calcOriginalAmount, calcUnitAmount],
-  [CALC_TRIGGER.ASSIST_QUANTITY]: [calcCost, calcOriginalAmount, calcUnitAmount],
-  [CALC_TRIGGER.ORIGINAL_PRICE]: [calcOriginalAmount, calcUnitPrice, calcUnitAmount],
-  [CALC_TRIGGER.DISCOUNT_RATE]: [calcUnitPrice, calcUnitAmount],
-  [CALC_TRIGGER.UNIT_PRICE]: [followUnitPrice, calcOriginalAmount, calcUnitAmount],
-  [CALC_TRIGGER.UNIT_AMOUNT]: [followUnitAmount, calcOriginalAmount],
-  [CALC_TRIGGER.ORIGINAL_AMOUNT]: [followOriginalAmount, calcUnitPrice, calcUnitAmount],
+  [CALC_TRIGGER.QUANTITY]: [calcCost, calcOriginalAmount, calcUnitAmount, followDeal],
+  [CALC_TRIGGER.ASSIST_QUANTITY]: [calcCost, calcOriginalAmount, calcUnitAmount, followDeal],
+  [CALC_TRIGGER.ORIGINAL_PRICE]: [calcOriginalAmount, calcUnitPrice, calcUnitAmount, followPrice],
+  [CALC_TRIGGER.DISCOUNT_RATE]: [calcUnitPrice, calcUnitAmount, discountDeal],
+  [CALC_TRIGGER.UNIT_PRICE]: [followUnitPrice, calcOriginalAmount, calcUnitAmount, followPrice],
+  [CALC_TRIGGER.UNIT_AMOUNT]: [followUnitAmount],
+  [CALC_TRIGGER.ORIGINAL_AMOUNT]: [followOriginalAmount],
   [CALC_TRIGGER.REBATE_AMOUNT]: [],
 }
-
-const AMOUNT_LEADS: CalcTrigger[] = [CALC_TRIGGER.UNIT_AMOUNT, CALC_TRIGGER.ORIGINAL_AMOUNT]
 
 /** Recomputes a line in place after one of its fields was edited. */
 export function calcLine(line: Line, trigger: CalcTrigger, policy: Pick<LinePolicy, 'emptyQuantity' | 'finish'>, writeAssist = true): void {
@@ -126,6 +133,4 @@ export function calcLine(line: Line, trigger: CalcTrigger, policy: Pick<LinePoli
     calcQuantity(line, policy, writeAssist)
   STEPS[trigger].forEach(step => step(line))
   policy.finish(line)
-  if (trigger !== CALC_TRIGGER.REBATE_AMOUNT)
-    line.unitPriceIsForward = !AMOUNT_LEADS.includes(trigger)
 }

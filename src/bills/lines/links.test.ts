@@ -1,6 +1,6 @@
 import type { Line } from '@/api/bill'
 import { expect, it } from 'vitest'
-import { forEditor, withEdited } from './links'
+import { forEditor, withEdited, withoutLines } from './links'
 
 const line = (id: string, more: Partial<Line> = {}) => ({ id, goodsId: id, ...more }) as Line
 const lines = [line('tea'), line('cup', { parentId: 'tea' }), line('rice'), line('left over', { parentId: 'gone' })]
@@ -10,6 +10,11 @@ it('edits a line together with its gift, whichever was tapped', () => {
     expect(forEditor(lines, tapped)).toMatchObject({ id: 'tea', gift: { id: 'cup' } })
   expect(forEditor(lines, lines[2]).gift).toBeUndefined()
   expect(forEditor(lines, lines[3])).toMatchObject({ id: 'left over', parentId: '' })
+})
+
+it('deletes a gift with its goods, and goods without their gift', () => {
+  const left = (...gone: string[]) => withoutLines(lines, new Set(gone)).map(({ id }) => id)
+  expect([left('tea'), left('cup')]).toEqual([['rice', 'left over'], ['tea', 'rice', 'left over']])
 })
 
 it('takes over what was edited, added and emptied, in place', () => {

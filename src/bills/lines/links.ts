@@ -8,6 +8,11 @@ export function forEditor(lines: Line[], tapped: Line): Line {
   return main ? { ...main, gift: tapped } : { ...tapped, parentId: '' }
 }
 
+/** A gift goes with its goods. */
+export function withoutLines(lines: Line[], gone: Set<string>): Line[] {
+  return lines.filter(({ id, parentId }) => !gone.has(id) && !(parentId && gone.has(parentId)))
+}
+
 /** The lines after the editor has answered: what was opened and didn't come back has been emptied there. */
 export function withEdited(lines: Line[], opened: Line, edited: Line[]): Line[] {
   const answers = new Map(edited.map(line => [line.id, line]))

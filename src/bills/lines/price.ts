@@ -1,8 +1,9 @@
 import type { LinePolicy } from './policy'
-import type { Line, Num, UnitPrice } from '@/api/bill'
+import type { Deal, Line, Num, UnitPrice } from '@/api/bill'
 import type { PriceRow, UnitEntry, UnitType } from '@/api/goods'
 import { calc } from '@/common/utils/calc'
-import { figure } from './calculation'
+import { dealOf, fixedDeal, pricesAt } from './deal'
+import { figure } from './figure'
 
 export const QUOTATION = '报价单'
 const RECENT_PRICE = '最近价格'
@@ -19,7 +20,7 @@ export interface PricedParty {
 }
 
 /** A unit with all that choosing it writes into a line. */
-export type PricedUnit = UnitEntry & UnitPrice
+export type PricedUnit = UnitEntry & UnitPrice & Pick<Line, 'deal'>
 
 type Rules = Pick<LinePolicy, 'fixedSources' | 'quotation' | 'rowUnitPrice'>
 
@@ -55,30 +56,29 @@ function fromRow(row: PriceRow, { rowUnitPrice }: Rules) {
 
 /** What a unit costs, as the price of another one. Both hold so many small units. */
 export function inOtherUnit(price: Num | undefined, convert: Num | undefined, otherConvert: Num | undefined): number {
-  return calc(figure(price)).div(figure(convert, 1)).times(figure(otherConvert, 1)).to4()
+  return calc(figure(price)).times(figure(otherConvert, 1)).div(figure(convert, 1)).to4()
 }
 
-function scaled(line: Line, unit: UnitEntry) {
+function scaled(line: Line, deal: Deal, unit: UnitEntry) {
+  const { originalPrice = 0, unitPrice = 0 } = pricesAt(deal, unit.convertRelation)
   const rate = line.discountRate ?? 100
-  const originalPrice = Number(line.unitType) === Number(unit.unitType)
-    ? line.originalPrice ?? 0
-    : inOtherUnit(line.originalPrice, line.unitConvert, unit.convertRelation)
-  return {
-    originalPrice,
-    discountRate: rate,
-    autoDiscountRate: rate,
-    priceSource: line.priceSource ?? '',
-    unitPrice: calc(figure(originalPrice)).times(figure(rate)).div(100).to4(),
-  }
+  return { originalPrice, unitPrice, discountRate: rate, autoDiscountRate: rate, priceSource: line.priceSource ?? '' }
+}
+
+/** Its price is that of the document it was taken from. */
+function isTaken({ busiOrderGoodsId, parentId1, deal, priceSource = '' }: Line, { fixedSources }: Rules): boolean {
+  return Boolean(busiOrderGoodsId || parentId1 || deal?.isFixed) || fixedSources.includes(priceSource)
 }
 
 /** The units in which a line can be entered, each with the price it would have. */
 export function getUnitListWithPrice(line: Line, party: PricedParty, rules: Rules): PricedUnit[] {
   const { unitList = [], priceList = [] } = line.goodsDetail ?? {}
   const codes = (line.threePartyCodeList ?? [])
+  const deal = dealOf(line)
+  const keepsDeal = isTaken(line, rules)
   return unitList.map((unit) => {
-    const row = getPriceByUnitTypeAndStrategy(unit.unitType, priceList, party, line.priceSource, rules)
-    const price = row ? fromRow(row, rules) : scaled(line, unit)
+    const row = keepsDeal ? undefined : getPriceByUnitTypeAndStrategy(unit.unitType, priceList, party, line.priceSource, rules)
+    const price = row ? fromRow(row, rules) : scaled(line, deal, unit)
     return {
       ...unit,
       ...price,
@@ -86,6 +86,7 @@ export function getUnitListWithPrice(line: Line, party: PricedParty, rules: Rule
       unitConvert: unit.convertRelation,
       threePartyCode: codes.find(({ unitType }) => unitType === unit.unitType)?.threePartyCode ?? '',
       retailPrice: priceList.find(({ unitType, fixedPricetypeId }) => unitType === unit.unitType && fixedPricetypeId === RETAIL)?.price ?? '',
+      deal: keepsDeal ? deal : undefined,
     }
   })
 }
@@ -105,7 +106,20 @@ const OF_UNIT = [
   'unitPrice',
   'autoDiscountRate',
   'autoUnitPrice',
+  'deal',
 ] as const
+
+/** The units of a line that is offered at the price of its document. */
+export function agreedUnits(source: Line, rules: Rules): PricedUnit[] {
+  return getUnitListWithPrice({ ...source, deal: fixedDeal(source) }, {}, rules)
+}
+
+/** Gives a line the price of the document it was taken from, in the unit that it has. */
+export function agreeOn(line: Line, deal: Deal): void {
+  Object.assign(line, pricesAt(deal, line.unitConvert), { deal })
+  // Orders don't say so of their gifts.
+  line.isAmountClearing ||= line.isGift
+}
 
 /** What the new unit doesn't have, a barcode say, goes with the old one. */
 export function putInUnit(line: Line, unit: PricedUnit): void {

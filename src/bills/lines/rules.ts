@@ -1,6 +1,9 @@
 import type { LinePolicy } from './policy'
 import type { PricedUnit } from './price'
 import type { Bill, Line, Num } from '@/api/bill'
+import { isPresent } from '@/common/utils/validate'
+import { figure } from './figure'
+import { sumOf } from './sum'
 
 /** What kind of line it is: an ordinary one, a gift … */
 export interface LineType {
@@ -83,8 +86,19 @@ export function usualReason(line: Line, { reason }: Pick<LineRules, 'reason'>): 
   return reason?.isNeeded(line) ? reason.usual(line) : ''
 }
 
-export function lacksDate(line: Line, { comesIn }: Pick<LineRules, 'comesIn'>): boolean {
-  return Boolean(line.isEnableExpiration && comesIn(line) && !line.manufactureDate)
+/** Its quantity has changed since its batches were chosen. */
+export function hasOtherBatches({ quantity, billManufactureDate }: Line): boolean {
+  const batches = billManufactureDate ?? []
+  return batches.some(batch => batch.quantity) && sumOf(batches.map(batch => batch.quantity)) !== figure(quantity)
+}
+
+/** Goods that come in need their dates, and whatever batches a line has must make up its quantity. */
+export function lacksBatches(line: Line, { comesIn }: Pick<LineRules, 'comesIn'>): boolean {
+  return Boolean(line.isEnableExpiration) && ((comesIn(line) && !line.manufactureDate) || hasOtherBatches(line))
+}
+
+export function hasDiscount({ discountRate }: Line): boolean {
+  return isPresent(discountRate) && Number(discountRate) !== 100
 }
 
 /** Makes a line one of that type. A failure leaves it as it was. */

@@ -1,6 +1,6 @@
 import type { Num } from '@/api/bill'
 import { calc } from '@/common/utils/calc'
-import { figure } from './calculation'
+import { figure } from './figure'
 
 /** Adds amounts up exactly; one that is empty or half typed adds nothing. */
 export function sumOf(amounts: (Num | null | undefined)[]): number {

@@ -9,6 +9,7 @@ import { computed, nextTick, shallowReactive, shallowRef, toRaw } from 'vue'
 import { calc } from '@/common/utils/calc'
 import { toast } from '@/common/utils/toast'
 import { CALC_TRIGGER, calcLine, figure } from '../lines/calculation'
+import { dealOf } from '../lines/deal'
 import { putInUnit } from '../lines/price'
 import { inFilledUnit, matches, NO_QUANTITY, quantityIn, sorted } from './offer'
 
@@ -38,7 +39,7 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
   function offerOf(source: L, held?: Line): Offer<L> {
     return {
       source,
-      line: shallowReactive({ ...source, ...held ?? NO_QUANTITY, id: source.id }),
+      line: shallowReactive({ ...source, deal: dealOf(source), ...held ?? NO_QUANTITY, id: source.id }),
       get isTicked() {
         return ticks.has(source)
       },

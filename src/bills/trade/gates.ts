@@ -1,7 +1,7 @@
 import type { Gate, PartyRecord, TradePage } from './types'
 import { escapeHtml } from '@/common/utils/html'
 import { showModal } from '@/common/utils/plugin'
-import { lacksDate, needsReason } from '../lines/rules'
+import { hasOtherBatches, lacksBatches, needsReason } from '../lines/rules'
 
 /** One after the other, until the first that stays shut. */
 export async function passes<P extends PartyRecord>(gates: Gate<P>[], page: TradePage<P>): Promise<boolean> {
@@ -26,12 +26,13 @@ export const hasGoods: Gate = ({ bill, back }) => {
 
 /** Goods that come in go to the batches that they are from. */
 export const hasDates: Gate = ({ trade, bill, openLine }) => {
-  const undated = bill.billDetail.find(line => lacksDate(line, trade.lines))
+  const undated = bill.billDetail.find(line => lacksBatches(line, trade.lines))
   if (!undated)
     return true
+  const flaw = hasOtherBatches(undated) ? '批次数量与商品数量不一致' : '生产日期不能为空'
   showModal({
     title: '提示',
-    content: `${escapeHtml(undated.name)}的生产日期不能为空，是否立即去录入？`,
+    content: `${escapeHtml(undated.name)}的${flaw}，是否立即去录入？`,
     confirmText: '去录入',
     success: ({ confirm }) => confirm && openLine(undated),
   })

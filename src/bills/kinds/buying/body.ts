@@ -9,7 +9,7 @@ const OLDEST_FIRST = '先进先出'
 export function readyToSend(bill: Bill, due: number): Bill {
   const ids = new Set(bill.billDetail.map(({ id }) => id))
   const sent = (line: Line): Line => ({
-    ...omit(line, ['gift', 'goodsDetail']),
+    ...omit(line, ['gift', 'goodsDetail', 'deal']),
     ...line.manufactureDate === OLDEST_FIRST && { manufactureDate: '' },
     // A gift stays when its line is deleted.
     ...line.parentId && !ids.has(line.parentId) && { parentId: '' },

@@ -65,6 +65,6 @@ export function setPriceType(line: Line, priceType: 0 | 1, units: PricedUnit[]):
   const unit = units.find(({ unitType }) => unitType === line.unitType)
   if (priceType === PRICE_TYPE.SET || !unit)
     return
-  Object.assign(line, pick(unit, ['originalPrice', 'discountRate', 'unitPrice', 'priceSource']))
+  Object.assign(line, pick(unit, ['originalPrice', 'discountRate', 'unitPrice', 'priceSource', 'deal']))
   calcLine(line, CALC_TRIGGER.ASSIST_QUANTITY, orderedLines)
 }

@@ -1,10 +1,11 @@
 import type { GoodsLine, LineEditing } from '../../line-editor/editing'
 import type { LineViewing } from '../../line-editor/useLineView'
 import type { LineWords } from '../../line-editor/words'
-import type { Line } from '@/api/bill'
+import type { Deal, Line } from '@/api/bill'
 import { calc } from '@/common/utils/calc'
 import { convertUnitAssist, getUnitInfo } from '@/common/utils/unit'
 import { figure } from '../../lines/calculation'
+import { dealOf, pricesAt } from '../../lines/deal'
 import { QUOTATION } from '../../lines/price'
 import { LINE_SETTINGS } from '../sale/editing'
 import { sale } from '../sale/trade'
@@ -17,6 +18,12 @@ const FIXED_PRICES = [QUOTATION, ...AGREED_PRICES]
 export function returnableOf(sold: Line) {
   const canReturnQuantity = calc(figure(sold.quantity)).minus(Math.max(sold.returnedQuantity ?? 0, 0)).toNum()
   return { canReturnQuantity, shippableQuantityUnit: canReturnQuantity ? convertUnitAssist(canReturnQuantity, getUnitInfo(sold)) : '' }
+}
+
+/** What a saved line was sold for, unless it has got another price since. */
+function soldDeal(sold: Line, { unitPrice, unitConvert }: Line): Deal | undefined {
+  const deal = dealOf(sold)
+  return figure(pricesAt(deal, unitConvert).unitPrice) === figure(unitPrice) ? deal : undefined
 }
 
 /** The line of a sale bill that this one takes back, as it is by now. */
@@ -56,7 +63,7 @@ export const returnEditing: LineEditing = {
 
   async limit(_, goods) {
     const sold = await soldLineOf(goods, true)
-    return sold ? returnableOf(sold) : {}
+    return sold ? { ...returnableOf(sold), deal: goods.deal ?? soldDeal(sold, goods) } : {}
   },
 }
 

@@ -52,7 +52,7 @@ it.each<[Partial<GoodsLine>, string, string]>([
 it('asks the sale how much is left by now', async () => {
   device.onRequest = () => accepted({ billDetail: [{ ...line, id: 'sold', quantity: 24, returnedQuantity: 4 }] })
   expect(await returnEditing.limit!({} as Bill, { ...line, billRelationId: 'sale', busiOrderGoodsId: 'sold' }))
-    .toEqual({ canReturnQuantity: 20, shippableQuantityUnit: '1箱8瓶' })
+    .toMatchObject({ canReturnQuantity: 20, shippableQuantityUnit: '1箱8瓶', deal: { unitPrice: 200, unitConvert: 12 } })
 })
 
 it('reads batches back away from zero', () => {

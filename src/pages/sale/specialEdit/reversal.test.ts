@@ -1,13 +1,17 @@
 import type { Line } from '@/api/bill'
 import { expect, it } from 'vitest'
+import { rowOf } from '@/bills/line-editor/rows'
+import { chooseUnit, typeQuantity } from '@/bills/line-editor/rules'
+import { getUnitListWithPrice } from '@/bills/lines/price'
 import { deliveredLines, reverseGoods, wholeReturnOf, withReversalsFollowing } from './reversal'
 
 const unitList = [{ unitType: 0, unitName: '瓶', convertRelation: 1 }, { unitType: 1, unitName: '箱', convertRelation: 12 }]
+const priceList = [{ unitType: 0, price: 5.5, pricetypeName: '批发价' }]
 
 /** Two boxes of twelve. */
 function line(changes: Partial<Line> = {}): Line {
   const priced = { originalPrice: 60, discountRate: 100, unitPrice: 60, saleAmount: 120 }
-  return { id: 'a', goodsId: 'g', name: '啤酒', goodsDetail: { unitList }, unitType: 1, unitConvert: 12, unitQuantity: 2, quantity: 24, unitAssist: '2箱', ...priced, ...changes } as Line
+  return { id: 'a', goodsId: 'g', name: '啤酒', priceSource: '批发价', goodsDetail: { unitList, priceList }, unitType: 1, unitConvert: 12, unitQuantity: 2, quantity: 24, unitAssist: '2箱', ...priced, ...changes } as Line
 }
 
 const dated = { isEnableExpiration: true, manufactureDate: '2024-01-01' }
@@ -21,6 +25,18 @@ it.each<[string, Partial<Line>, Partial<Line>]>([
   ['goods that came back', { ...dated, quantity: -12, unitQuantity: -1, returnReason: '临期' }, { quantity: 12, saleAmount: 60, returnReason: '', manufactureDate: '' }],
 ])('reverses %s', (_, source, reversed) => {
   expect(reverseGoods(line(source), 'r')).toMatchObject({ id: 'r', parentId1: 'a', isReturn: true, ...reversed })
+})
+
+it.each<[string, Partial<Line>, Partial<Line>]>([
+  ['boxes that go back by the bottle', {}, { unitAmount: -120 }],
+  ['240 bottles for 500', { unitType: 0, unitConvert: 1, unitQuantity: 240, quantity: 240, unitPrice: 2.0833, originalPrice: 2.0833, unitAmount: 500, originalAmount: 500, unitPriceIsForward: false }, { unitAmount: -500 }],
+])('leaves nothing to pay when all is refused: %s', (_, source, refused) => {
+  const opened = deliveredLines.forEditor([line(source)], reverseGoods(line(source), 'r'))
+  const units = getUnitListWithPrice(opened, {}, deliveredLines)
+  const row = rowOf(opened, units, deliveredLines, { isNew: false, hasGift: false })
+  chooseUnit(row, units[0], deliveredLines)
+  typeQuantity(row, String(opened.quantity), deliveredLines)
+  expect(row.line).toMatchObject(refused)
 })
 
 it('puts a confirmed reversal behind its source, and opens it within what was brought', () => {

@@ -4,9 +4,9 @@ import type { LineRules } from '@/bills/lines/rules'
 import { cloneDeep, pick } from 'es-toolkit'
 import { saleReason, soldLines } from '@/bills/kinds/selling/soldLines'
 import { CALC_TRIGGER, calcLine, figure } from '@/bills/lines/calculation'
+import { dealOf } from '@/bills/lines/deal'
 import { withEdited } from '@/bills/lines/links'
-import { inOtherUnit } from '@/bills/lines/price'
-import { calc } from '@/common/utils/calc'
+import { agreeOn } from '@/bills/lines/price'
 import { getUnitInfo } from '@/common/utils/unit'
 
 // What has left with the car stays on its bill. What the customer refuses is a line of its own, which reverses it.
@@ -34,6 +34,7 @@ export function reverseGoods(source: Line, id: string): Line {
   const quantity = negated(source.quantity)
   const line: Line = {
     ...cloneDeep(source),
+    deal: dealOf(source),
     id,
     parentId: '',
     parentId1: source.id,
@@ -78,14 +79,10 @@ const FOLLOWING = [
 
 /** Goods go back at the price at which they came. */
 function following(reversed: Line, source: Line): Line {
-  const line = { ...reversed, ...pick(source, FOLLOWING) }
-  const isSameUnit = Number(line.unitType) === Number(source.unitType)
-  const originalPrice = isSameUnit ? source.originalPrice : inOtherUnit(source.originalPrice, source.unitConvert, line.unitConvert)
-  const unitPrice = isSameUnit ? source.unitPrice : calc(figure(originalPrice)).times(line.discountRate ?? 100).div(100).to4()
-  const isRepriced = figure(unitPrice) !== figure(line.unitPrice)
-  if (isRepriced)
-    Object.assign(line, { originalPrice, unitPrice })
-  calcLine(line, isRepriced ? CALC_TRIGGER.UNIT_PRICE : CALC_TRIGGER.QUANTITY, soldLines)
+  const line = { ...reversed }
+  agreeOn(line, dealOf(source))
+  Object.assign(line, pick(source, FOLLOWING))
+  calcLine(line, CALC_TRIGGER.QUANTITY, soldLines)
   return line
 }
 
@@ -100,7 +97,7 @@ function forEditor(lines: Line[], tapped: Line): GoodsLine {
   return {
     ...tapped,
     isLimitEdit: true,
-    ...source && { originQuantity: negated(source.quantity), originBillManufactureDate: figure(source.quantity) > 0 ? batchesBack(source) : [] },
+    ...source && { deal: tapped.deal ?? dealOf(source), originQuantity: negated(source.quantity), originBillManufactureDate: figure(source.quantity) > 0 ? batchesBack(source) : [] },
   }
 }
 

@@ -1,8 +1,8 @@
-import type { Line } from '@/api/bill'
+import type { Bill, Line } from '@/api/bill'
 import { describe, expect, it } from 'vitest'
 import { useOffers } from '../../../taking/useOffers'
 import { purchase } from '../../purchase/trade'
-import { takingFor, underNewIds } from './taking'
+import { oddAmountFrom, takingFor, underNewIds } from './taking'
 
 /** Five boxes of 24 at 120 a box, of which 30 bottles haven't come. */
 function ordered(changes: Partial<Line> = {}): Line {
@@ -46,6 +46,17 @@ describe('the lines of another document', () => {
     const row = offered(ordered(changes))
     steps(row)
     expect(row.taken()).toMatchObject(expected)
+  })
+
+  it.each<[string, number[], number | undefined, number]>([
+    ['all of it', [120, 60], undefined, 0.5],
+    ['a part of one line', [120, 59], undefined, 0],
+    ['one line', [120], undefined, 0],
+    ['a part, after all of it was taken', [120], 0.5, 0],
+    ['a part, and another odd amount is typed', [120], 0.3, 0.3],
+  ])('let the document\'s odd amount off with %s', (_, quantities, typed, odd) => {
+    const source = { eraseOddAmount: 0.5, billDetail: [ordered(), ordered({ id: 'other', quantity: 60 })] } as Bill
+    expect(oddAmountFrom(source, quantities.map((quantity, index) => ({ ...source.billDetail[index], quantity })), typed)).toBe(odd)
   })
 
   it('get ids of their own, and a gift follows its line or stands alone', async () => {

@@ -2,7 +2,7 @@ import type { OrderedLine, PurchaseOrder } from '@/api/purchase'
 import type { Taking } from '@/bills/taking/useTaking'
 import { getOrderDetail } from '@/api/purchase'
 import { PURCHASE_DATASOURCE_TYPE } from '@/bills/kinds/buying/constants'
-import { headerFrom, takingFor, underNewIds } from '@/bills/kinds/buying/import/taking'
+import { headerFrom, oddAmountFrom, takingFor, underNewIds } from '@/bills/kinds/buying/import/taking'
 import { purchase } from '@/bills/kinds/purchase/trade'
 import { figure } from '@/bills/lines/calculation'
 
@@ -24,13 +24,14 @@ export function fromOrder(): Taking<OrderedLine> {
       const billDetail = await underNewIds(lines.map(line => ({ ...line, busiOrderGoodsId: line.id })), newIds)
       // What has been entered in the header since the first time stays.
       if (bill.purchaseOrderId === order.id)
-        return { billDetail }
+        return { billDetail, eraseOddAmount: oddAmountFrom(order, lines, bill.eraseOddAmount) }
       return {
         ...headerFrom(order),
         dataSourceType: PURCHASE_DATASOURCE_TYPE.PURCHASE_ORDER,
         dataSourceId: order.id,
         purchaseOrderId: order.id,
         originalOrderNo: order.billNo,
+        eraseOddAmount: oddAmountFrom(order, lines),
         billDetail,
       }
     },

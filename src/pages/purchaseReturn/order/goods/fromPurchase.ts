@@ -3,9 +3,10 @@ import type { Taking } from '@/bills/taking/useTaking'
 import { omit } from 'es-toolkit'
 import { getReturnable } from '@/api/purchase'
 import { FREIGHT_FIELDS } from '@/bills/kinds/buying/boughtLines'
-import { headerFrom, takingFor, underNewIds } from '@/bills/kinds/buying/import/taking'
+import { headerFrom, oddAmountFrom, takingFor, underNewIds } from '@/bills/kinds/buying/import/taking'
 import { purchaseReturn } from '@/bills/kinds/purchaseReturn/trade'
 import { figure } from '@/bills/lines/calculation'
+import { fixedDeal } from '@/bills/lines/deal'
 
 /** What was said about the goods when they came. Their batches may be gone by now. */
 const ON_ARRIVAL = ['manufactureDate', 'billManufactureDate', 'remarks', 'freightAllocation', 'unloadGoodsAllocation'] as const
@@ -21,7 +22,7 @@ export function fromPurchase(): Taking {
 
     async lines(_, { purchaseId = '' }) {
       bought = await getReturnable(purchaseId)
-      return (bought.billDetail ?? []).map((line): Line => omit(line, ON_ARRIVAL))
+      return (bought.billDetail ?? []).map((line): Line => ({ ...omit(line, ON_ARRIVAL), deal: fixedDeal(line) }))
     },
 
     whole: ({ quantity }) => figure(quantity),
@@ -30,9 +31,12 @@ export function fromPurchase(): Taking {
       const billDetail = await underNewIds(lines, newIds)
       // What has been entered in the header since the first time stays.
       if (bill.id === billId)
-        return { billDetail }
+        return { billDetail, eraseOddAmount: oddAmountFrom(bought, lines, bill.eraseOddAmount) }
       billId = (await newIds(1))[0]
-      return { ...omit(headerFrom(bought), [...FREIGHT_FIELDS, 'remarks', 'attachments']), id: billId, billId, isPurchase: true, billDetail }
+      return {
+        ...omit(headerFrom(bought), [...FREIGHT_FIELDS, 'remarks', 'attachments']),
+        ...{ id: billId, billId, isPurchase: true, billDetail, eraseOddAmount: oddAmountFrom(bought, lines) },
+      }
     },
   }
 }

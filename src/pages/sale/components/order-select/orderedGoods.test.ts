@@ -2,8 +2,8 @@ import type { Bill, Line, OrderLine } from '@/api/bill'
 import { expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { sale } from '@/bills/kinds/sale/trade'
+import { agreedUnits } from '@/bills/lines/price'
 import { useOffers } from '@/bills/taking/useOffers'
-import { agreedUnits } from '../agreedPrice'
 import { isShippable, keepPrice, mostOf, soldLinesOf, wantedLines, wholeOf } from './orderedGoods'
 
 const unitList = [{ unitType: 0, unitName: '瓶', convertRelation: 1 }, { unitType: 1, unitName: '箱', convertRelation: 12 }]
@@ -44,7 +44,7 @@ it('a limit holds in small units, and a set price in every unit', async () => {
   expect(offer.line).toMatchObject({ unitType: 0, unitQuantity: 40, unitPrice: 2.5 })
 
   offers.type(offer, 2)
-  offers.chooseUnit(offer, agreedUnits(source)[1])
+  offers.chooseUnit(offer, agreedUnits(source, sale.lines)[1])
   expect(wantedLines(offers.taken(), [])).toMatchObject([{ unitType: 1, quantity: 24, unitPrice: 30, unitAmount: 60, discount: 100 }])
 })
 

@@ -6,8 +6,9 @@ import { sale } from '@/bills/kinds/sale/trade'
 import { PRICE_TYPE } from '@/bills/kinds/saleOrder/constants'
 import { AGREED_PRICES } from '@/bills/kinds/selling/saleLine'
 import { CALC_TRIGGER, calcLine, figure } from '@/bills/lines/calculation'
+import { dealOf } from '@/bills/lines/deal'
+import { agreeOn } from '@/bills/lines/price'
 import { isBlank } from '@/bills/settlement/rules/amounts'
-import { agreedPrice } from '../agreedPrice'
 
 const [ORDERED] = AGREED_PRICES
 
@@ -34,8 +35,8 @@ export function isAgreed(ordered: OrderLine, bill: Bill): boolean {
 
 /** Gives a line the order's price in the unit that it has, and the amounts of its quantity. */
 export function keepPrice(line: Line, ordered: OrderLine): void {
-  Object.assign(line, agreedPrice(ordered, line.unitConvert))
-  line.isAmountClearing ||= line.isGift
+  line.discountRate = ordered.discountRate ?? 100
+  agreeOn(line, dealOf(ordered))
   calcLine(line, CALC_TRIGGER.ASSIST_QUANTITY, sale.lines)
 }
 
@@ -79,10 +80,11 @@ function shipped(answered: Line, ordered: OrderLine, bill: Bill): Line {
     priceSource: hasSetPrice(ordered) ? ORDERED : answered.priceSource,
     isSubsidy: true,
     remarks: ordered.remarks || earlier?.remarks || '',
+    unitPriceIsForward: ordered.unitPriceIsForward,
   }
   if (originOf(bill).isCommonOrder)
     keepPrice(line, ordered)
-  return { ...line, unitPriceIsForward: ordered.unitPriceIsForward }
+  return line
 }
 
 /** The server prices a line beside the order without knowing what was chosen for it on the phone. */

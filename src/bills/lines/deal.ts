@@ -1,0 +1,91 @@
+import type { Deal, Line, Num } from '@/api/bill'
+import { pick } from 'es-toolkit'
+import { calc } from '@/common/utils/calc'
+import { isPresent } from '@/common/utils/validate'
+import { figure } from './figure'
+
+// A price has four decimals, and not every amount can be worked out from one: 240 bottles for 500 are
+// 2.0833 each, and 499.99 together. So what was agreed on is remembered as it was said.
+
+/** So much money for so many small units. */
+type Rate = [cost: Num | undefined, count: Num | undefined]
+
+function at([cost, count]: Rate, quantity: Num | undefined) {
+  return calc(figure(cost)).times(figure(quantity)).div(figure(count) || 1)
+}
+
+const amountLeads = ({ unitPriceIsForward, quantity }: Deal) => unitPriceIsForward === false && figure(quantity) !== 0
+
+function agreedRate(deal: Deal): Rate {
+  return amountLeads(deal) ? [deal.unitAmount, deal.quantity] : [deal.unitPrice, deal.unitConvert]
+}
+
+/** Before the discount. Only an amount that its price doesn't yield was the first of the two. */
+function originalRate(deal: Deal): Rate {
+  const { quantity, originalAmount, originalPrice, unitConvert, unitAmount } = deal
+  const byPrice: Rate = [originalPrice, unitConvert]
+  const isFirst = figure(originalAmount) === figure(unitAmount) || at(byPrice, quantity).to2() !== figure(originalAmount)
+  return amountLeads(deal) && isFirst ? [originalAmount, quantity] : byPrice
+}
+
+const OF_DEAL = ['unitConvert', 'quantity', 'unitPrice', 'originalPrice', 'unitAmount', 'originalAmount', 'unitPriceIsForward'] as const
+
+/** What a line costs, as it was agreed on. */
+export function dealOf(line: Line): Deal {
+  const { unitPrice = line.originalPrice, originalPrice = line.unitPrice } = line
+  return line.deal ?? { ...pick(line, OF_DEAL), unitPrice, originalPrice }
+}
+
+/** That of a document: it holds in every unit, whatever the price lists say. */
+export function fixedDeal(source: Line): Deal {
+  return { ...dealOf(source), isFixed: true }
+}
+
+/** The same, where the line's price doesn't say it all. */
+export function dealBeyondPrice(line: Line): Deal | undefined {
+  return line.deal ?? (amountLeads(line) ? dealOf(line) : undefined)
+}
+
+/** The prices of a unit that holds so many small ones. */
+export function pricesAt(deal: Deal, unitConvert: Num | undefined): Pick<Deal, 'unitPrice' | 'originalPrice'> {
+  const convert = figure(unitConvert) || 1
+  if (convert === (figure(deal.unitConvert) || 1))
+    return pick(deal, ['unitPrice', 'originalPrice'])
+  return { unitPrice: at(agreedRate(deal), convert).to4(), originalPrice: at(originalRate(deal), convert).to4() }
+}
+
+/** What a quantity comes to. Nothing where the price says it: in the unit for which it was agreed on. */
+function amountsAt(deal: Deal, { quantity, unitConvert }: Line): Pick<Line, 'unitAmount' | 'originalAmount'> | undefined {
+  const { unitAmount, originalAmount } = deal
+  const isWhole = Math.abs(figure(quantity)) === Math.abs(figure(deal.quantity)) && isPresent(unitAmount) && isPresent(originalAmount)
+  if (isWhole && figure(quantity))
+    return { unitAmount: at([unitAmount, deal.quantity], quantity).to2(), originalAmount: at([originalAmount, deal.quantity], quantity).to2() }
+  if (!amountLeads(deal) && (figure(unitConvert) || 1) === (figure(deal.unitConvert) || 1))
+    return undefined
+  return { unitAmount: at(agreedRate(deal), quantity).to2(), originalAmount: at(originalRate(deal), quantity).to2() }
+}
+
+/** The person who edits the line has set a price for it, or an amount. What came with a document still holds in every unit. */
+export function agreeAnew(line: Line, leads: 'price' | 'amount'): void {
+  const isFixed = line.deal?.isFixed
+  line.unitPriceIsForward = leads === 'price'
+  line.deal = undefined
+  line.deal = leads === 'amount' || isFixed ? { ...dealOf(line), isFixed } : undefined
+}
+
+/** Gives a line whose quantity or unit has changed its amounts, and tells which leads: the price, or the amount. */
+export function followDeal(line: Line): void {
+  const amounts = line.deal && amountsAt(line.deal, line)
+  Object.assign(line, amounts)
+  line.unitPriceIsForward = !amounts || calc(figure(line.unitPrice)).times(figure(line.unitQuantity)).to2() === amounts.unitAmount
+}
+
+/** A discount is taken off what was agreed on. */
+export function discountDeal(line: Line): void {
+  const { deal, discountRate } = line
+  if (deal) {
+    const rate: Rate = [discountRate, 100]
+    line.deal = { ...deal, unitPrice: at(rate, deal.originalPrice).to4(), unitAmount: at(rate, deal.originalAmount).to2() }
+  }
+  followDeal(line)
+}
