@@ -29,15 +29,15 @@ function sold(fields: Partial<GoodsLine> = {}, size = 24): GoodsLine {
   return line
 }
 
+const unitsOf = (line: Line) => getUnitListWithPrice(line, {}, soldLines)
+const open = (line: GoodsLine) => rowOf(line, unitsOf(line), soldLines, { isNew: false, hasGift: false })
+
 /** 240 bottles for 500, which is no price of four decimals. */
 function soldForAnAmount(): Line {
   const row = open(sold({ unitType: BOTTLE, unitConvert: 1, unitQuantity: 240 }))
   typeAmount(row, 'unitAmount', '500', soldLines)
   return row.line
 }
-
-const unitsOf = (line: Line) => getUnitListWithPrice(line, {}, soldLines)
-const open = (line: GoodsLine) => rowOf(line, unitsOf(line), soldLines, { isNew: false, hasGift: false })
 
 /** As a bill comes back from the server, which knows nothing of deals. */
 const stored = (line: Line): Line => ({ ...line, deal: undefined })
