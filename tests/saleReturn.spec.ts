@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { backArrow, expect, logIn, test, top } from './support/app'
-import { key, sell, tapFoot } from './support/sale'
+import { key, openSale as openSaved, sell, tapFoot } from './support/sale'
 
 const NEW_RETURN = '/#/pages/sale/list/list?add=true&billCatId=6'
 
@@ -123,6 +123,23 @@ test('no more comes back than is left, and backing out undoes the import', async
   }
   await expect(top(page).getByText('调入类型')).toBeVisible()
   expect(await stored(page, '_sale_return_add_')).not.toMatch(/竹影绿茶|四方坪/)
+})
+
+test('dated goods that are added to a saved return are asked for their date', async ({ page }) => {
+  await openSaved(page, '上门取货的费用比货还多')
+  await tapFoot(page, '修改')
+  await top(page).getByRole('button', { name: '添加商品' }).tap()
+  await expect(top(page).locator('.goods-row').first()).toBeVisible()
+  await top(page).locator('.pub-search input').fill('晨露纯牛奶')
+  await expect(top(page).locator('.goods-row')).toHaveCount(1)
+  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+  await type(page, '3', '确定')
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '保存')
+  await tap(page, '去录入')
+  await expect(top(page).getByText('请录入批次')).toBeHidden()
+  await tapFoot(page, '保存')
+  await expect(top(page).getByText('请录入批次').first()).toBeVisible()
 })
 
 test('a sale and a return in progress are both offered again after the end of the app', async ({ page }) => {
