@@ -30,10 +30,10 @@ function originalRate(deal: Deal): Rate {
 
 const OF_DEAL = ['unitConvert', 'quantity', 'unitPrice', 'originalPrice', 'unitAmount', 'originalAmount', 'unitPriceIsForward'] as const
 
-/** What a line costs, as it was agreed on. */
+/** What a line says that its goods cost. */
 export function dealOf(line: Line): Deal {
   const { unitPrice = line.originalPrice, originalPrice = line.unitPrice } = line
-  return line.deal ?? { ...pick(line, OF_DEAL), unitPrice, originalPrice }
+  return { ...pick(line, OF_DEAL), unitPrice, originalPrice }
 }
 
 /** That of a document: it holds in every unit, whatever the price lists say. */
@@ -41,7 +41,7 @@ export function fixedDeal(source: Line): Deal {
   return { ...dealOf(source), isFixed: true }
 }
 
-/** The same, where the line's price doesn't say it all. */
+/** What a line has to remember when its quantity is about to change: nothing where its price says it all. */
 export function dealBeyondPrice(line: Line): Deal | undefined {
   return line.deal ?? (amountLeads(line) ? dealOf(line) : undefined)
 }
@@ -69,7 +69,6 @@ function amountsAt(deal: Deal, { quantity, unitConvert }: Line): Pick<Line, 'uni
 export function agreeAnew(line: Line, leads: 'price' | 'amount'): void {
   const isFixed = line.deal?.isFixed
   line.unitPriceIsForward = leads === 'price'
-  line.deal = undefined
   line.deal = leads === 'amount' || isFixed ? { ...dealOf(line), isFixed } : undefined
 }
 

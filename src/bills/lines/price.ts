@@ -74,7 +74,7 @@ function isTaken({ busiOrderGoodsId, parentId1, deal, priceSource = '' }: Line, 
 export function getUnitListWithPrice(line: Line, party: PricedParty, rules: Rules): PricedUnit[] {
   const { unitList = [], priceList = [] } = line.goodsDetail ?? {}
   const codes = (line.threePartyCodeList ?? [])
-  const deal = dealOf(line)
+  const deal = line.deal ?? dealOf(line)
   const keepsDeal = isTaken(line, rules)
   return unitList.map((unit) => {
     const row = keepsDeal ? undefined : getPriceByUnitTypeAndStrategy(unit.unitType, priceList, party, line.priceSource, rules)

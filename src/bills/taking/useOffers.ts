@@ -39,7 +39,7 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
   function offerOf(source: L, held?: Line): Offer<L> {
     return {
       source,
-      line: shallowReactive({ ...source, deal: dealOf(source), ...held ?? NO_QUANTITY, id: source.id }),
+      line: shallowReactive({ ...source, deal: source.deal ?? dealOf(source), ...held ?? NO_QUANTITY, id: source.id }),
       get isTicked() {
         return ticks.has(source)
       },

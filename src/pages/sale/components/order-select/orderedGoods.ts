@@ -82,7 +82,7 @@ function shipped(answered: Line, ordered: OrderLine, bill: Bill): Line {
     remarks: ordered.remarks || earlier?.remarks || '',
     unitPriceIsForward: ordered.unitPriceIsForward,
   }
-  if (originOf(bill).isCommonOrder)
+  if (isAgreed(ordered, bill))
     keepPrice(line, ordered)
   return line
 }
