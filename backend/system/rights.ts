@@ -102,7 +102,7 @@ export const roles = {
   salesman: { name: '业务员', department: '销售部', rights: [...sale, ...cash, ...visits, ...customers, 'bsd:goods:query', 'report:saling:query', 'report:stock:query'] },
   clerk: { name: '仓管员', department: '仓储部', rights: ['bill:inventory:query', 'bill:inventory:save', 'report:stock:query', 'picking:mine'] },
   keeper: { name: '仓库主管', department: '仓储部', rights: [...stock, 'picking:manage', 'bill:delivery:query', 'bill:sale:query', 'bsd:goods:query'] },
-  buyer: { name: '采购员', department: '采购部', rights: [...purchase, ...assortment, 'report:stock:query'] },
+  buyer: { name: '采购员', department: '采购部', rights: [...purchase, ...assortment, 'bill:sale:order:query', 'report:stock:query'] },
   driver: { name: '司机', department: '配送组', rights: [...driving, 'bsd:customer:query'] },
   cashier: { name: '出纳', department: '财务部', rights: [...cash, 'bill:sale:query', 'bill:delivery:query', 'bsd:customer:query', 'report:profit:query'] },
 }

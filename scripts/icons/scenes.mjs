@@ -50,4 +50,6 @@ export const emptyPictures = [
   /* no cloud printers */ [behind('cloud', 176, 70, 104), main('printer', 124, 152, 146)],
   /* no messages */ [behind('chat-circle-dots', 196, 70, 58), main('bell-z', 128, 140, 160)],
   /* no picking tasks */ [behind('package', 200, 170, 92), open('basket', 114, 144, 158)],
+  /* no answer */ [behind('cloud', 176, 70, 104), main('file-dashed', 124, 144, 150), mark('question', 184, 184, 56)],
+  /* nothing under the filter */ [behind('receipt', 190, 76, 76), main('funnel', 122, 140, 156), mark('x-circle', 184, 184, 56)],
 ].map(pieces => picture(256, 256, ground, ...pieces))

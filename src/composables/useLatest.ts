@@ -1,5 +1,6 @@
-import { getCurrentScope, onScopeDispose, ref } from 'vue'
+import { computed, getCurrentScope, onScopeDispose, ref } from 'vue'
 import { cancellable } from '@/common/utils/request'
+import { EMPTY } from './emptyCodes'
 
 /**
  * Questions of which only the latest counts. A new one cancels the request of the one before, and no
@@ -59,5 +60,8 @@ export function useLatest() {
   if (getCurrentScope())
     onScopeDispose(drop)
 
-  return { ask, cancel, loading, loaded, failed }
+  /** For `pub-page`, when there is nothing to show. */
+  const emptyCode = computed<number>(() => failed.value ? EMPTY.failed : EMPTY.noRecords)
+
+  return { ask, cancel, loading, loaded, failed, emptyCode }
 }

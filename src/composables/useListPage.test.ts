@@ -5,6 +5,7 @@ import { request } from '@/common/utils/request'
 import { fire } from '../../tests/support/page-hooks'
 import { accepted, device, page } from '../../tests/support/uni'
 import { withSetup } from '../../tests/support/with-setup'
+import { EMPTY } from './emptyCodes'
 import { useHandedOver } from './useHandOver'
 import { useListPage } from './useListPage'
 import { useReport } from './useReport'
@@ -70,7 +71,7 @@ it('skips no record after one was deleted', async () => {
   expect(list.rows.value).toEqual([2, 3, 4, 5])
 })
 
-it('begins anew, instead of adding a page, once the full filter has been emptied', async () => {
+it('loads anew when the user comes back from a full filter that he has emptied', async () => {
   const list = await openList()
   await list.openFilter()
   const filterPage = useHandedOver(FILTER)
@@ -78,13 +79,34 @@ it('begins anew, instead of adding a page, once the full filter has been emptied
 
   filterPage.tellCleared()
   await fire('onShow')
-  list.next()
   await settled()
-  expect(sent().at(-1)).toMatchObject({ data: { area: undefined }, page: { current: 1 } })
+  expect(sent()).toHaveLength(2)
+  expect(sent()[1]).toMatchObject({ data: { area: undefined }, page: { current: 1 } })
 
   // The filter page of another list.
   filterPage.answer({ area: '城西' })
   expect(list.filter.value.area).toBeUndefined()
+})
+
+it('tells a failure from an empty filter and from an empty list, and offers the way out of each', async () => {
+  const list = await openList()
+  const answer = device.onRequest
+  device.onRequest = () => Promise.reject(new Error('no network'))
+  await list.refresh()
+  expect(list.rows.value, 'the answer to the same question still holds').toEqual([1, 2])
+
+  await list.searchWords('梨')
+  expect(list).toMatchObject({ rows: { value: [] }, total: { value: undefined }, emptyCode: { value: EMPTY.failed } })
+
+  device.onRequest = answer
+  records = []
+  await list.fill()
+  expect(sent().at(-1)?.data).toEqual({ keywords: '梨', area: '城东' })
+  expect(list).toMatchObject({ total: { value: 0 }, emptyCode: { value: EMPTY.narrowed } })
+
+  await list.fill()
+  expect(sent().at(-1)?.data).toEqual({ keywords: '', area: undefined })
+  expect(list.emptyCode.value).toBe(EMPTY.noRecords)
 })
 
 it.each([

@@ -4,7 +4,9 @@ import type { PageNumber } from './usePagedList'
 import type { Page } from '@/common/utils/request'
 import { onPullDownRefresh, onReachBottom, onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
+import { isNarrower } from '@/common/utils/validate'
 import { onLoad } from '@/platform/page-load'
+import { EMPTY } from './emptyCodes'
 import { ownPage } from './ownPage'
 import { useAppEvent } from './useAppEvent'
 import { useHandOver } from './useHandOver'
@@ -34,7 +36,7 @@ export interface ListPage<Row, Filter, Answer = Page<Row>> {
   refreshEvents?: string[]
   /** A full filter that is given this filter. One that needs more takes `useHandOver`, with `search` and `change`. */
   filterPage?: HandOver<Filter, Partial<Filter>>
-  /** What is reset when the full filter is emptied. */
+  /** What is reset when the filter is emptied, on its page or below an empty list. The words of the search go with it. */
   cleared?: Change<Filter>
 }
 
@@ -57,6 +59,8 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
   /** The rows answer another question than the one that would be asked now. */
   let isOutdated = true
   let isScrollOwed = false
+  /** The filter was changed from another page, and counts once this one shows again. */
+  let isSearchOwed = false
 
   async function renew(ask: () => Promise<boolean>): Promise<boolean> {
     isOutdated = true
@@ -80,6 +84,7 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
 
   /** Tells whether an answer has come, and none is asked for that is newer. */
   async function search(changed?: Partial<Filter>): Promise<boolean> {
+    isSearchOwed = false
     change(changed)
     const isAnswered = await renew(found.reload)
     if (isAnswered)
@@ -108,12 +113,26 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
     return search()
   }
 
+  function unfiltered(): Partial<Filter> {
+    const words = 'keywords' in filter.value ? { keywords: '' } : {}
+    return { ...words, ...list.cleared?.(filter.value) } as Partial<Filter>
+  }
+
+  /** An emptied filter would let in more. */
+  const isNarrowed = computed(() => isNarrower(filter.value, { ...filter.value, ...unfiltered() }))
+
   function clearFilter() {
-    change(list.cleared?.(filter.value))
+    change(unfiltered())
     typed.value = keywordsOf(filter.value)
   }
 
-  const toFilterPage = list.filterPage && useHandOver(list.filterPage, search, clearFilter)
+  /** For the page of the full filter: whoever empties it there and goes back finds the list as the tabs say. */
+  function clearAway() {
+    clearFilter()
+    isSearchOwed = true
+  }
+
+  const toFilterPage = list.filterPage && useHandOver(list.filterPage, search, clearAway)
 
   onLoad(async (address) => {
     filter.value = list.filter(address)
@@ -123,7 +142,12 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
     if (isOpen.value)
       start()
   })
-  onShow(() => isScrollOwed && scrollToTop())
+  onShow(() => {
+    if (isScrollOwed)
+      scrollToTop()
+    if (isSearchOwed)
+      search()
+  })
   onReachBottom(next)
   onPullDownRefresh(async () => {
     change(list.pulledDown?.(filter.value))
@@ -135,6 +159,16 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
     useAppEvent(event, refresh)
   }
 
+  const isEmpty = computed(() => !found.isSearching.value && !found.rows.value.length)
+  const emptyCode = computed(() => isNarrowed.value && !found.failed.value ? EMPTY.narrowed : found.emptyCode.value)
+
+  /** What the button of an empty page does: it tries again, or empties the filter. */
+  function fill() {
+    if (emptyCode.value === EMPTY.narrowed)
+      clearFilter()
+    return start()
+  }
+
   return {
     ...found,
     filter,
@@ -142,9 +176,15 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
     isOpen,
     /** Nothing stands yet: the page shows placeholders. */
     isSkeleton: computed(() => found.isSearching.value && !found.rows.value.length),
-    isEmpty: computed(() => !found.isSearching.value && !found.rows.value.length),
+    isEmpty,
+    /** For `pub-page`, with `fill` for its button. */
+    emptyCode,
+    fill,
+    /** The filter narrows the list down, apart from the words of the search. */
+    isFiltered: computed(() => isNarrower({ ...filter.value, keywords: '' }, { ...filter.value, ...unfiltered() })),
     start,
     change,
+    clearAway,
     search,
     searchWords,
     /** From the first page on, without scrolling. */

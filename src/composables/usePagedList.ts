@@ -28,10 +28,11 @@ export function wholeList<T>(records: T[]): Page<T> {
  */
 export function usePagedList<T>({ load, size = 20 }: PagedList<T>) {
   const rows = ref([]) as Ref<T[]>
-  const total = ref(0)
+  /** Unknown until the server has told it. */
+  const total = ref<number>()
   const pages = ref(0)
   const current = ref(0)
-  const { loading, loaded, failed, ...latest } = useLatest()
+  const { loading, loaded, failed, emptyCode, ...latest } = useLatest()
 
   const state = computed<ListState>(() =>
     loading.value ? 'loading' : current.value < pages.value ? 'more' : 'noMore')
@@ -56,7 +57,7 @@ export function usePagedList<T>({ load, size = 20 }: PagedList<T>) {
     if (loading.value || current.value >= pages.value)
       return false
     const wanted = current.value + 1
-    return ask({ current: wanted, size, total: total.value }, (records) => {
+    return ask({ current: wanted, size, total: total.value ?? 0 }, (records) => {
       rows.value.push(...records)
       current.value = wanted
     })
@@ -71,11 +72,16 @@ export function usePagedList<T>({ load, size = 20 }: PagedList<T>) {
     })
   }
 
-  function clear() {
-    latest.cancel()
+  function forget() {
     rows.value = []
-    total.value = pages.value = current.value = 0
+    total.value = undefined
+    pages.value = current.value = 0
   }
 
-  return { rows, total, state, loading, loaded, failed, reload, next, refresh, clear }
+  function clear() {
+    latest.cancel()
+    forget()
+  }
+
+  return { rows, total, state, loading, loaded, failed, emptyCode, reload, next, refresh, forget, clear }
 }

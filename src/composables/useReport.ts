@@ -3,7 +3,7 @@ import type { ListPage } from './useListPage'
 import type { PageNumber } from './usePagedList'
 import type { ReportPage, ReportRows, ReportTask } from '@/api/reportTask'
 import type { Order } from '@/common/utils/request'
-import { computed, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { getReportList, submitReportTask } from '@/api/reportTask'
 import { useLatest } from './useLatest'
 import { useListPage } from './useListPage'
@@ -49,21 +49,27 @@ export function useReport<Row, Filter extends object>(report: PagedReport<Row, F
 
   const list = useListPage<Row, Filter, ReportPage<Row>>({ ...report, load })
 
-  return { ...list, whole, totals: computed<ReportTotals>(() => list.answer.value?.aggregate ?? {}) }
+  return {
+    ...list,
+    whole: computed(() => list.answer.value && whole.value),
+    totals: computed<ReportTotals>(() => list.answer.value?.aggregate ?? {}),
+  }
 }
 
-/** A report whose rows all come with its task. After a failure what stood stays, and `failed` says so. */
+/** A report whose rows all come with its task. After a failure what stood stays, and `failed` says so; `isKnown` tells whether anything has come at all. */
 export function useWholeReport<Row>(task: () => ReportTask) {
   const rows = shallowRef([]) as Ref<Row[]>
   const totals = shallowRef<ReportTotals>({})
+  const isKnown = ref(false)
   const { ask, ...state } = useLatest()
 
   function load(): Promise<boolean> {
     return ask(() => submitReportTask<Row>(task()), (answer) => {
       rows.value = answer?.records ?? []
       totals.value = answer?.aggregate ?? {}
+      isKnown.value = true
     })
   }
 
-  return { ...state, rows, totals, load }
+  return { ...state, isKnown, rows, totals, load }
 }

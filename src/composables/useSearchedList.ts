@@ -1,5 +1,6 @@
 import type { PageNumber } from './usePagedList'
 import type { Page } from '@/common/utils/request'
+import { isEqual } from 'es-toolkit'
 import { computed, ref, shallowRef } from 'vue'
 import { usePagedList } from './usePagedList'
 
@@ -18,6 +19,8 @@ export function useSearchedList<Row, Question extends object, Answer extends Pag
   { ask, load, size }: SearchedList<Row, Question, Answer>,
 ) {
   let question: Question
+  /** The question that the rows answer. */
+  let answered: Question | undefined
   /** The last page of this question, for the sums that came with it. */
   const answer = shallowRef<Answer>()
   const isFirstPage = ref(true)
@@ -36,14 +39,41 @@ export function useSearchedList<Row, Question extends object, Answer extends Pag
     },
   })
 
+  function forget() {
+    answered = answer.value = undefined
+    list.forget()
+  }
+
+  /** Rows outlive a failure only where they answer what was asked. */
+  async function renew(renewed: () => Promise<boolean>): Promise<boolean> {
+    const isAnswered = await renewed()
+    if (isAnswered)
+      answered = question
+    else if (list.failed.value && !list.loading.value && !isEqual(question, answered))
+      forget()
+    return isAnswered
+  }
+
+  const reload = () => renew(list.reload)
+
   return {
     ...list,
+    reload,
+    refresh: () => renew(list.refresh),
+    clear() {
+      list.clear()
+      forget()
+    },
     answer,
-    /** Other rows are on their way. Those that stand come back when the search fails. */
+    /** Figures of the whole list may be shown: until then nobody knows them. */
+    isKnown: computed(() => Boolean(answer.value)),
+    /** It couldn't be had from its first page on. A further page that fails leaves the others as they are. */
+    hasFailed: computed(() => list.failed.value && isFirstPage.value),
+    /** Other rows are on their way. */
     isSearching: computed(() => !list.loaded.value || (list.loading.value && isFirstPage.value)),
     /** Tells whether an answer has come, and none is asked for that is newer. */
     async search() {
-      const isAnswered = await list.reload()
+      const isAnswered = await reload()
       if (isAnswered)
         uni.pageScrollTo({ scrollTop: 0, duration: 0 })
       return isAnswered

@@ -3,9 +3,11 @@ import type { Page, PageQuery } from '@/common/utils/request'
 import type { TreeChoice } from '@/components/business/biz-tree-select/tree'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { onUnload } from '@dcloudio/uni-app'
-import { isEqual } from 'es-toolkit'
+import { isEqual, omit } from 'es-toolkit'
 import { computed, markRaw, proxyRefs, shallowRef } from 'vue'
 import { debounce } from '@/common/utils/index'
+import { isNarrower } from '@/common/utils/validate'
+import { EMPTY } from '@/composables/emptyCodes'
 import { usePagedList } from '@/composables/usePagedList'
 
 /** What the goods are narrowed down by, as the filter page gets it and hands it back. */
@@ -89,13 +91,18 @@ export function useGoodsSearch(source: GoodsSource, fixed: () => OfferedGoodsFil
     return narrow({ ...noFilter(), keywords })
   }
 
+  /** Of an empty list. */
+  const emptyCode = computed(() => isNarrower(filter.value, noFilter()) ? EMPTY.narrowed : EMPTY.noRecords)
+  /** The scope has a tab, and the words their box. */
+  const isFiltered = computed(() => isNarrower(omit(filter.value, ['keywords', 'queryType', 'queryTypeName']), {}))
+
   /** The goods found stay. */
   function forgetKeywords() {
     searchSoon.cancel()
     filter.value = { ...filter.value, keywords: '' }
   }
 
-  return proxyRefs({ ...list, reload, filter, isAnswered, narrow, search, searchSoon, forgetKeywords })
+  return proxyRefs({ ...list, reload, filter, isAnswered, emptyCode, isFiltered, narrow, search, searchSoon, forgetKeywords })
 }
 
 export type GoodsSearch = ReturnType<typeof useGoodsSearch>

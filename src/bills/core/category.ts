@@ -1,7 +1,6 @@
 import type { BillCatDetail } from '@/api/common'
 import { getBillDateTypeList, getBillStateList, getBillCatDetail as loadDetail } from '@/api/common'
-import { CATS, getBillCatById } from '@/common/config/bills'
-import { navigateTo } from '@/common/utils/navigation'
+import { getBillCatById } from '@/common/config/bills'
 import { ACTION_CODES } from './permissions'
 
 /** The periods that list filters offer. */
@@ -50,23 +49,4 @@ export async function getListPageOperBtn(catId: number) {
 /** Whether the number of a bill may be typed. */
 export async function getBillNoUpdate(catId: number): Promise<boolean> {
   return Boolean((await getBillCatDetail(catId)).billNoIsAllowEdit)
-}
-
-const VIEW_PAGES: Record<number, string | undefined> = {
-  [CATS.SALE.id]: '/pages/sale/detail/detail?strictMode=true&backLevel=1&billId=',
-  [CATS.SALE_RETURN.id]: '/pages/sale/return/detail/detail?strictMode=true&backLevel=1&billId=',
-  [CATS.ADVANCE_PAYMENT.id]: '/pages/collection/info/info?strictMode=true&id=',
-  [CATS.RECEIPT.id]: '/pages/receipt/info/info?strictMode=true&id=',
-  [CATS.DISPATCH.id]: '/pages/dispatch/detail/detail?strictMode=true&billId=',
-  [CATS.PURCHASE.id]: '/pages/purchase/detail/index?strictMode=true&billId=',
-  [CATS.PURCHASE_RETURN.id]: '/pages/purchaseReturn/detail/index?strictMode=true&billId=',
-  [CATS.INVENTORY_PROFIT_LOSS.id]: '/pages/inventoryProfitLoss/detail?strictMode=true&billId=',
-  [CATS.INVENTORY.id]: '/pages/inventoryCheck/detail/index?strictMode=true&id=',
-}
-
-/** Shows a bill without its actions, if the app has a page for its category. */
-export function jumpToView(catId: number | string | undefined, billId: string): void {
-  const page = VIEW_PAGES[Number(catId)]
-  if (page)
-    navigateTo(page + billId)
 }

@@ -7,8 +7,9 @@ import type { Page } from '@/common/utils/request'
 import type { DateItem } from '@/components/public/pub-picker-type/selection'
 import type { SortColumn } from '@/composables/selector/list'
 import type { Address, ListPage } from '@/composables/useListPage'
-import { pick } from 'es-toolkit'
+import { omit, pick } from 'es-toolkit'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
+import { isNarrower } from '@/common/utils/validate'
 import { useHandOver } from '@/composables/useHandOver'
 import { useListPage } from '@/composables/useListPage'
 import { getDateTypeList, getStateList } from '../core/category'
@@ -63,6 +64,7 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
     filter: query => filterOf(read(query), list.range, list.dateType),
     opens: query => opens(read(query)),
     prepare,
+    cleared: () => ({ ...noFilter(list.range, list.dateType), chosen: { state: statesOf({ state: usualStates }, list.ownStates ?? states.value) } }),
   })
 
   /** False while the page only starts a new bill. */
@@ -85,13 +87,7 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
     found.change({ chosen: { state: statesOf(address, list.ownStates ?? states.value), ...found.filter.value.chosen } })
   }
 
-  /** The list begins anew with its next search; until then its rows stay. */
-  function reset() {
-    found.typed.value = ''
-    found.change({ ...noFilter(list.range, list.dateType), chosen: { state: statesOf({ state: usualStates }, list.ownStates ?? states.value) } })
-  }
-
-  const toFilterPage = list.filterPage && useHandOver(list.filterPage, found.search, reset)
+  const toFilterPage = list.filterPage && useHandOver(list.filterPage, found.search, found.clearAway)
   const { open, act } = useRowActions<Row>(() => list.keepsPlace ? found.refresh() : found.search())
 
   return proxyRefs({
@@ -102,6 +98,11 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
     type: (text: string) => found.typed.value = text,
     choose: (field: string, options: BillFilter['chosen'][string]) => found.search({ chosen: { ...found.filter.value.chosen, [field]: options } }),
     hasFilterPage: Boolean(toFilterPage),
+    /** Dates and states are told by their tabs. */
+    isFiltered: computed(() => {
+      const { amount, switches, chosen } = found.filter.value
+      return isNarrower({ amount, switches, chosen: omit(chosen, ['state']) }, {})
+    }),
     openFilter: () => toFilterPage?.({ filter: found.filter.value, dateKinds: dateKinds.value, states: states.value }),
     starters: computed(() => mayAdd.value ? starts : []),
     buttonsOf: (bill: Row) => list.buttons?.(bill) ?? [],

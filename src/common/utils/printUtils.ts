@@ -1,4 +1,5 @@
 import type { FetchedFile } from '@/platform/share'
+import { shareable } from '@/platform/browser'
 import { fetchFile } from '@/platform/share'
 import { endpoint, getHttpHeaders } from './request'
 
@@ -39,7 +40,7 @@ export async function upload({ url, file, name = 'file', formData }: Upload): Pr
 
 /** Where a cloud printer fetches a stored page. */
 export function getHtmlFileUrl(id: string): string {
-  return `${endpoint('baseUrl')}sys/file/info/oss/content/${id}.html`
+  return shareable(`${endpoint('baseUrl')}sys/file/info/oss/content/${id}.html`)
 }
 
 /** Two lower-case digits for each byte. */

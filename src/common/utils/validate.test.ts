@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isMobile } from './validate'
+import { isMobile, isNarrower } from './validate'
 
 it.each([
   ['13800000000', true],
@@ -13,4 +13,18 @@ it.each([
   [undefined, false],
 ])('isMobile(%j) is %s', (value, expected) => {
   expect(isMobile(value)).toBe(expected)
+})
+
+const IN_USE = [{ id: false, name: '启用' }]
+
+it.each([
+  [{ customerIds: [], amount: { lowValue: '', highValue: '' }, isReturn: false }, {}, false],
+  [{ orders: [{ column: 'billNo', asc: true }] }, { orders: [] }, false],
+  [{ status: IN_USE }, { status: IN_USE }, false],
+  [{ status: [] }, { status: IN_USE }, false],
+  [{ status: IN_USE }, { status: [] }, true],
+  [{ amount: { lowValue: 0, highValue: '' } }, { amount: { lowValue: '', highValue: '' } }, true],
+  [{ chosen: { customerIds: [{ id: '1' }] } }, undefined, true],
+])('%j is narrower than %j: %s', (filter, wider, expected) => {
+  expect(isNarrower(filter, wider)).toBe(expected)
 })

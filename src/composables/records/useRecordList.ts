@@ -45,8 +45,8 @@ interface RecordList<Row, Filter> extends ListPage<Row, Filter> {
   panels?: Panel<Filter>[]
   actions?: RowAction<Row>[]
   open: (row: Row) => unknown
-  /** At the bottom, in place of how many the server has found. */
-  foot?: (counts: { total: number, loaded: number }) => string
+  /** At the bottom, with how many the server has found. */
+  foot?: (total: number | string) => string
   /** Only gives the skeleton its shape. */
   sample: Partial<Row>
   /** In px, roughly. */
@@ -55,10 +55,11 @@ interface RecordList<Row, Filter> extends ListPage<Row, Filter> {
 
 const DANGER = 'var(--danger)'
 const PLACEHOLDERS = 6
+const UNKNOWN = '--'
 
 /** A page that lists master records: searched, narrowed down in panels, and acted on by a swipe. */
 export function useRecordList<Row extends object, Filter extends { keywords: string }>(list: RecordList<Row, Filter>) {
-  const page = useListPage<Row, Filter, Page<Row>>(list)
+  const page = useListPage<Row, Filter, Page<Row>>({ cleared: () => list.filter({}), ...list })
   const { attempt, isBusy } = useMask()
   const placeholders = Array.from({ length: PLACEHOLDERS }, () => ({ ...list.sample }) as Row)
 
@@ -85,7 +86,7 @@ export function useRecordList<Row extends object, Filter extends { keywords: str
 
     uni.showToast({ title: done ?? handleMsg, icon: 'success', mask: true })
     page.rows.value = page.rows.value.filter(other => other !== row)
-    page.total.value = Math.max(0, page.total.value - 1)
+    page.total.value = Math.max(0, Number(page.total.value) - 1)
     // The records behind it have moved up: the next page would skip one.
     if (page.state.value !== 'noMore')
       page.refresh()
@@ -100,7 +101,10 @@ export function useRecordList<Row extends object, Filter extends { keywords: str
   return proxyRefs({
     ...page,
     shown: computed(() => page.isSkeleton.value ? placeholders : page.rows.value),
-    foot: computed(() => list.foot?.({ total: page.total.value, loaded: page.rows.value.length }) ?? `共 ${page.total.value} 条`),
+    foot: computed(() => {
+      const total = page.isSearching.value ? UNKNOWN : page.total.value ?? UNKNOWN
+      return list.foot?.(total) ?? `共 ${total} 条`
+    }),
     placeholder: list.placeholder,
     scans: list.scans,
     help: list.help,

@@ -26,7 +26,7 @@ export interface Layout<Entry> {
 /** Until the user's own setup has come, and when none comes, the entries are the defaults. */
 export function usePersonalSetup<Entry extends object>(layout: () => Layout<Entry>) {
   const saved = shallowRef<{ code: string, list: Partial<Entry>[] }>()
-  const { ask, loading, loaded, failed } = useLatest()
+  const { ask, loading, loaded, failed, emptyCode } = useLatest()
   const { succeeds, isBusy } = useMask()
 
   const entries = computed(() => {
@@ -52,7 +52,7 @@ export function usePersonalSetup<Entry extends object>(layout: () => Layout<Entr
     }
   }
 
-  return { entries, loading, loaded, failed, isRead: computed(() => saved.value?.code === layout().code), load, save }
+  return { entries, loading, loaded, failed, emptyCode, isRead: computed(() => saved.value?.code === layout().code), load, save }
 }
 
 /** For the page that shows the layout: reads it again on coming back from a settings page that has saved. */

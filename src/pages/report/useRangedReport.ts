@@ -1,6 +1,6 @@
 import type { ReportTask } from '@/api/reportTask'
 import type { Period } from '@/components/public/range-buttons/period'
-import { shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { useWholeReport } from '@/composables/useReport'
 
 /** A report that comes whole, for a period of the user's choice. After a failure the mark goes back to the figures that stand. */
@@ -20,5 +20,12 @@ export function useRangedReport<Row>(first: Period, task: (period: Period) => Re
     return isAnswered
   }
 
-  return { rows: report.rows, totals: report.totals, loaded: report.loaded, marked, shown, show }
+  return {
+    ...report,
+    /** For `pub-page`: nothing has come, and nothing is on its way. */
+    isMissing: computed(() => report.failed.value && !report.isKnown.value && !report.loading.value),
+    marked,
+    shown,
+    show,
+  }
 }

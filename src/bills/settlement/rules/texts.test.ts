@@ -1,7 +1,7 @@
 import type { Typed } from '../types'
 import type { BusiSetup } from '@/common/types'
 import { expect, it } from 'vitest'
-import { amountText, balanceText, eraseText, offsetText } from './texts'
+import { amountText, balanceText, eraseText, offsetText, restText } from './texts'
 
 const receivable = { word: '应收金额', bound: 'both' as const }
 
@@ -59,4 +59,13 @@ it.each<[odd: Typed, total: number, setup: BusiSetup | undefined, string]>([
   [99, 100, { openControlZeroAmount: true }, ''],
 ])('lets %s off %s or says why not', (odd, total, setup, text) => {
   expect(eraseText(odd, total, setup)).toBe(text)
+})
+
+it.each([
+  [40.5, 100, '挂账金额：￥40.5'],
+  [-359.08, 100, '超出金额：￥359.08'],
+  [-20, -50, '挂账金额：￥-20'],
+  [0.5, -50, '超出金额：￥0.5'],
+])('tells the rest %s of %s', (rest, due, text) => {
+  expect(restText('挂账金额', rest, due)).toBe(text)
 })

@@ -19,6 +19,12 @@ export function amountText(amount: Typed, due: number, { word, bound }: Pick<Set
   return ''
 }
 
+/** What stays open of a bill under its name, or by how much it is paid too much. */
+export function restText(name: string, rest: number, due = 0): string {
+  const isTooMuch = due >= 0 ? rest < 0 : rest > 0
+  return isTooMuch ? `超出金额：￥${Math.abs(rest)}` : `${name}：￥${rest}`
+}
+
 /** A balance that isn't known counts as none. */
 export function balanceText(amount: Typed, balance: Typed, { compare, short }: Pick<Balance, 'compare' | 'short'>): string {
   if (!isGiven(amount))

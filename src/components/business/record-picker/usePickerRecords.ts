@@ -42,7 +42,7 @@ export function usePickerRecords<Row extends object, Filter extends RecordFilter
     if (list.failed.value)
       return 'failed'
     // A list that came in one piece needs no word about its end.
-    return list.total.value > size ? list.state.value : undefined
+    return Number(list.total.value) > size ? list.state.value : undefined
   })
 
   function ask(keywords = '') {

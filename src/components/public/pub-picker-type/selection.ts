@@ -55,3 +55,12 @@ export function complete(selection: Partial<DateSelection>, kinds: DateItem[], r
 export function periodOf(first: string, second: string): string[] {
   return [first, second || first].sort()
 }
+
+/** Nobody reads a year that it is. */
+const dayText = (day: string) => day.startsWith(`${new Date().getFullYear()}-`) ? day.slice(5) : day.slice(2)
+
+/** What a filter bar calls the chosen period: its name, or its days. */
+export function periodName({ range, customDate, selectedDateRangeItem }: DateSelection, ranges: DateItem[] = []): string {
+  const isCustom = range === CUSTOM.value && customDate.length > 0
+  return isCustom ? customDate.map(dayText).join('至') : itemOf(range, [...ranges, UNLIMITED], selectedDateRangeItem).label ?? '日期'
+}

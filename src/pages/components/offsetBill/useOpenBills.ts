@@ -30,7 +30,7 @@ export function useOpenBills() {
   /** An amount that the server is to spread over the bills. */
   let spreading: Spreading | undefined
 
-  const { rows, failed, isSearching, search } = useSearchedList<OpenBill, OffsetQuery>({
+  const { rows, failed, emptyCode, isSearching, search } = useSearchedList<OpenBill, OffsetQuery>({
     ask() {
       const { range, customDate: [beginTime = '', endTime = ''] } = date.value
       return {
@@ -109,6 +109,7 @@ export function useOpenBills() {
   return proxyRefs({
     bills,
     failed,
+    emptyCode,
     isSearching,
     isReadOnly,
     /** Without the bills nobody can tell that none is used. */

@@ -1,5 +1,5 @@
 import type { DeliveryLine } from '@/api/delivery'
-import { jumpToView } from '@/bills/core/category'
+import { jumpToView } from '@/bills/core/billPages'
 import { CATS } from '@/common/config/bills'
 import { BILL_TYPE } from '../constants'
 

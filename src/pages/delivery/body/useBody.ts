@@ -97,7 +97,7 @@ export function useBody(pageType: BodyPage, own?: OwnButtons) {
     keywords,
     type: (text: string) => keywords.value = text,
     isLoading: computed(() => header.loading.value || found.loading.value),
-    failed: computed(() => header.failed.value || found.failed.value),
+    emptyCode: computed(() => header.emptyCode.value || found.emptyCode.value),
     status,
     ...useBar(pageType, () => isStrict.value ? undefined : delivery.value, status, own),
     load,

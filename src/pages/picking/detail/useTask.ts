@@ -25,7 +25,7 @@ export function useTask(refreshEvent: string, loaded?: (task: PickingTask) => vo
   const shown = computed(() => lines.value.filter(({ goodsName, barcode, goodsSpecs }) =>
     !keywords.value || [goodsName, barcode, goodsSpecs].some(text => text?.includes(keywords.value))))
 
-  const { ask, loading, failed } = useLatest()
+  const { ask, loading, emptyCode } = useLatest()
   const { isBusy, succeeds } = useMask()
 
   function take(read: PickingTask | null) {
@@ -75,7 +75,7 @@ export function useTask(refreshEvent: string, loaded?: (task: PickingTask) => vo
     typed,
     keywords,
     loading,
-    failed,
+    emptyCode,
     picked: ticks.ticked,
     isTicked: ticks.isTicked,
     tick: ticks.tick,

@@ -1,5 +1,5 @@
 import type { PickingTask, TaskFilter } from '@/api/picking'
-import { computed, proxyRefs, ref } from 'vue'
+import { computed, proxyRefs } from 'vue'
 import { getTaskList } from '@/api/picking'
 import { getDictsByCode } from '@/common/utils/auth'
 import { useListPage } from '@/composables/useListPage'
@@ -19,13 +19,10 @@ export function useTasks({ states, fixed, refreshEvents, opened }: TaskList) {
     .map(({ itemText, itemValue }) => ({ text: itemText, state: Number(itemValue) }))
     .filter(({ state }) => states?.includes(state) ?? true)
 
-  const isFirstPage = ref(true)
-
   const found = useListPage<PickingTask, { keywords: string, state: number }>({
     filter: () => ({ keywords: '', state: tabs[0]?.state }),
     refreshEvents,
     async load({ keywords, state }, page) {
-      isFirstPage.value = page.current === 1
       const records = (await getTaskList({ data: { keywords, pickingTaskStatus: [state], ...fixed }, page }))?.records ?? []
       if (page.current === 1)
         opened?.(state, records)
@@ -35,10 +32,7 @@ export function useTasks({ states, fixed, refreshEvents, opened }: TaskList) {
     },
   })
 
-  /** Those of another tab are no answer. */
-  const rows = computed(() => found.failed.value && isFirstPage.value ? [] : found.rows.value)
-
-  return proxyRefs({ ...found, rows, tabs, tab: computed(() => tabs.findIndex(({ state }) => state === found.filter.value.state)) })
+  return proxyRefs({ ...found, tabs, tab: computed(() => tabs.findIndex(({ state }) => state === found.filter.value.state)) })
 }
 
 export type Tasks = ReturnType<typeof useTasks>

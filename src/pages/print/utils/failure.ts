@@ -1,10 +1,18 @@
+import type { ApiResponse } from '@/common/utils/request'
 import { escapeHtml } from '@/common/utils/html'
+import { readJson } from '@/common/utils/json'
 import { showModal } from '@/common/utils/plugin'
+import { RefusedFile } from '@/platform/share'
 
 export const PRINT_FAILED = '打印失败'
 
 /** A failure whose message is meant for the user. */
 export class PrintFailure extends Error {}
+
+/** What the print server says in place of a page. */
+export function refusalOf(failure: unknown): string | undefined {
+  return failure instanceof RefusedFile ? readJson<ApiResponse>(failure.answer)?.message : undefined
+}
 
 /** What the user is told of whatever went wrong. */
 export function messageOf(failure: unknown): string {

@@ -9,16 +9,13 @@ import { getTenantId } from '@/common/utils/auth'
 import { readJson } from '@/common/utils/json'
 import { ab2hex, downloadFile, getHtmlFileUrl, upload } from '@/common/utils/printUtils'
 import { quietly } from '@/common/utils/request'
-import { RefusedFile } from '@/platform/share'
-import { failingWith, logFailure, PRINT_FAILED, PrintFailure } from './failure'
+import { failingWith, logFailure, PRINT_FAILED, PrintFailure, refusalOf } from './failure'
 import { cloudPageOf, commonRequest, recordedBills } from './job'
 
 // A run rejects with a `PrintFailure`, or else with what the request layer has shown.
 
 const OPENING_BRACE = 0x7B
 const UPLOAD_FAILED = '上传失败'
-
-const refusalIn = (answer?: string) => new PrintFailure(readJson<ApiResponse>(answer)?.message || PRINT_FAILED)
 
 /** A phone's script engine may have no `TextDecoder`. */
 function utf8Text(bytes: ArrayBuffer): string | undefined {
@@ -36,7 +33,7 @@ async function fetchBytes(job: ReadyJob): Promise<ArrayBuffer> {
     throw new PrintFailure(PRINT_FAILED)
   // No printer language begins like JSON.
   if (new Uint8Array(bytes)[0] === OPENING_BRACE)
-    throw refusalIn(utf8Text(bytes))
+    throw new PrintFailure(readJson<ApiResponse>(utf8Text(bytes))?.message || PRINT_FAILED)
   return bytes
 }
 
@@ -59,7 +56,7 @@ export async function printOnBluetooth(job: ReadyJob, printer: Device, road: Pri
 function fetchPage(job: ReadyJob): Promise<FetchedFile> {
   const { path, query } = cloudPageOf(job)
   return downloadFile(path, query).catch((failure) => {
-    throw refusalIn(failure instanceof RefusedFile ? failure.answer : undefined)
+    throw new PrintFailure(refusalOf(failure) || PRINT_FAILED)
   })
 }
 

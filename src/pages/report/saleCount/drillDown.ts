@@ -1,10 +1,13 @@
 import type { Named, SaleCountCondition } from './conditions'
 import type { Figures } from '@/api/reportModel'
 import type { DateSelection } from '@/components/public/pub-picker-type/selection'
+import { isEqual, pickBy } from 'es-toolkit'
 import { getBeginEndTime } from '@/common/utils/dateRange'
+import { isPresent } from '@/common/utils/validate'
 import { CUSTOM, UNLIMITED } from '@/components/public/pub-picker-type/selection'
 import { COUNTED_STATES } from './conditions'
 import { detailPageConfig, THIS_MONTH } from './config'
+import { dimensionOptions } from './dimensions'
 
 /** What the statistics hand to the detail: their filter, and the row that was tapped. */
 export interface SaleCountDrillDown extends SaleCountCondition {
@@ -59,6 +62,16 @@ function offered(date: DateSelection): DateSelection {
     return { type: date.type, range: date.range, customDate: date.customDate }
   const { start = '', end = '' } = getBeginEndTime(date.range)
   return { type: date.type, range: CUSTOM.value, customDate: [start, end] }
+}
+
+/** Names the row that was tapped, as long as the filter is still about it. */
+export function subjectOf({ rowData = {}, columnCode = '' }: SaleCountDrillDown, condition: SaleCountCondition): string {
+  const current: SaleCountCondition = { ...condition, deptIdList: condition.department ?? condition.deptIdList }
+  const ofRow = pickBy({ ...identitiesOf(rowData), ...keysOf(columnCode, rowData) }, isPresent)
+  if (Object.entries(ofRow).some(([field, chosen]) => !isEqual(current[field as keyof SaleCountCondition], chosen)))
+    return ''
+  const titles = dimensionOptions.find(dimension => dimension.columnCode === columnCode)?.columns.filter(({ disabled }) => disabled) ?? []
+  return titles.map(({ name, field }) => `${name}：${rowData[field] ?? ''}`).join('　')
 }
 
 /** The filter with which the detail opens. */

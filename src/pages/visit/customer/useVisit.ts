@@ -80,8 +80,10 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     const fix = await withMask(() => getLocation(true, true), WAITING)
     if (isClosed())
       return
-    if ('error' in fix)
-      return uni.showToast({ title: (fix.error as { errMsg?: string })?.errMsg || '当前定位失败~', icon: 'none', duration: 2000 })
+    if ('error' in fix) {
+      console.warn('position', fix.error)
+      return uni.showToast({ title: '当前定位失败~', icon: 'none', duration: 2000 })
+    }
 
     const { longitude, latitude, addressDetail } = fix
     if (await withMask(() => send(way, { customerId: customerId.value, longitude, latitude, addressDetail, recordId }), WAITING)) {

@@ -57,6 +57,7 @@ export function useVisitList() {
     load,
     prepare: () => checkToday().then(locate),
     searched: () => ({ traits: noTraits() }),
+    cleared: () => ({ traits: noTraits() }),
     refreshEvents: [VISIT_CHANGED],
   })
 

@@ -72,6 +72,7 @@ export function useSources({ names }: BuyingTrade, sources: Sources) {
     load: (filter, page) => sources.load({ data: questionOf(filter, sources), page: { ...page, orders: [] } }),
     size: sources.size,
     filterPage: names.sources.filter,
+    cleared: noSourceFilter,
   })
 
   /** The one that was opened last. */

@@ -30,9 +30,9 @@ export function sorted(bills: OpenBillRow[], { column, asc }: Order): OpenBillRo
 
 export const unsettledOf = (bills: OpenBillRow[]) => sumOf(bills.map(({ unsettledAmount }) => unsettledAmount))
 
-/** Market expenses are what we owe him. */
+/** What can be collected: other bills may have locked a part. Market expenses are what we owe him. */
 export function dueOf(bills: OpenBillRow[]): number {
-  return sumOf(bills.map(bill => Number(bill.unsettledAmount || 0) * (isMarketExpense(bill) ? -1 : 1)))
+  return sumOf(bills.map(bill => Number(bill.ableAmount || 0) * (isMarketExpense(bill) ? -1 : 1)))
 }
 
 export function writeoffOf(bill: OpenBillRow, customer: Partial<CustomerBalanceRow>): WriteoffRow & { comegoTypeName: string } {
@@ -50,15 +50,4 @@ export function writeoffOf(bill: OpenBillRow, customer: Partial<CustomerBalanceR
     writeoffAmountCopy: amount,
     recepayableType: false,
   }
-}
-
-const PAGES: Record<number, string | undefined> = {
-  5: '/pages/sale/detail/detail',
-  6: '/pages/sale/return/detail/detail',
-  18: '/pages/purchase/detail/index',
-  19: '/pages/purchaseReturn/detail/index',
-}
-
-export function pageOf({ billCatId, billId }: OpenBillRow): string | undefined {
-  return PAGES[billCatId] && `${PAGES[billCatId]}?strictMode=true&backLevel=1&billId=${billId}`
 }

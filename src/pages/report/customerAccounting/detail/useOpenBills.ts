@@ -81,7 +81,7 @@ export function useOpenBills(listed: Partial<CustomerBalanceRow>) {
       marketExpensesBalance: unsettledOf(tabs.value[1]),
     })),
     isLoading: computed(() => report.loading.value || !report.loaded.value),
-    failed: report.failed,
+    emptyCode: report.emptyCode,
     chosen,
     extent,
     isTicked: ticks.isTicked,

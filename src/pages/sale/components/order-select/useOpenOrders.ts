@@ -36,6 +36,7 @@ export function useOpenOrders() {
     load: (filter, page) => getOrderList({ data: questionOf(filter), page: { ...page, orders: [] } }),
     size: 10,
     searched: noChoices,
+    cleared: noChoices,
   })
   const toFilter = useHandOver(FILTER_PAGE, list.search)
 

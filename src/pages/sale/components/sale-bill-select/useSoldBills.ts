@@ -39,6 +39,7 @@ export function useSoldBills() {
     load: (filter, page) => getList({ data: questionOf(filter), page: { ...page, orders: [] } }),
     size: 15,
     searched: noChoices,
+    cleared: noChoices,
   })
 
   /** By id, in the order in which they were ticked. */
