@@ -234,6 +234,7 @@ export interface Bill extends Carried<
   title?: string
   businessTime?: string
   createTime?: string
+  updateTime?: string
   remarks?: string
   /** Ids of files, joined by commas. */
   attachments?: string

@@ -135,6 +135,6 @@ export const saleOrder = billType<StoredOrder>({
   }),
   list: {
     sorts: { customerName: ({ customerName }) => customerName },
-    totals: found => ({ unitAmount: rounded(sumOf(found, ({ unitAmount }) => unitAmount)) }),
+    totals: found => ({ unitAmount: rounded(sumOf(found.filter(({ billState }) => billState !== CANCELLED), ({ unitAmount }) => unitAmount)) }),
   },
 })

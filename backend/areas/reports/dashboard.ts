@@ -120,7 +120,7 @@ const stock: Block = (tenant, range) => {
   const costs = new Map(goodsOf(tenant).rows.map(goods => [goods.id, costOf(goods)]))
   const atCost = (entries: Entry[]) => entries.map(entry => ({ ...entry, amount: entry.amount * (costs.get(entry.item!) ?? 0) }))
   const [lying, moved] = [upToEndOf(range), range].map(days => atCost(entriesIn(tenant, 'stock', days)))
-  const { added, taken } = movesOf(moved)
+  const { added, taken } = movesOf(tenant, moved)
   return {
     totals: { amount: worthOf(lying), ratioSaling: turnover(netSales(tenant, range), worthOf(lying), added - taken), amountIn: added, amountOut: taken },
     rows: sumsBy(lying, ({ of }) => nameIn(warehousesOf(tenant).rows, of))
@@ -132,7 +132,7 @@ const stock: Block = (tenant, range) => {
 const fund: Block = (tenant, range) => {
   const [accounts, collected] = [entriesIn(tenant, 'fund'), entriesIn(tenant, 'collected')]
   const cash = worthOf(accounts.filter(entry => accountKind(tenant, entry) === 'cash'))
-  const { added, taken } = movesOf([...entriesIn(tenant, 'fund', range), ...entriesIn(tenant, 'collected', range)])
+  const { added, taken } = movesOf(tenant, [...entriesIn(tenant, 'fund', range), ...entriesIn(tenant, 'collected', range)])
   return {
     totals: {
       balance: worthOf([...accounts, ...collected]),
@@ -161,7 +161,7 @@ const costprice: Block = (tenant, range) => {
 const receivable: Block = (tenant, range) => {
   const debts = debtsAt(tenant, range)
   const sold = netSales(tenant, range)
-  const { added, taken } = movesOf(entriesIn(tenant, 'receivable', range))
+  const { added, taken } = movesOf(tenant, entriesIn(tenant, 'receivable', range))
   const debtors = [
     sumsBy(debts, ({ customerId }) => nameIn(customersOf(tenant).rows, customerId)),
     sumsBy(debts, ({ employeeId }) => employeeName(tenant, employeeId)),
@@ -181,7 +181,7 @@ const receivable: Block = (tenant, range) => {
 
 const payable: Block = (tenant, range) => {
   const debts = entriesIn(tenant, 'payable', upToEndOf(range))
-  const { added, taken } = movesOf(entriesIn(tenant, 'payable', range))
+  const { added, taken } = movesOf(tenant, entriesIn(tenant, 'payable', range))
   return {
     totals: { payablesBalance: worthOf(debts), addAmount: added, reduceAmount: taken },
     rows: topFive(sumsBy(debts, ({ of }) => nameIn(suppliersOf(tenant).rows, of))).map(({ name, amount }) => ({ axisLabel: name, payablesBalance: amount })),

@@ -2,7 +2,9 @@ import type { DateQuery } from '../../kit/dates'
 import type { Book, Entry } from '../../ledger/ledger'
 import type { Tenant } from '../../system/tenants'
 import dayjs from 'dayjs'
-import { groupBy } from 'es-toolkit'
+import { groupBy, partition } from 'es-toolkit'
+import { REVERSAL } from '../../bills/states'
+import { knownBill } from '../../bills/store'
 import { rounded, sumOf } from '../../kit/amounts'
 import { daysOf, within } from '../../kit/dates'
 import { ledgerOf } from '../../ledger/ledger'
@@ -58,8 +60,11 @@ export function entriesIn(tenant: Tenant, book: Book, range: DateQuery = {}): En
   return ledgerOf(tenant).entries(book).filter(({ holds, source }) => !holds && isInRange(source.time))
 }
 
-/** What the bills have put in and taken out, each by its own net amount. */
-export function movesOf(entries: Pick<Entry, 'amount' | 'source'>[]) {
-  const byBill = groupsOf(entries, ({ source }) => source.billId).map(worthOf)
-  return { added: money(byBill, net => Math.max(net, 0)), taken: money(byBill, net => Math.max(-net, 0)) }
+/** What the bills have put in and taken out, each by its own net amount. A reversal takes it back from the side where its bill has put it. */
+export function movesOf(tenant: Tenant, entries: Pick<Entry, 'amount' | 'source'>[]) {
+  const [added, taken] = partition(groupsOf(entries, ({ source }) => source.billId), (ofBill) => {
+    const isReversal = knownBill(tenant, ofBill[0].source.billId)?.billState === REVERSAL
+    return isReversal ? worthOf(ofBill) < 0 : worthOf(ofBill) > 0
+  })
+  return { added: worthOf(added.flat()), taken: -worthOf(taken.flat()) || 0 }
 }

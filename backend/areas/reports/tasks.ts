@@ -2,13 +2,20 @@ import type { ListQuery } from '../../kit/records'
 import type { Report } from '../../system/reports'
 import type { Session } from '../../system/session'
 import type { Tenant } from '../../system/tenants'
+import type { Member } from '../../system/world'
 import type { ReportRows, ReportTask } from '@/api/reportTask'
 import { Hono } from 'hono'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
 import { belongingTo, newId } from '../../kit/make'
 import { added } from '../../system/catalog'
+import { seesCosts } from '../../system/session'
 
 const finishedReports = belongingTo<Tenant, Map<string, ReturnType<Report>>>(() => new Map())
+
+/** Who may not see costs gets neither them nor the profit that tells them. */
+function seenBy(member: Member, page: object) {
+  return seesCosts(member) ? page : JSON.parse(JSON.stringify(page, (field, figure) => /cost|profit|feeMainBusi|feeTotal/i.test(field) ? undefined : figure))
+}
 
 /** Works out the reports of all areas, and pages through the finished ones. */
 export const tasks = new Hono<Session>()
@@ -20,12 +27,12 @@ export const tasks = new Hono<Session>()
     const taskId = newId()
     const finished = report(c, condition, taskId)
     finishedReports(c.var.tenant).set(taskId, finished)
-    return answer(c, finished.page({ page: { size: pageSize ?? finished.rows.length } }))
+    return answer(c, seenBy(c.var.member, finished.page({ page: { size: pageSize ?? finished.rows.length } })))
   })
   .post('/report/list/page/:kind', async (c) => {
     const query = await bodyOf<ListQuery & { data: ReportRows }>(c)
     const finished = finishedReports(c.var.tenant).get(query.data.taskId)
     if (!finished)
       throw new Refusal('报表已过期，请重新查询')
-    return answer(c, finished.page(query))
+    return answer(c, seenBy(c.var.member, finished.page(query)))
   })

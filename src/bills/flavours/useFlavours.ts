@@ -71,7 +71,11 @@ export function useSpreading(choice: FlavourChoice, rules: SpreadRules) {
   const name = computed(() => flavours.value[0]?.goods.name?.split('【')[0] ?? '')
   const wanted = computed(() => textOf(total.value ? [total.value] : []))
   const spread = computed(() => textOf(flavours.value))
-  const isSpread = computed(() => wanted.value !== '' && wanted.value === spread.value)
+  const isSpread = computed(() => hasAmount() && wanted.value === spread.value)
+
+  function hasAmount() {
+    return Boolean(total.value) && [total.value!.sold, total.value!.gift].some(isEntered)
+  }
 
   async function load() {
     if (!query)
@@ -119,7 +123,7 @@ export function useSpreading(choice: FlavourChoice, rules: SpreadRules) {
   }
 
   function spreadEvenly() {
-    if (!total.value || ![total.value.sold, total.value.gift].some(isEntered))
+    if (!total.value || !hasAmount())
       return toast('请先输入合计数量')
     if (!ticked.value.size)
       return toast('请选择要参与均分的口味商品')

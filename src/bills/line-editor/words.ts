@@ -7,6 +7,8 @@ export interface LineWords {
   amount: string
   /** How much the document allows that the line was taken from. */
   limit?: string
+  /** Introduces how many of one unit make another. */
+  conversion?: string
   price?: (line: Line) => string
 }
 

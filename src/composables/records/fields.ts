@@ -73,8 +73,8 @@ export type Field<M>
       /** What else the record takes from the chosen one, or loses with it. */
       takes?: (chosen?: Option) => Partial<M>
     }
-    /** `inverse`: on while the value is false. `allows` is asked before it flips. */
-    | Stored<M> & { kind: 'switch', inverse?: boolean, hint?: string, allows?: (isOn: boolean, model: M) => Promise<boolean> }
+    /** `inverse`: on while the value is false. `allows` is asked before it flips. `rests` dims one that would only say why it can't. */
+    | Stored<M> & { kind: 'switch', inverse?: boolean, hint?: string, rests?: (model: M) => boolean, allows?: (isOn: boolean, model: M) => Promise<boolean> }
     /** `everyYear`: only month and day are kept. */
     | Stored<M> & { kind: 'date', everyYear?: boolean }
     /** The JSON text of one file, the JSON text of several with a main one, or ids joined by commas. */

@@ -30,6 +30,8 @@ it('adds up what is typed in several units', () => {
   ], units)
   expect(typed).toEqual([of(MAY, 24), of(JUNE, 24)])
   expect(sumOf(typed)).toBe(48)
+  const rows = [{ manufactureDate: MAY, parts: { smallUnitQuantity: '5' } }, { manufactureDate: JUNE, parts: { smallUnitQuantity: '-5' } }]
+  expect(quantitiesOf(rows, units, true), 'of a loss').toEqual([of(MAY, -5), of(JUNE, -5)])
 })
 
 it('begins with what the line was split into', () => {

@@ -37,8 +37,12 @@ export function stockRows(stock: StockBatch[], earlier: BatchQuantity[] = [], un
   })
 }
 
-export function quantitiesOf(rows: BatchRow[], units: UnitInfo): BatchQuantity[] {
-  return rows.map(({ manufactureDate, parts }) => ({ manufactureDate, quantity: convertSmallUnitQuantity(parts, units) }))
+/** A line that takes goods away has no batch that brings some: it needs no minus to be typed. */
+export function quantitiesOf(rows: BatchRow[], units: UnitInfo, isNegative = false): BatchQuantity[] {
+  return rows.map(({ manufactureDate, parts }) => {
+    const typed = convertSmallUnitQuantity(parts, units)
+    return { manufactureDate, quantity: isNegative && typed > 0 ? -typed : typed }
+  })
 }
 
 export function sumOf(batches: BatchQuantity[]): number {

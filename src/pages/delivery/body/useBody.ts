@@ -6,7 +6,9 @@ import { onPullDownRefresh } from '@dcloudio/uni-app'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { deliveryDetailStatsInfo, getByid, getDetailQuery } from '@/api/delivery'
 import { noFilter } from '@/bills/list/filter'
+import { isNarrower } from '@/common/utils/validate'
 import { BUSINESS_DATE } from '@/components/public/pub-picker-type/selection'
+import { EMPTY } from '@/composables/emptyCodes'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useLatest } from '@/composables/useLatest'
 import { useWayOut } from '@/composables/useWayOut'
@@ -24,7 +26,7 @@ export function useBody(pageType: BodyPage, own?: OwnButtons) {
   const keywords = ref('')
   const isStrict = ref(false)
   let id = ''
-  let filter: BillFilter | undefined
+  const filter = shallowRef<BillFilter>()
 
   // A pull-down asks for both at once.
   const header = useLatest()
@@ -56,7 +58,7 @@ export function useBody(pageType: BodyPage, own?: OwnButtons) {
     const query = {
       saleDeliveryId: id,
       keywords: keywords.value,
-      ...filter && { ...periodOf(filter.date), ...idsOf(filter.chosen), minAmount: filter.amount.lowValue, maxAmount: filter.amount.highValue },
+      ...filter.value && { ...periodOf(filter.value.date), ...idsOf(filter.value.chosen), minAmount: filter.value.amount.lowValue, maxAmount: filter.value.amount.highValue },
       bills: (delivery.value?.billDetail ?? []).map(({ id, billType }) => ({ billId: id, billType })),
     }
     if (await found.ask(() => getDetailQuery(query), answer => lines.value = answer ?? []))
@@ -83,9 +85,21 @@ export function useBody(pageType: BodyPage, own?: OwnButtons) {
 
   const filterKey = bodyFilterKey(pageType)
   const toFilterPage = useFilterPage(bodyFilter(filterKey), (chosen) => {
-    filter = chosen
+    filter.value = chosen
     search()
   })
+
+  const isFiltered = computed(() => isNarrower(filter.value, noFilter('', BUSINESS_DATE.value)))
+  const emptyCode = computed(() => header.emptyCode.value || found.emptyCode.value || (isFiltered.value || keywords.value ? EMPTY.narrowed : EMPTY.noRecords))
+
+  /** What the button of an empty page does. */
+  function fill() {
+    if (emptyCode.value !== EMPTY.narrowed)
+      return load()
+    keywords.value = ''
+    filter.value = undefined
+    return search()
+  }
 
   const status = useStatus()
 
@@ -97,12 +111,14 @@ export function useBody(pageType: BodyPage, own?: OwnButtons) {
     keywords,
     type: (text: string) => keywords.value = text,
     isLoading: computed(() => header.loading.value || found.loading.value),
-    emptyCode: computed(() => header.emptyCode.value || found.emptyCode.value),
+    emptyCode,
+    isFiltered,
+    fill,
     status,
     ...useBar(pageType, () => isStrict.value ? undefined : delivery.value, status, own),
     load,
     search,
-    openFilter: () => toFilterPage({ filter: filter ?? noFilter('', BUSINESS_DATE.value), dateKinds: [], states: [] }, `storageKey=${filterKey}`),
+    openFilter: () => toFilterPage({ filter: filter.value ?? noFilter('', BUSINESS_DATE.value), dateKinds: [], states: [] }, `storageKey=${filterKey}`),
     back: useWayOut().back,
   })
 }

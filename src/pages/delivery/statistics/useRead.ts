@@ -1,5 +1,6 @@
 import type { Address } from '@/composables/useListPage'
-import { proxyRefs, shallowRef } from 'vue'
+import { proxyRefs, ref, shallowRef } from 'vue'
+import { EMPTY } from '@/composables/emptyCodes'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
 import { onLoad } from '@/platform/page-load'
@@ -8,13 +9,20 @@ import { onLoad } from '@/platform/page-load'
 export function useRead<Answer>(read: (id: string, address: Address) => Promise<Answer | null>) {
   const address = shallowRef<Address>({})
   const answer = shallowRef<Answer>()
+  const emptyCode = ref<number>(EMPTY.noRecords)
   const { isBusy, attempt } = useMask()
 
-  onLoad(async (query) => {
+  async function load() {
+    const { id } = address.value
+    const found = id && await attempt(async () => ({ answer: await read(id, address.value) }))
+    emptyCode.value = found ? EMPTY.noRecords : EMPTY.failed
+    answer.value = found ? found.answer ?? undefined : undefined
+  }
+
+  onLoad((query) => {
     address.value = query
-    if (query.id)
-      answer.value = await attempt(() => read(query.id, query)) ?? undefined
+    load()
   })
 
-  return proxyRefs({ address, answer, isBusy, back: useWayOut().back })
+  return proxyRefs({ address, answer, isBusy, emptyCode, load, back: useWayOut().back })
 }

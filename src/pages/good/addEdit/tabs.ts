@@ -64,6 +64,7 @@ function basicInfo(goods: GoodsForm, steps: Steps): Tab {
           key: 'isMultiflavor',
           shown: () => setup?.enableMultiFlavor,
           allows: steps.maySwitchFlavours,
+          rests: () => goods.subGoodsList.length > 0,
           changed: () => goods.isMultiflavor && Object.assign(goods, handleClearUnitInfo()),
         },
         {

@@ -27,7 +27,7 @@ export const orderChoice: Choosing<Customer> = {
   },
 }
 
-export const orderWords: LineWords = { quantity: '数量', amount: '销售金额' }
+export const orderWords: LineWords = { quantity: '数量', amount: '销售金额', conversion: '单位及换算' }
 
 export const orderEditing: LineEditing = {
   settings: { key: ORDER_KEYS.SALE_GOODS_SETUP, page: '/pages/saleOrder/goods/setup' },

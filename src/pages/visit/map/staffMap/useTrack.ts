@@ -9,7 +9,7 @@ export const SELECT_STAFF = '/pages/visit/map/staffMap/selectStaff'
 
 /** One employee's track of one day. When another one doesn't come, day and kind go back to the one that is shown. */
 export function useTrack() {
-  const { ask, loading, loaded } = useLatest()
+  const { ask, loading, loaded, emptyCode } = useLatest()
   const { withMask } = useMask()
 
   const query = shallowRef<TrackQuery>({ date: getYearMonthDate(), employeeId: '', trackKind: TRACK_KIND.VISITS })
@@ -30,5 +30,5 @@ export function useTrack() {
     return isAnswered
   }
 
-  return { query, shown, loaded, change, load }
+  return { query, shown, loaded, emptyCode, change, load }
 }
