@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, settled, test, top } from './support/app'
+import { awake, expect, logIn, pressBack, settled, test, top } from './support/app'
 import { swipeLeft } from './support/thumb'
 
 const LIST = '/#/pages/sale/list/list'
@@ -39,6 +39,29 @@ async function openSaved(page: Page) {
   await top(page).getByText('单据状态', { exact: true }).tap()
   await expect(bills(page).first()).toContainText('已保存')
 }
+
+test('an emptied full filter shows all bills again, also to whoever just goes back', async ({ page }) => {
+  await openList(page)
+  const button = top(page).getByText('筛选', { exact: true })
+  await button.tap()
+  await top(page).getByText('客户', { exact: true }).tap()
+  await top(page).getByText('雨花农贸市场12号').tap()
+  await top(page).getByText('确定', { exact: true }).tap()
+  await top(page).getByText('确定', { exact: true }).tap()
+  await expect(top(page).locator('.tab.lit').filter({ has: button })).toBeVisible()
+  const box = top(page).locator('.pub-search input')
+  await box.fill('没有这张单')
+  await box.press('Enter')
+  await expect(top(page).getByText('没有符合条件的记录')).toBeVisible()
+
+  await button.tap()
+  await top(page).getByText('清空', { exact: true }).tap()
+  await awake(page)
+  await pressBack(page)
+  await expect(bills(page).first()).toContainText('XS')
+  await expect(box).toHaveValue('')
+  await expect(top(page).locator('.tab.lit').filter({ has: button })).toHaveCount(0)
+})
 
 test('an old bill of a customer is found by the full filter, and read', async ({ page }) => {
   await openList(page)

@@ -18,7 +18,7 @@ const ask = (code: string, condition: object, client = owner) => client.get<{ re
 const sum = (rows: Figures[], field: string) => money(rows, row => row[field] ?? 0)
 
 it('a sale raises every report of sales by its amount, until it is reversed', async () => {
-  const { client, due, save, act, paidBy } = await saleOf()
+  const { client, due, save, act } = await saleOf()
   const figures = async () => [
     (await client.get<Figures>('dashboard/data/board', TODAY)).netSaleAmountAfter,
     (await client.get<Figures[]>('dashboard/sale/trend', { dateRangeKind: 51 })).at(-1)!.saleAmount,
@@ -26,12 +26,13 @@ it('a sale raises every report of sales by its amount, until it is reversed', as
     (await ask(`${SALES}.goods.aggr`, TODAY, client)).aggregate.netSaleAmount,
     (await ask(`${SALES}.rank.customer.aggr`, { ...TODAY, states: ['3'], sale: 1, saleReturn: 1 }, client)).aggregate.saleAmount,
     (await ask('report.repayment.employee', TODAY, client)).aggregate.saleAmount,
+    (await ask('report.databoart.fin.receivable', TODAY, client)).aggregate.balanceAddDura,
     (await ask('report.operate.profit', TODAY, client)).records.find(row => row.incomeExpenditureName === '主营业务收入')!.currentAmount,
   ].map(Number)
   const returned = async () => (await ask(`${SALES}.goods.aggr`, TODAY, client)).aggregate.returnAmount
   const [before, returnedBefore] = [await figures(), await returned()]
 
-  await save({ billPayment: paidBy() }, true)
+  await save({}, true)
   await act('active', true)
   expect(await figures()).toEqual(before.map(amount => money([amount, due], part => part)))
   await act('red', true)
@@ -59,20 +60,22 @@ it.each([
   ['warehouse', { warehouseIds: 'warehouseId' }],
   ['brand', { brandIds: 'brandId' }],
   ['department', { deptIdList: 'departmentId' }],
+  ['department', { deptIdList: 'departmentId' }, 3],
   ['customer.area', { customerAreaIds: 'customerAreaId' }],
   ['goods.kinds', { goodsKindsIds: 'goodsKindsId' }],
+  ['goods.kinds', { goodsKindsIds: 'goodsKindsId' }, 4],
   ['special', { saleSpecialIds: 'saleSpecialCode' }],
   ['return.reason', { rejectedReasons: 'returnReason' }],
   ['salesman.goods', { handledIds: 'employeeId', goodsIds: 'goodsId' }],
   ['salesman.brand', { handledIds: 'employeeId', brandIds: 'brandId' }],
   ['salesman.special', { handledIds: 'employeeId', saleSpecialIds: 'saleSpecialCode' }],
-])('by %s the rows add up to the total, and the lines of a row to the row', async (dimension, drillDown) => {
-  const { records } = await ask(`${SALES}.${dimension}.aggr`, THIS_YEAR)
+])('by %s the rows add up to the total, and the lines of a row to the row', async (dimension: string, drillDown: object, treeLevel?: number) => {
+  const { records } = await ask(`${SALES}.${dimension}.aggr`, { ...THIS_YEAR, treeLevel })
   const { aggregate: whole } = await ask('report.databoart.saling', THIS_YEAR)
   expect(sum(records, 'returnAmount')).toBe(whole.returnAmount)
   expect(sum(records, 'netSaleAmount')).toBe(dimension === 'return.reason' ? -Number(whole.returnAmount) : whole.amountNet)
 
-  for (const row of [records[0], records.at(-1)!]) {
+  for (const row of treeLevel ? records : [records[0], records.at(-1)!]) {
     const ofRow = Object.fromEntries(Object.entries(drillDown).map(([filter, field]) => [filter, [row[field]]]))
     const { records: lines } = await ask(`${SALES}.detail`, { ...THIS_YEAR, ...ofRow })
     expect([sum(lines, 'saleAmount'), sum(lines, 'grossProfitAmount')]).toEqual([row.netSaleAmount, row.netGrossProfitAmount])
@@ -111,8 +114,10 @@ it.each(['10', '20', '30', '40', '50'])('the groups of dimension %s count every 
   expect((await ask(`${code}.group`, { isWarning: 1, groupType, areaLevel: 3 })).aggregate.customerCount).toBe(records.length)
 })
 
-it('a salesman sees the statistics, but not the lines behind them', async () => {
+it('a salesman sees the statistics, but no costs and not the lines behind them', async () => {
   const salesman = await new Client(createApp()).logIn('李晓明')
-  expect((await ask(`${SALES}.goods.aggr`, THIS_YEAR, salesman)).records.length).toBeGreaterThan(0)
+  const [row] = (await ask(`${SALES}.goods.aggr`, THIS_YEAR, salesman)).records
+  expect(row.netSaleAmount).toBeDefined()
+  expect(Object.keys(row).filter(field => /cost|profit/i.test(field))).toEqual([])
   await expect(ask(`${SALES}.detail`, THIS_YEAR, salesman)).rejects.toThrow('权限')
 })

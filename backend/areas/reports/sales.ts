@@ -2,6 +2,7 @@ import type { StoredBill } from '../../bills/billType'
 import type { Filter } from '../../kit/records'
 import type { Tenant } from '../../system/tenants'
 import type { SoldLine } from '../sale/soldLines'
+import type { CategoryTree } from '@/api/category'
 import { pick, uniq } from 'es-toolkit'
 import { EFFECTIVE, REVERSAL, REVERSED } from '../../bills/states'
 import { sumOf } from '../../kit/amounts'
@@ -49,12 +50,23 @@ function saleOf(tenant: Tenant, { id, bill, line, amount, quantity, unitQuantity
 
 export type Sale = ReturnType<typeof saleOf>
 
+const OWN = 'own:'
+
+/** Names a kind of a tree without those below it. */
+export const onlyOwn = (kind: string) => OWN + kind
+
+/** Filter by kinds, some of which may stand for themselves alone. */
+function ofKinds(tenant: Tenant, tree: CategoryTree, field: 'departmentId' | 'customerAreaId' | 'goodsKindsId'): Filter<Sale> {
+  const isUnder = filedUnder<Sale>(tenant, tree, field)
+  return (sale, wanted, data) => among(wanted, onlyOwn(String(sale[field]))) || isUnder(sale, wanted, data)
+}
+
 function filtersOf(tenant: Tenant): Record<string, Filter<Sale>> {
   const sides = (sales: string, returns: string): Record<string, Filter<Sale>> => ({
     [sales]: ({ isReturn }, isWanted, data) => !isWanted || !isReturn || Boolean(data[returns]),
     [returns]: ({ isReturn }, isWanted, data) => !isWanted || isReturn || Boolean(data[sales]),
   })
-  const inDepartment = filedUnder<Sale>(tenant, 'department', 'departmentId')
+  const inDepartment = ofKinds(tenant, 'department', 'departmentId')
   return {
     ...sides('sales_statistics', 'return_statistics'),
     ...sides('sale', 'saleReturn'),
@@ -70,8 +82,8 @@ function filtersOf(tenant: Tenant): Record<string, Filter<Sale>> {
     customerTypes: equalTo('customerType'),
     customerLevels: equalTo('customerLevel'),
     deptIdList: (sale, wanted, data) => among(wanted, sale.departmentId) || inDepartment(sale, wanted, data),
-    customerAreaIds: filedUnder(tenant, 'customerArea', 'customerAreaId'),
-    goodsKindsIds: filedUnder(tenant, 'goodsKinds', 'goodsKindsId'),
+    customerAreaIds: ofKinds(tenant, 'customerArea', 'customerAreaId'),
+    goodsKindsIds: ofKinds(tenant, 'goodsKinds', 'goodsKindsId'),
   }
 }
 

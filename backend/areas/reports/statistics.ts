@@ -7,12 +7,12 @@ import type { Figures } from '@/api/reportModel'
 import { withPicture } from '../../bills/lineView'
 import { knownBill } from '../../bills/store'
 import { rounded, sumOf } from '../../kit/amounts'
-import { filedUnder, kindsOf } from '../../master/kinds'
+import { kindsOf } from '../../master/kinds'
 import { conversionText, unitText } from '../../master/units'
 import { dictText } from '../../system/dictionaries'
 import { report } from '../../system/reports'
 import { groupsOf, money, NOBODY, percent, ratio, worthOf } from './figures'
-import { billCount, costOfSales, profitOf, salesOf } from './sales'
+import { billCount, costOfSales, onlyOwn, profitOf, salesOf } from './sales'
 
 type Row = Figures & { id: string }
 
@@ -27,9 +27,10 @@ function kindAbove(tree: CategoryTree, field: 'departmentId' | 'customerAreaId' 
   return (sale, { treeLevel }, c) => {
     const kinds = kindsOf(c.var.tenant)[tree]
     const path = kinds.find(({ id }) => id === sale[field])?.fullPath.split('/') ?? []
-    const wanted = path[Number(treeLevel) || FIRST_LEVEL] ?? sale[field]
-    const { id, name } = kinds.find(({ id }) => id === wanted) ?? NOBODY
-    return { [field]: id, [nameField]: name }
+    const wanted = path[Number(treeLevel) || FIRST_LEVEL]
+    const { id, name } = kinds.find(({ id }) => id === (wanted ?? sale[field])) ?? NOBODY
+    // What is filed above that level has a row of its own, without what lies below.
+    return { [field]: wanted || id === NOBODY.id ? id : onlyOwn(id), [nameField]: name }
   }
 }
 
@@ -143,25 +144,11 @@ function grouped(sales: Sale[], subjectOf: (sale: Sale) => Figures, figuresOf: (
     .map(group => ({ id: group[0].id, rowDataType: 0, ...subjectOf(group[0]), ...figuresOf(group) }))
 }
 
-/** Trees whose kinds hold others. A row of them counts what its detail lists: all that is filed under it. */
-const BRANCHES: [Subject, CategoryTree, 'departmentId' | 'customerAreaId' | 'goodsKindsId'][] = [
-  [subjects.department, 'department', 'departmentId'],
-  [subjects['customer.area'], 'customerArea', 'customerAreaId'],
-  [subjects['goods.kinds'], 'goodsKinds', 'goodsKindsId'],
-]
-
 function statistic(subject: Subject): Report {
-  const [, tree, field] = BRANCHES.find(([ofTree]) => ofTree === subject) ?? []
   const fields = Object.keys(measuresOf([], sidesOf([])))
   return saleReport(fields, (sales, condition, c) => {
     const all = sidesOf(sales)
-    const isUnder = tree && filedUnder<Sale>(c.var.tenant, tree, field!)
-    const below = (group: Sale[]) => {
-      const kind = field && subject(group[0], condition, c)[field]
-      const filed = isUnder ? sales.filter(sale => isUnder(sale, [kind], {})) : []
-      return filed.length ? filed : group
-    }
-    return { rows: grouped(sales, sale => subject(sale, condition, c), group => measuresOf(below(group), all)), totals: measuresOf(sales, all) }
+    return { rows: grouped(sales, sale => subject(sale, condition, c), group => measuresOf(group, all)), totals: measuresOf(sales, all) }
   }, subject === subjects['return.reason'] ? { onlyReturn: true } : undefined)
 }
 
