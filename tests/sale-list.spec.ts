@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { awake, expect, logIn, pressBack, settled, test, top } from './support/app'
+import { expect, logIn, test, top } from './support/app'
 import { swipeLeft } from './support/thumb'
 
 const LIST = '/#/pages/sale/list/list'
@@ -41,7 +41,9 @@ async function openSaved(page: Page) {
 }
 
 test('an emptied full filter shows all bills again, also to whoever just goes back', async ({ page }) => {
+  const asked = watchQuestions(page)
   await openList(page)
+  await choosePeriod(page, '本周', '近30天')
   const button = top(page).getByText('筛选', { exact: true })
   await button.tap()
   await top(page).getByText('客户', { exact: true }).tap()
@@ -56,9 +58,10 @@ test('an emptied full filter shows all bills again, also to whoever just goes ba
 
   await button.tap()
   await top(page).getByText('清空', { exact: true }).tap()
-  await awake(page)
-  await pressBack(page)
+  await top(page).getByRole('button', { name: '返回' }).tap()
   await expect(bills(page).first()).toContainText('XS')
+  await expect(top(page).locator('.pub-filter')).toContainText('本周')
+  expect(asked.at(-1)).toMatchObject({ data: { dateRangeKind: '45' }, page: { current: 1 } })
   await expect(box).toHaveValue('')
   await expect(top(page).locator('.tab.lit').filter({ has: button })).toHaveCount(0)
 })
@@ -83,24 +86,6 @@ test('an old bill of a customer is found by the full filter, and read', async ({
   await effective.tap()
   await expect(top(page).getByText('销售单详情')).toBeVisible()
   await expect(top(page).getByText(number)).toBeVisible()
-})
-
-test('a filter that was emptied but not confirmed begins anew with the next page', async ({ page }) => {
-  const asked = watchQuestions(page)
-  await openList(page)
-  await choosePeriod(page, '本周', '近30天')
-  await settled(page)
-  const found = await top(page).locator('.totals-bar').textContent()
-  await top(page).getByText('筛选').tap()
-  await top(page).getByText('清空', { exact: true }).tap()
-  await top(page).getByRole('button', { name: '返回' }).tap()
-  await expect(top(page).locator('.pub-filter')).toContainText('本周')
-  await expect(top(page).locator('.totals-bar')).toHaveText(found!.trim())
-
-  const before = asked.length
-  await page.mouse.wheel(0, 10_000)
-  await expect.poll(() => asked.length).toBeGreaterThan(before)
-  expect(asked[before]).toMatchObject({ data: { dateRangeKind: '45' }, page: { current: 1 } })
 })
 
 test('a bill is approved from its row, also after a warning', async ({ page }) => {

@@ -1,4 +1,4 @@
-import { isEqual } from 'es-toolkit'
+import { isEqual, omit } from 'es-toolkit'
 
 /** A mainland mobile number, as text or number. */
 export function isMobile(value: unknown): boolean {
@@ -10,6 +10,9 @@ export function isPresent<Value>(value: Value): value is NonNullable<Value> {
   return value !== undefined && value !== null && value !== ''
 }
 
+/** How a filter calls what was chosen in it. */
+const NAMES = ['selectedDateTypeItem', 'selectedDateRangeItem']
+
 const isOrder = (chosen: unknown) => typeof chosen === 'object' && chosen !== null && 'asc' in chosen
 
 /**
@@ -20,6 +23,6 @@ export function isNarrower(filter: unknown, wider: unknown): boolean {
   if (Array.isArray(filter))
     return filter.some(chosen => !isOrder(chosen)) && !isEqual(filter, wider)
   if (typeof filter === 'object' && filter !== null)
-    return Object.entries(filter).some(([field, chosen]) => isNarrower(chosen, (wider as Record<string, unknown> | undefined)?.[field]))
+    return Object.entries(omit(filter as Record<string, unknown>, NAMES)).some(([field, chosen]) => isNarrower(chosen, (wider as Record<string, unknown> | undefined)?.[field]))
   return isPresent(filter) && filter !== false && filter !== wider
 }
