@@ -13,20 +13,22 @@ interface ReportList<Row, Filter> extends PagedReport<Row, Filter> {
 /** A report whose headings change with the question: rows and totals stand only while they answer it. */
 export function useReportList<Row, Filter extends object>(report: ReportList<Row, Filter>) {
   const list = useReport(report)
+
   if (report.isMasked) {
     const isWaiting = computed(() => list.isSearching.value && list.loading.value)
     watch(isWaiting, waits => waits ? loading() : hideLoading())
     onBeforeUnmount(() => isWaiting.value && hideLoading())
   }
 
-  const counts = computed(() => !list.isSearching.value && !list.hasFailed.value && (!report.needsTaskId || Boolean(list.totals.value.taskId)))
+  const isKnown = computed(() => !list.isSearching.value && !list.hasFailed.value)
+  const counts = computed(() => isKnown.value && (!report.needsTaskId || Boolean(list.totals.value.taskId)))
   const rows = computed(() => counts.value ? list.rows.value : [])
 
   return {
     ...list,
     rows,
-    isKnown: counts,
-    total: computed(() => counts.value ? list.total.value : undefined),
+    isKnown,
+    total: computed(() => isKnown.value ? Number(counts.value && list.total.value) : undefined),
     totals: computed<ReportTotals>(() => counts.value ? list.totals.value : {}),
     isEmpty: computed(() => !list.isSearching.value && !rows.value.length),
   }
