@@ -228,7 +228,7 @@ export function toLogin(): Promise<void> {
 /** Leaves a login page alone that stands already: it may be in use, and a message above it is still to be read. */
 export function requireLogin(): Promise<void> {
   return enqueue(async () => {
-    if (getCurrentPages().findLast(({ route }) => !isDialogPage(route))?.route !== routeOf(LOGIN))
+    if (getCurrentPages().filter(({ route }) => !isDialogPage(route)).at(-1)?.route !== routeOf(LOGIN))
       await open('reLaunch', LOGIN)
   })
 }
