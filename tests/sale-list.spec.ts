@@ -45,12 +45,13 @@ test('an emptied full filter shows all bills again, also to whoever just goes ba
   await openList(page)
   await choosePeriod(page, '本周', '近30天')
   const button = top(page).getByText('筛选', { exact: true })
+  const lit = top(page).locator('.tab.lit', { hasText: '筛选' })
   await button.tap()
   await top(page).getByText('客户', { exact: true }).tap()
   await top(page).getByText('雨花农贸市场12号').tap()
   await top(page).getByText('确定', { exact: true }).tap()
   await top(page).getByText('确定', { exact: true }).tap()
-  await expect(top(page).locator('.tab.lit').filter({ has: button })).toBeVisible()
+  await expect(lit).toBeVisible()
   const box = top(page).locator('.pub-search input')
   await box.fill('没有这张单')
   await box.press('Enter')
@@ -63,7 +64,7 @@ test('an emptied full filter shows all bills again, also to whoever just goes ba
   await expect(top(page).locator('.pub-filter')).toContainText('本周')
   expect(asked.at(-1)).toMatchObject({ data: { dateRangeKind: '45' }, page: { current: 1 } })
   await expect(box).toHaveValue('')
-  await expect(top(page).locator('.tab.lit').filter({ has: button })).toHaveCount(0)
+  await expect(lit).toHaveCount(0)
 })
 
 test('an old bill of a customer is found by the full filter, and read', async ({ page }) => {

@@ -59,8 +59,8 @@ export function useFilteredList<Row extends Choosable, Filter extends RecordFilt
     },
   })
 
-  /** Those that stand may answer another question. */
-  const rows = computed(() => list.failed.value && isFirstPage.value ? [] : list.rows.value)
+  /** A page that fails empties the list; the next one that comes brings all of it back. */
+  const rows = computed(() => list.failed.value ? [] : list.rows.value)
   const isSearching = computed(() => !list.loaded.value || (list.loading.value && isFirstPage.value))
 
   const searchSoon = debounce(() => search())
