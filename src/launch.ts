@@ -1,12 +1,12 @@
 import type { Component } from 'vue'
-import type { ApiResponse } from '@/common/utils/request'
 import type { PermissionTips } from '@/platform/permission-tips'
 import { defineAsyncComponent } from 'vue'
-import { getTenantId, isLoggedIn, loginNumber } from '@/common/utils/auth'
+import { getTenantId, isLoggedIn } from '@/common/utils/auth'
 import { requireLogin, setCanNavigateBack } from '@/common/utils/index'
 import { clearLocationReportInterval, createLocationReportInterval } from '@/common/utils/locationReport'
 import { fetchPagesAhead } from '@/common/utils/pagesAhead'
 import { showMessage, showModal } from '@/common/utils/plugin'
+import { failureKind } from '@/common/utils/request'
 import { storage } from '@/common/utils/storage'
 import { areTapsHeld, noteTap } from '@/common/utils/taps'
 import { checkUpgrade } from '@/common/utils/upgrade'
@@ -92,7 +92,6 @@ async function checkLogin(isRepeated = false): Promise<void> {
     requireLogin()
     return
   }
-  const asker = loginNumber()
   try {
     const result = await useUserStore().getUserInfo(getTenantId(), { isQuiet: isRepeated })
     if (!result || !result.loginComplete)
@@ -100,9 +99,8 @@ async function checkLogin(isRepeated = false): Promise<void> {
   }
   catch (failure) {
     console.warn('login check', failure)
-    // Until the network is back, the stored login serves. Whoever has logged in anew has been checked.
-    const isRefused = (failure as ApiResponse).success === false
-    if (asker === loginNumber() && !isRefused)
+    // Until the network is back, the stored login serves.
+    if (failureKind(failure) === 'silence')
       setTimeout(checkLogin, ASK_AGAIN, true)
   }
 }

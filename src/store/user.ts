@@ -119,7 +119,6 @@ export const useUserStore = defineStore('user', {
     },
 
     logout() {
-      sessionTasks.forEach(task => task.stop())
       this.setToken('')
       this.setTenantId('')
       storage.remove('env', false)
@@ -137,6 +136,8 @@ export const useUserStore = defineStore('user', {
     },
 
     setToken(token: string) {
+      // Also when the server has ended the login: nobody's position is reported from the login page.
+      sessionTasks.forEach(task => task.stop())
       this.token = token
       token ? auth.setToken(token) : auth.removeToken()
     },

@@ -42,6 +42,14 @@ export class Phone extends Runtime {
     })
   }
 
+  /** The phone on which the app has been closed: only its storage is left. Whoever takes it stops it. */
+  async closeApp(): Promise<Phone> {
+    await this.stop()
+    const phone = new Phone(this.options)
+    this.native.storage.forEach((value, key) => phone.native.storage.set(key, value))
+    return phone
+  }
+
   /** Starts the app and logs a sample user in. He lands on the home tab, where no new notice greets him. */
   async logIn(name = '王建国'): Promise<void> {
     this.network.intercept('msg/latest/published', () => Response.json({ success: true, result: null }))
