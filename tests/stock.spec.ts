@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, loseAnswer, settled, test, text, top } from './support/app'
-import { bottleCode, COVERS, SHARED_CODE } from './support/barcodes'
+import { BESIDE_THE_BOX, bottleCode, COVERS, SHARED_CODE } from './support/barcodes'
 import { searchList } from './support/lists'
 import { key, tapFoot } from './support/sale'
 import { beginTransfer, distributionOf, switchToBottles } from './support/stock'
@@ -132,6 +132,19 @@ test('two hundred scans count in their order, whenever the answers come, and out
   const saved = sent(page, 'inventory/save')
   await tapFoot(page, '保存')
   expect((await saved).billDetail.map(({ name }: { name: string }) => name)).toEqual(numbers.map(goodsName))
+})
+
+test('codes arrive whatever is tapped beside the scan box, also in the middle of one', async ({ page }) => {
+  await becomeHandheld(page)
+  await page.goto(COUNT)
+  await expect(scanBox(page)).toBeFocused()
+  for (const [index, aim] of BESIDE_THE_BOX.entries()) {
+    const code = bottleCode(901 + index)
+    await page.keyboard.type(code.slice(0, 6))
+    await aim(top(page)).tap()
+    await scan(page, code.slice(6))
+  }
+  await expect(top(page).locator('.goods-card')).toContainText(BESIDE_THE_BOX.map((_, index) => goodsName(901 + index)))
 })
 
 test('scans wait behind a code that fits several goods', async ({ page }) => {

@@ -17,3 +17,9 @@ export function ownPage(): PageInstance | undefined {
   }
   return getCurrentPages().at(-1)
 }
+
+/** To ask later whether the page of the component being set up is the one in front. */
+export function useIsInFront(): () => boolean {
+  const page = ownPage()
+  return () => page === getCurrentPages().at(-1)
+}

@@ -1,9 +1,7 @@
 import type { Ref } from 'vue'
-import { onHide, onReady, onShow } from '@dcloudio/uni-app'
+import { onReady } from '@dcloudio/uni-app'
 import { delay } from 'es-toolkit'
 import { onBeforeUnmount, readonly, ref } from 'vue'
-import { SCANNED_OVER_KEYBOARD } from './pageKeyboard'
-import { useAppEvent } from './useAppEvent'
 import { useTypingAbove } from './useTypingAbove'
 
 /** What is used of `pub-search`. Give it `for-codes`, so that it is always ready for the next one. */
@@ -34,13 +32,11 @@ export function useScans<Found>(box: Ref<ScanBox | undefined>, { find, take, ask
   /** On a bad network several fail at once. They come back into the box one by one. */
   const failed: string[] = []
   let failedCode = ''
-  let isShown = true
   let isClosed = false
 
   /** On a hand-held scanner; elsewhere it would only raise the soft keyboard. */
   function focus() {
-    if (isShown)
-      box.value?.onFocus()
+    box.value?.onFocus()
   }
 
   /**
@@ -114,20 +110,7 @@ export function useScans<Found>(box: Ref<ScanBox | undefined>, { find, take, ask
       await queue
   }
 
-  function overhear(code: string) {
-    if (isShown && box.value)
-      add(code)
-  }
-
-  useAppEvent(SCANNED_OVER_KEYBOARD, overhear)
   onReady(focus)
-  onShow(() => {
-    isShown = true
-    focus()
-  })
-  onHide(() => {
-    isShown = false
-  })
   onBeforeUnmount(() => {
     isClosed = true
   })

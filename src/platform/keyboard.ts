@@ -3,6 +3,19 @@ export function hideSystemKeyboard(): void {
   // #ifdef APP-PLUS
   uni.hideKeyboard()
   // #endif
+  // #ifdef H5
+  if (isTextField(document.activeElement))
+    (document.activeElement as HTMLElement).blur()
+  // #endif
+}
+
+/** Whether a focused text field would keep the keys of a real keyboard from the app's own. */
+export function hearsHardwareKeys(): boolean {
+  // #ifdef H5
+  return true
+  // #endif
+
+  return false
 }
 
 /**

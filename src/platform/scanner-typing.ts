@@ -124,3 +124,44 @@ export function emptyFieldsAtEnter(page: PageWithWindow | undefined): boolean {
 
   return false
 }
+
+/**
+ * A tap beside the text fields leaves the focus in the box of the class `awaits-codes`, or brings it
+ * back there, and lowers the system's keyboard. It runs where the page is drawn, for a scanner
+ * doesn't wait until the app has heard of the tap: so it can use nothing from outside itself.
+ */
+function keepFocusIn(boxes: string, otherFields: string): void {
+  document.addEventListener('mousedown', (tap) => {
+    const box = document.querySelector<HTMLInputElement>(boxes)
+    if (!box || (tap.target as Element).closest(otherFields))
+      return
+    tap.preventDefault()
+    if (document.activeElement === box && box.inputMode === 'none')
+      return
+    (document.activeElement as HTMLElement | null)?.blur()
+    box.inputMode = 'none'
+    box.focus()
+  }, true)
+}
+
+const BOXES = '.awaits-codes input'
+const FIELDS = 'input, textarea'
+const ready = new WeakSet<object>()
+
+/** From now on, codes reach the box of the class `awaits-codes` whatever is tapped beside it. */
+export function keepBoxReady(page: PageWithWindow | undefined): void {
+  let view: object | undefined = page
+  // #ifdef H5
+  view = document
+  // #endif
+  if (!view || ready.has(view))
+    return
+  ready.add(view)
+  // #ifdef APP-PLUS
+  page?.$getAppWebview?.().evalJS(`(${keepFocusIn})('${BOXES}', '${FIELDS}')`)
+  // #endif
+  // #ifdef H5
+  // The app's own number fields hear a real keyboard too.
+  keepFocusIn(BOXES, `${FIELDS}, [role=textbox]:not([aria-disabled=true])`)
+  // #endif
+}

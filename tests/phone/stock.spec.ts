@@ -1,5 +1,5 @@
 import type { Phone } from './rig'
-import { bottleCode, COVERS } from '../support/barcodes'
+import { BESIDE_THE_BOX, bottleCode, COVERS } from '../support/barcodes'
 import { expect, test } from './rig'
 
 const scanBox = (phone: Phone) => phone.page.locator('.entry input')
@@ -68,6 +68,36 @@ for (const { cover, first, answer, line } of COVERS) {
     expect(codes).toEqual([...first, bottleCode(908), 'B-7', bottleCode(909), bottleCode(910)])
   })
 }
+
+test('codes arrive whatever is tapped beside the scan box, also in the middle of one', async ({ phone }) => {
+  await startCountOnHandheld(phone)
+  for (const [index, aim] of BESIDE_THE_BOX.entries()) {
+    const code = bottleCode(901 + index)
+    await phone.page.keyboard.type(code.slice(0, 6))
+    await aim(phone.page).tap()
+    await scan(phone, code.slice(6))
+  }
+  await expect(phone.page.locator('.goods-card')).toContainText(BESIDE_THE_BOX.map((_, index) => `${901 + index}号`))
+})
+
+test('on the goods of a bill each scan looks for another one, also while a quantity is typed', async ({ phone }) => {
+  await phone.logIn('蒋芳')
+  await phone.tapTab('我的')
+  await phone.tap(page => page.locator('uni-switch'))
+  await phone.open('/pages/sale/list/list?add=true')
+  await phone.tap(page => page.locator('.customer-card, .selector-row, .card').first())
+  await phone.at('sale/goods/select')
+  const row = () => phone.page.locator('.goods-row')
+  await scan(phone, bottleCode(901))
+  await expect(row()).toContainText(['901号'])
+  await phone.tap(() => row().getByRole('textbox').first())
+  await phone.keys('3')
+  await scan(phone, bottleCode(902))
+  await expect(row()).toContainText(['902号'])
+  await scan(phone, bottleCode(903))
+  await expect(row()).toContainText(['903号'])
+  expect(await phone.text()).toContain('选好了')
+})
 
 test('codes that follow each other without a pause stay apart, also behind one that has failed', async ({ phone }) => {
   await startCountOnHandheld(phone)

@@ -1,3 +1,4 @@
+import type { Locator, Page } from '@playwright/test'
 import { barcodeOf } from '../../backend/master/goods'
 
 /** Of the big warehouse's numbered goods. */
@@ -10,4 +11,14 @@ export const SHARED_CODE = barcodeOf('蜜语果汁【】', '250ml', 1)
 export const COVERS = [
   { cover: 'a question', first: [bottleCode(907), bottleCode(907)], answer: '确定', line: /907号.*数量:2瓶/ },
   { cover: 'the match page', first: [SHARED_CODE], answer: '葡萄味', line: /葡萄味.*数量:1箱/ },
+]
+
+/** What is tapped on a new count while somebody scans, in this order. */
+export const BESIDE_THE_BOX: ((page: Page | Locator) => Locator)[] = [
+  page => page.getByLabel('收起表头'),
+  page => page.getByLabel('展开表头'),
+  page => page.getByText('盘点方式').first(),
+  page => page.locator('.pub-popup--open').getByText('局部盘点'),
+  page => page.getByText('经手人').first(),
+  page => page.locator('.pub-popup--open').getByLabel('关闭'),
 ]

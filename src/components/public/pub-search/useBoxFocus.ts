@@ -1,0 +1,80 @@
+import { computed, nextTick, ref, watch } from 'vue'
+import { storage, storageKeyConstant } from '@/common/utils/storage'
+import { ownPage, useIsInFront } from '@/composables/ownPage'
+import { SCANNED_OVER_KEYBOARD, useDigitalKeyboard } from '@/composables/pageKeyboard'
+import { useAppEvent } from '@/composables/useAppEvent'
+import { hearsHardwareKeys } from '@/platform/keyboard'
+import { keepBoxReady } from '@/platform/scanner-typing'
+
+const isHandheldScanner = () => Boolean(storage.get(storageKeyConstant.PDA_SETTING, false, false))
+
+/** Which keys reach a search box. On a handheld scanner, the codes do whatever else is tapped. */
+export function useBoxFocus(isFocusedAtFirst: () => boolean, takeCode: (code: string) => void) {
+  const page = ownPage()
+  const isInFront = useIsInFront()
+
+  const focused = ref(isFocusedAtFirst())
+  watch(isFocusedAtFirst, focus => focused.value = focus)
+  let hasFocus = false
+
+  /** The scanner types into the box; the soft keyboard comes up once the user taps it. */
+  const keyboardDown = ref(focused.value && isHandheldScanner())
+
+  /** Codes are for this box: on a handheld scanner it has the focus unless another field needs it. */
+  const awaitsCodes = ref(false)
+  let isForCodes = false
+
+  /** Also right after the search key, which takes the focus away. */
+  async function takeFocus() {
+    focused.value = false
+    await nextTick()
+    focused.value = true
+  }
+
+  function awaitCodes() {
+    isForCodes = true
+    if (!isHandheldScanner())
+      return
+    awaitsCodes.value = true
+    keepBoxReady(page)
+    // A code that is coming in just now would be cut in two.
+    if (!isInFront() || (hasFocus && keyboardDown.value))
+      return
+    keyboardDown.value = true
+    takeFocus()
+  }
+
+  function returnFocus() {
+    hasFocus = false
+    if (awaitsCodes.value)
+      awaitCodes()
+  }
+
+  useAppEvent('onPageShow', returnFocus)
+
+  const numberKeyboard = useDigitalKeyboard()
+  const isNumberTyped = computed(() => Boolean(numberKeyboard?.servedInput.value))
+  watch(isNumberTyped, isTyped => !isTyped && hearsHardwareKeys() && returnFocus())
+  useAppEvent(SCANNED_OVER_KEYBOARD, (code: string) => isForCodes && isInFront() && takeCode(code))
+
+  return {
+    page,
+    focused,
+    keyboardDown,
+    awaitsCodes,
+    /** No code would arrive. The number keyboard passes them on. */
+    isIdle: computed(() => awaitsCodes.value && !isNumberTyped.value),
+    awaitCodes,
+    /** Ready for the next text; on a scanner, `hidesKeyboard` leaves the soft keyboard down. */
+    takeFocus(hidesKeyboard: boolean) {
+      keyboardDown.value = hidesKeyboard && isHandheldScanner()
+      takeFocus()
+    },
+    tapped: () => keyboardDown.value = false,
+    entered: () => hasFocus = true,
+    left() {
+      hasFocus = false
+      keyboardDown.value = awaitsCodes.value
+    },
+  }
+}
