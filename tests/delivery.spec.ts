@@ -96,8 +96,6 @@ test('a sale that is added at the door joins the delivery once, also when its an
   await tapFoot(page, '选好了')
   await loseAnswer(page, 'single/payment/sale/save')
   await tapFoot(page, '审核并引入配送单')
-  await answer(page, NO_NETWORK, '知道了')
-  await tapFoot(page, '审核并引入配送单')
   await expect(top(page).locator('.sums-line')).toContainText('单据数：8笔')
 
   // In the evening, this customer pays both his bills in cash, and all others owe theirs.

@@ -3,8 +3,10 @@ import { idOf } from '../backend/kit/make'
 import { CATS } from '../src/common/config/bills'
 import { expect, logIn, loseAnswer, loseRequest, settled, test, text, top } from './support/app'
 import { searchList } from './support/lists'
+import { beginReceipt, enter, enterFee, openBill, row } from './support/money'
+import { payAllInCash, payCash } from './support/paying'
 import { cards, fill } from './support/records'
-import { DOUBLE_TAP, tapFoot } from './support/sale'
+import { DOUBLE_TAP, keyIn, openSale, sell, tapFoot } from './support/sale'
 
 const sample = (kind: string, remarks: string) => idOf(kind, '东桥食品批发', remarks)
 
@@ -40,6 +42,116 @@ const WRITES: Write[] = [
   step('a saved count', `inventoryCheck/detail/index?id=${sample('PD', '饮料区')}`, '盈亏比对', 'inventory/compare', '取消比对'),
   step('a saved loss', `inventoryProfitLoss/detail?billId=${sample('YK', '运输破损，物流承担一部分')}`, '生效', 'loss/save', '取消生效'),
   step('a saved advance', `collection/info/info?strictMode=false&id=${sample(CATS.ADVANCE_PAYMENT.code, '下月货款')}`, '生效', 'receipts/active', '取消生效'),
+  {
+    what: 'a sale in the list',
+    open: async (page) => {
+      await at('sale/list/list?dateRangeKind=90')(page)
+      await searchList(page, '买二送一')
+    },
+    button: page => cards(page).getByText('审核', { exact: true }),
+    path: 'bill/sale/approve',
+    ends: page => expect(cards(page)).toContainText('已审核'),
+    orRequest: true,
+  },
+  {
+    what: 'a saved sale',
+    open: page => openSale(page, '审核后付了一半'),
+    button: foot('生效'),
+    path: 'bill/sale/active',
+    ends: shows('保存回执'),
+    orRequest: true,
+  },
+  {
+    what: 'a sale on its edit page',
+    open: page => openSale(page, '买二送一'),
+    button: foot('生效'),
+    path: 'bill/sale/save',
+    ends: shows('保存回执'),
+  },
+  {
+    what: 'a sale that is settled',
+    open: page => sell(page),
+    button: foot('确定'),
+    agree: '确定',
+    path: 'bill/sale/save',
+    ends: shows('销售单详情'),
+    orRequest: true,
+  },
+  {
+    what: 'a new sale from the car',
+    open: async (page) => {
+      await at('visit/customer/list')(page)
+      await text(page, '老街小吃').tap()
+      await tapFoot(page, '签到')
+      await text(page, '车销开单').tap()
+      await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+      await keyIn(page, '1')
+      await tapFoot(page, '选好了')
+      await tapFoot(page, '去下单')
+    },
+    button: foot('审核'),
+    path: 'bill/sale/save',
+    ends: shows('取消审核'),
+  },
+  {
+    what: 'a new receipt',
+    open: async (page) => {
+      await beginReceipt(page, '黑石铺超市')
+      await text(page, '全选').tap()
+      await tapFoot(page, '确定')
+      await tapFoot(page, '下一步')
+      await payAllInCash(page)
+    },
+    button: foot('生效'),
+    path: 'bill/receipt/save',
+    ends: shows('取消生效'),
+    orRequest: true,
+  },
+  {
+    what: 'a new fee bill',
+    open: async (page) => {
+      await enterFee(page)
+      await payCash(page, '88')
+    },
+    button: foot('生效'),
+    path: 'fee/expense/save',
+    ends: shows('取消生效'),
+  },
+  {
+    what: 'a fee bill that is settled as it takes effect',
+    user: '周志强',
+    open: async (page) => {
+      await enterFee(page)
+      await row(page, '经手人').tap()
+      await text(page, '李晓明').tap()
+      await tapFoot(page, '生效')
+      await payCash(page, '88')
+    },
+    button: foot('生效'),
+    path: 'fee/expense/save',
+    ends: shows('取消生效'),
+  },
+  {
+    what: 'a part of a bill, received in a batch',
+    open: async (page) => {
+      await at('receiptBatch/index')(page)
+      await text(page, '选择单据').last().tap()
+      await openBill(page, '799.2').first().tap()
+      await tapFoot(page, '确定')
+      await openBill(page, '799.2').tap()
+      await enter(page, row(page, '收款'), '100')
+      await top(page).locator('.pub-modal').getByText('确定').tap()
+      await tapFoot(page, '下一步')
+    },
+    button: foot('直接生效'),
+    path: 'batch/recepayment',
+    async ends(page) {
+      await shows('批量收款成功')(page)
+      await at('receipt/list/list')(page)
+      await expect(top(page).getByText('批量收款100')).toHaveCount(1)
+    },
+    orRequest: true,
+  },
   {
     what: 'a new chain of customers',
     open: async (page) => {

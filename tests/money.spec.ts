@@ -1,28 +1,10 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import type { Receipt } from '@/api/moneyModel'
 import type { BatchBill } from '@/api/receiptBatch'
-import { expect, logIn, loseAnswer, test, text, top } from './support/app'
+import { expect, logIn, test, text, top } from './support/app'
+import { beginReceipt, enter, enterFee, openBill, row, section } from './support/money'
 import { payAllInCash, payCash } from './support/paying'
-import { search } from './support/records'
-import { keyIn, tapFoot } from './support/sale'
-
-const section = (page: Page, title: string) => top(page).locator('.section-card').filter({ hasText: title })
-const row = (page: Page, label: string) => top(page).locator('.form-row').filter({ hasText: label })
-const bill = (page: Page, amount: string) => top(page).locator('.open-bill').filter({ hasText: `¥${amount}` })
-
-async function enter(page: Page, place: Locator, amount: string) {
-  await place.getByRole('textbox').first().tap()
-  await keyIn(page, amount)
-}
-
-async function beginReceipt(page: Page, customer: string) {
-  await page.goto('/#/pages/receipt/selectType/selectType')
-  await text(page, '收客户欠款').tap()
-  await expect(text(page, '连锁客户')).toBeVisible()
-  await search(page, customer.slice(0, 3))
-  await text(page, customer).tap()
-  await expect(top(page).locator('.open-bill').filter({ hasText: customer }).first()).toBeVisible()
-}
+import { tapFoot } from './support/sale'
 
 async function sentBy<Body>(page: Page, button: string): Promise<Body> {
   const saving = page.waitForRequest('**/save?*')
@@ -30,7 +12,7 @@ async function sentBy<Body>(page: Page, button: string): Promise<Body> {
   return (await saving).postDataJSON()
 }
 
-test('all bills of a customer are paid in cash, once, though the first answer is lost', async ({ page }) => {
+test('all bills of a customer are paid in cash, and take effect', async ({ page }) => {
   await logIn(page)
   await beginReceipt(page, '黑石铺超市')
   await text(page, '全选').tap()
@@ -39,9 +21,6 @@ test('all bills of a customer are paid in cash, once, though the first answer is
   await tapFoot(page, '下一步')
   await payAllInCash(page)
 
-  await loseAnswer(page, 'bill/receipt/save?')
-  await tapFoot(page, '保存')
-  await text(page, '知道了').tap()
   await tapFoot(page, '生效')
   await expect(text(page, '收款单详情')).toBeVisible()
   await expect(top(page)).toContainText(`收客户欠款${due}`)
@@ -53,7 +32,7 @@ test('all bills of a customer are paid in cash, once, though the first answer is
 test('a receipt paid in several ways is saved, opened again and saved as it was', async ({ page }) => {
   await logIn(page)
   await beginReceipt(page, '红星批发部')
-  await bill(page, '432.6').tap()
+  await openBill(page, '432.6').tap()
   await tapFoot(page, '确定')
   await expect(text(page, '已选单据')).toBeVisible()
   await tapFoot(page, '下一步')
@@ -119,15 +98,6 @@ test('an advance is credited to its customer', async ({ page }) => {
   await text(page, '复制').tap()
   await expect(top(page)).toContainText('当前预收款余额：320')
 })
-
-async function enterFee(page: Page) {
-  await page.goto('/#/pages/fee/edit/edit?originUrl=pages/fee/list/list')
-  await top(page).getByLabel('添加费用').tap()
-  await row(page, '费用项').tap()
-  await text(page, '差旅费').tap()
-  await enter(page, row(page, '金额'), '88')
-  await top(page).locator('.pub-modal').getByText('确定').tap()
-}
 
 test('a fee bill is paid in part, and the rest is owed', async ({ page }) => {
   await logIn(page)

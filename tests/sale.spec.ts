@@ -89,7 +89,7 @@ test('a salesman sells ten lines by thumb and sees the saved bill', async ({ pag
   await expect(top(page).getByText('选择客户')).toBeVisible()
 })
 
-test('a bill whose saving got no answer is offered again, and saved once', async ({ page }) => {
+test('a bill that was saved before the network went is offered again, and saved once', async ({ page }) => {
   await logIn(page)
   await prepareBill(page)
   const stored: { id: string }[] = []
@@ -97,9 +97,13 @@ test('a bill whose saving got no answer is offered again, and saved once', async
     stored.push((await (await route.fetch()).json()).result)
     await route.abort()
   }, { times: 1 })
+  const reading = '**/bill/sale/detail/byid*'
+  await page.route(reading, route => route.abort())
   await save(page)
   await top(page).getByText('知道了').tap()
   await expect(page).toHaveURL(/add\/add/)
+  await settled(page)
+  await page.unroute(reading)
 
   await page.goto(NEW_BILL)
   await page.reload()

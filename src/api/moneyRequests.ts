@@ -6,7 +6,8 @@ import { request } from '@/common/utils/request'
 /** The calls that receipts and advance receipts have alike, each under its own path. */
 export function moneyRequests<Bill, Row = Bill>(path: string) {
   const post = <Answer>(call: string, data: object) => request<Answer>({ url: `${path}/${call}`, method: 'POST', data })
-  const action = (name: string) => (bills: BillKey[], issync = 1) => post(`${name}?issync=${issync}`, bills)
+  const ignoring = (ignoreError: boolean) => ignoreError ? '&ignoreError=true' : ''
+  const action = (name: string) => (bills: BillKey[], ignoreError = false, issync = 1) => post(`${name}?issync=${issync}${ignoring(ignoreError)}`, bills)
 
   return {
     getByid: (query: { id: string }) => request<Bill | null>({ url: `${path}/detail/byid`, data: query }),
@@ -14,7 +15,7 @@ export function moneyRequests<Bill, Row = Bill>(path: string) {
     create: () => post<Bill>('create', {}),
     copy: (bill: BillKey) => post<Bill>('copy', bill),
     save: (bill: Bill & object, ignoreError = false, tradeActionKind = 20) =>
-      post<Bill | null>(`save?tradeActionKind=${tradeActionKind}${ignoreError ? '&ignoreError=true' : ''}`, bill),
+      post<Bill | null>(`save?tradeActionKind=${tradeActionKind}${ignoring(ignoreError)}`, bill),
     getList: (query: PageQuery<MoneyFilter>) => post<MoneyPage<Row>>('list/page', query),
     active: action('active'),
     inactive: action('inactive'),

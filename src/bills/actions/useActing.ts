@@ -100,7 +100,7 @@ export function useActing(source: ActingSource) {
     moveOn(outcome)
   }
 
-  return { way, perform, act, tellList, moveOn, finish, isEnding, open: (url: string) => way.leave(() => navigateTo(url)) }
+  return { way, write, perform, act, tellList, moveOn, finish, isEnding, open: (url: string) => way.leave(() => navigateTo(url)) }
 }
 
 export type Acting = ReturnType<typeof useActing>

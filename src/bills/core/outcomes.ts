@@ -38,7 +38,9 @@ const OUTCOMES: Partial<Record<string, Outcome>> = {
   'not/over': ({ overStatus }) => !Number(overStatus),
 }
 
-/** Whether an action has been done, as the bill tells by now; unknown actions leave no trace that could be read. */
-export function isDone(action: string, bill: Standing): boolean {
-  return OUTCOMES[action.replace(/^\//, '')]?.(bill) ?? false
-}
+const outcomeOf = (action: string) => OUTCOMES[action.replace(/^\//, '')]
+
+/** Whether a bill can tell that an action was done. */
+export const leavesTrace = (action: string) => Boolean(outcomeOf(action))
+
+export const isDone = (action: string, bill: Standing) => outcomeOf(action)?.(bill) ?? false

@@ -12,9 +12,9 @@ import { computed, proxyRefs, ref, toRaw } from 'vue'
 import { getUUID } from '@/common/utils/index'
 import { goBack } from '@/common/utils/navigation'
 import { useHandOver } from '@/composables/useHandOver'
-import { useMask } from '@/composables/useMask'
 import { usePageBack } from '@/composables/usePageBack'
 import { usePageResult } from '@/composables/usePageResult'
+import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
 import { useActions } from '../actions/useActions'
 import { getPageOperPerm, GRANT_KEYS } from '../core/permissions'
@@ -96,7 +96,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     settled: changes => Object.assign(bill.value, changes),
   })
   const { way } = saved
-  const { isBusy, withMask, attempt } = useMask()
+  const { isBusy, withMask, attempt, write } = useWrite()
   const back = () => isBusy.value || way.leave(goBack)
   usePageBack(back)
 
@@ -183,7 +183,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
 
   // Saving
 
-  const send = useRoads([...edit.roads ?? [], wholeBill], withMask)
+  const send = useRoads([...edit.roads ?? [], wholeBill], write)
 
   async function party() {
     await header.prepare()

@@ -9,9 +9,9 @@ import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { bringIntoView } from '@/composables/bringIntoView'
 import { useFormCheck } from '@/composables/useFormCheck'
-import { useMask } from '@/composables/useMask'
 import { usePageBack } from '@/composables/usePageBack'
 import { useWayOut } from '@/composables/useWayOut'
+import { useWrite } from '@/composables/useWrite'
 import { useDraft } from '../core/useDraft'
 import { passes } from '../trade/gates'
 import { useRoads } from '../trade/roads'
@@ -51,7 +51,7 @@ export function useForm<P extends PartyRecord>(trade: Trade<P>, form: Form<P>) {
   watch(() => omit(bill, ['billDetail']), changed, { deep: true })
 
   const way = useWayOut()
-  const { isBusy, withMask, attempt } = useMask()
+  const { isBusy, withMask, attempt, write } = useWrite()
   const page = useTradePage(trade, { bill: () => bill, way, changed })
   const back = () => isBusy.value || page.back()
   usePageBack(back)
@@ -81,7 +81,7 @@ export function useForm<P extends PartyRecord>(trade: Trade<P>, form: Form<P>) {
     return false
   }
 
-  const send = useRoads(form.roads, withMask)
+  const send = useRoads(form.roads, write)
 
   const steps: FormSteps = {
     async submit(actionKind) {

@@ -1,23 +1,20 @@
 import type { Look } from '../actions/button'
 import type { ActedBill } from '../actions/useActing'
-import type { BillKey } from '@/api/bill'
-import type { Finding } from '@/common/utils/request'
+import type { Standing } from '../core/outcomes'
+import type { BillKey, Handled } from '@/api/bill'
 import { getTlbList } from '@/common/utils/auth'
 import { navigateTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
-import { useMask } from '@/composables/useMask'
-import { useResend } from '@/composables/useResend'
 import { useWayOut } from '@/composables/useWayOut'
+import { storedAs, useWrite } from '@/composables/useWrite'
 import { keyOf } from '../actions/button'
+import { isDone } from '../core/outcomes'
 import { getTblRowBtnPerm, GRANT_KEYS } from '../core/permissions'
-
-type RowRequest = (ignoreError: boolean) => Promise<{ handles?: Finding[] } | null | void>
 
 /** What a button of a row sees of its list. */
 export interface RowPage<Row> {
   bill: Row
-  /** Sends under the mask, repeats after "仍然执行", says what the server remarks, and loads the list again. */
-  send: (request: RowRequest) => Promise<void>
+  write: ReturnType<typeof useWrite>['write']
   /** Some pages are only known once the bill has been asked for. */
   open: (page: string | Promise<string>) => Promise<void>
   reload: () => void
@@ -29,13 +26,36 @@ export interface RowButton<Row> extends Partial<Look> {
   run: (page: RowPage<Row>) => unknown
 }
 
-type Act = (bills: BillKey[], ignoreError: boolean) => ReturnType<RowRequest>
+/** How the bills of a list are acted on, and read one by one. */
+export interface RowActs<Row> {
+  doAction: (bills: BillKey[], action: string, issync: number, ignoreError: boolean) => Promise<Handled | null>
+  read: (bill: Row) => Promise<Standing | null | undefined>
+}
 
-/** The usual button of a row: it sends the bill's key, after a question if there is one. */
-export function rowAct<Row extends ActedBill>(look: Omit<RowButton<Row>, 'run'>, act: Act, asks?: (bill: Row) => string): RowButton<Row> {
-  async function run({ bill, send }: RowPage<Row>) {
-    if (!asks || await askUser({ content: asks(bill) }))
-      await send(ignoreError => act([keyOf(bill)], ignoreError))
+interface RowStep<Row> {
+  /** Asked before it is done. */
+  asks?: (bill: Row) => string
+  /** What is sent besides the bill's id, number and category. */
+  key?: (bill: Row) => Partial<BillKey>
+}
+
+/** The usual button of a row: it sends the bill's key to the action that ends its path. */
+export function rowAct<Row extends ActedBill>(look: Omit<RowButton<Row>, 'run'>, acts: RowActs<Row>, action: string, { asks, key }: RowStep<Row> = {}): RowButton<Row> {
+  async function run({ bill, write, reload }: RowPage<Row>) {
+    if (asks && !await askUser({ content: asks(bill) }))
+      return
+    const sent = [{ ...keyOf(bill), ...key?.(bill) }]
+    await write<Handled | null, Standing>({
+      record: bill.id,
+      send: ignoreError => acts.doAction(sent, action, 1, ignoreError),
+      landed: storedAs(() => acts.read(bill), stored => isDone(action, stored)),
+      done(answer) {
+        const remark = answer && 'handles' in answer && answer.handles?.[0]?.handleMsg
+        if (remark)
+          uni.showToast({ title: remark, icon: 'none', duration: 1000 })
+        reload()
+      },
+    })
   }
   return { ...look, run }
 }
@@ -51,15 +71,7 @@ export function granted<Row extends ActedBill>(buttons: RowButton<Row>[], { tblA
 /** Bills that are acted on from their rows. */
 export function useRowActions<Row>(reload: () => void) {
   const { leave } = useWayOut()
-  const { withMask, attempt } = useMask()
-
-  const send = useResend(async (ignoreError, request: RowRequest) => {
-    const answer = await withMask(() => request(ignoreError))
-    const title = answer?.handles?.[0]?.handleMsg
-    if (title)
-      uni.showToast({ title, icon: 'none', duration: 1000 })
-    reload()
-  })
+  const { write, attempt } = useWrite()
 
   async function open(answer: string | Promise<string>) {
     const page = typeof answer === 'string' ? answer : await attempt(() => answer)
@@ -67,5 +79,5 @@ export function useRowActions<Row>(reload: () => void) {
       leave(() => navigateTo(page))
   }
 
-  return { open, act: (bill: Row, button: Pick<RowButton<Row>, 'run'>) => button.run({ bill, send, open, reload }) }
+  return { open, act: (bill: Row, button: Pick<RowButton<Row>, 'run'>) => button.run({ bill, write, open, reload }) }
 }

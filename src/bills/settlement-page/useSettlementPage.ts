@@ -11,9 +11,9 @@ import { showModal } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { useHandedOver } from '@/composables/useHandOver'
-import { useMask } from '@/composables/useMask'
 import { usePageBack } from '@/composables/usePageBack'
 import { useWayOut } from '@/composables/useWayOut'
+import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
 import { ACTIONS } from '../core/actions'
 import { figure } from '../lines/calculation'
@@ -56,7 +56,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     return undefined
   }
 
-  const { isBusy, withMask, attempt } = useMask()
+  const { isBusy, attempt, write } = useWrite()
   /** The edit page below shows the bill as it was before it was saved here: to save that again would undo the payment. */
   let passesEdit = false
   const back = () => isBusy.value || leave(() => goBack(passesEdit ? 2 : 1))
@@ -140,7 +140,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     }
   }
 
-  const send = useRoads(roads, withMask)
+  const send = useRoads(roads, write)
 
   async function submit(paid: PaymentLine[]) {
     if (isBusy.value || isLeft())

@@ -1,8 +1,12 @@
 import type { Trade } from './types'
 import type { Bill } from '@/api/bill'
+import type { useWrite, Write } from '@/composables/useWrite'
+import { cloneDeep } from 'es-toolkit'
 import { storage } from '@/common/utils/storage'
-import { useResend } from '@/composables/useResend'
+import { storedAs } from '@/composables/useWrite'
 import { openDraft } from '@/store/drafts'
+import { getActionByCode, STATES } from '../core/actions'
+import { isDone, leavesTrace } from '../core/outcomes'
 
 /** A bill on its way to the server. */
 export interface Submission {
@@ -21,6 +25,8 @@ export interface Road<Sent extends Submission = Submission> {
   fits: (sent: Sent) => boolean
   /** Of the button that takes this road, where it has a word of its own. */
   text?: string
+  /** What this road changes in a submission before it is sent. */
+  takes?: (sent: Sent) => Partial<Submission>
   send: (sent: Sent, ignoreError: boolean) => Promise<Partial<Bill> | null | void>
   after: (sent: Sent, saved: Partial<Bill>) => void
 }
@@ -42,24 +48,34 @@ function forget({ trade: { names: { keys } }, bill, from }: Submission) {
     storage.remove(key)
 }
 
-type Masked = <Result>(step: () => Promise<Result>, title?: string) => Promise<Result>
+/** How the bill itself tells that it has arrived: by the state that the action leads to, or a new one by being there. */
+function arrival({ trade, bill, actionKind }: Submission): Pick<Write<Partial<Bill> | null | void>, 'landed' | 'replaces'> {
+  const read = () => trade.api.detailByid({ id: bill.id })
+  const action = getActionByCode(actionKind)?.subUrl ?? ''
+  if (leavesTrace(action) && !isDone(action, bill))
+    return { landed: storedAs(read, stored => isDone(action, stored)) }
+  return { landed: Number(bill.billState) === STATES.DRAFT.code ? read : undefined, replaces: true }
+}
 
 /** Sends a bill by the first road that fits, and tells whether there was one. Draft and list are seen to here, for all roads. */
-export function useRoads<Sent extends Submission>(roads: Road<Sent>[], withMask: Masked) {
-  // Only the bill is copied for "仍然执行": the rest has no state.
-  const send = useResend(async (ignoreError, bill: Bill, taken: () => [Road<Sent>, Sent]) => {
-    const [road, first] = taken()
-    const sent = { ...first, bill }
-    const saved = await withMask(() => road.send(sent, ignoreError), '保存中')
-    forget(sent)
-    uni.$emit(sent.trade.names.listRefresh)
-    road.after(sent, saved ?? {})
-  })
-
-  return async function submit(sent: Sent): Promise<boolean> {
-    const road = roads.find(({ fits }) => fits(sent))
-    if (road)
-      await send(sent.bill, () => [road, sent])
-    return Boolean(road)
+export function useRoads<Sent extends Submission>(roads: Road<Sent>[], write: ReturnType<typeof useWrite>['write']) {
+  return async function submit(submission: Sent): Promise<boolean> {
+    const road = roads.find(({ fits }) => fits(submission))
+    if (!road)
+      return false
+    const taken = { ...submission, ...road.takes?.(submission) }
+    const sent = { ...taken, bill: cloneDeep(taken.bill) }
+    await write<Partial<Bill> | null | void>({
+      record: sent.bill.id,
+      send: ignoreError => road.send(sent, ignoreError),
+      ...arrival(sent),
+      done(saved) {
+        forget(sent)
+        road.after(sent, saved ?? {})
+      },
+      tells: [sent.trade.names.listRefresh],
+      title: '保存中',
+    })
+    return true
   }
 }

@@ -16,7 +16,6 @@ export const advances: MoneyType<AdvanceReceipt> = {
   routes: { list: 'pages/collection/list/list', info: 'pages/collection/info/info', edit: 'pages/collection/edit/edit' },
   events: { list: 'infoGetData', info: 'infoGetData' },
   pause: 1000,
-  repeatsSave: true,
 }
 
 /** The id is `isSaleBooking` as text. */

@@ -10,13 +10,12 @@ import { storage } from '@/common/utils/storage'
 
 export const fees: MoneyType<FeeBill> = {
   cat: CATS.FEE_EXPENSE,
-  api: { ...feeApi, save: (bill, _, tradeActionKind) => feeApi.save(bill, tradeActionKind) },
+  api: feeApi,
   baseUrl: 'bill/fee/expense',
   routes: { list: 'pages/fee/list/list', info: 'pages/fee/info/info', edit: 'pages/fee/edit/edit' },
   // Spelt like this wherever they are heard.
   events: { list: '_exe_list_refrsh', info: '_exe_info_refrsh' },
   pause: 500,
-  repeatsSave: false,
 }
 
 export const SAVE_RIGHT = 'bill:fee:expense:save'

@@ -11,7 +11,6 @@ export const receipts: MoneyType<ReceiptRow> = {
   routes: { list: 'pages/receipt/list/list', info: 'pages/receipt/info/info', edit: 'pages/receipt/edit/edit' },
   events: { list: 'infoGetData', info: 'infoGetData' },
   pause: 1000,
-  repeatsSave: true,
 }
 
 export const HELP = [

@@ -22,8 +22,10 @@ export interface BatchSettlementInfo {
 export const scannedCodes = kept<string[]>('receipt-batch-scan-list')
 export const addedBills = kept<BatchBill[]>('receipt-batch-init-bills')
 export const settlementInfo = kept<BatchSettlementInfo>('receipt-batch-settlement-info')
-/** Spelt like this on every phone that holds one. */
 export const settledBills = kept<BatchBill[]>('receipt-batch-settlement-selcted-bills')
+
+/** Under one id the server books a batch once. Kept until an answer has come. */
+export const batchId = kept<{ id: string }>('receipt-batch-id')
 
 /** After a refusal: the gathered bills are to be asked for again. */
 export const REFRESH_BILLS = 'SettlementRefreshBills'

@@ -11,7 +11,7 @@ import { useMask } from '@/composables/useMask'
 import { useScans } from '@/composables/useScans'
 import { useWayOut } from '@/composables/useWayOut'
 import { matches, refreshed, scanQueryBillDetail, totalOf, withAdded } from './batch'
-import { addedBills, REFRESH_BILLS, settledBills, settlementInfo } from './handOvers'
+import { addedBills, batchId, REFRESH_BILLS, settledBills, settlementInfo } from './handOvers'
 
 /** The bills that a cashier gathers to book them at one stroke. They live only as long as the page. */
 export function useBatch(box: Ref<ScanBox | undefined>) {
@@ -23,6 +23,7 @@ export function useBatch(box: Ref<ScanBox | undefined>) {
   function forget() {
     addedBills.remove()
     settlementInfo.remove()
+    batchId.remove()
   }
   // What a killed app has left behind belongs to another batch.
   forget()

@@ -7,9 +7,10 @@ import type { SortColumn } from '@/composables/selector/list'
 import { omit } from 'es-toolkit'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { toast } from '@/common/utils/toast'
-import { useMask } from '@/composables/useMask'
+import { storedAs } from '@/composables/useWrite'
 import { ACTIONS, STATES } from '../../core/actions'
 import { getListPageOperBtn } from '../../core/category'
+import { isDone } from '../../core/outcomes'
 import { getTblRowBtnPerm, GRANT_KEYS } from '../../core/permissions'
 import { questionOf } from '../../list/filter'
 import { useList } from '../../list/useList'
@@ -58,7 +59,6 @@ export function isEditable({ billState, tblActions }: MoneyBill): boolean {
 /** A list of money bills, and all of its bills for the details of its sums. */
 export function useMoneyList<B extends MoneyBill>(list: MoneyList<B>) {
   const { type, question, settling } = list
-  const { succeeds } = useMask()
 
   const fetchAll = async (filter: BillFilter) => (await type.api.getList({ data: question(filter), page: WHOLE })).records ?? []
   let ahead: { filter: BillFilter, bills: Promise<B[] | undefined> } | undefined
@@ -71,13 +71,19 @@ export function useMoneyList<B extends MoneyBill>(list: MoneyList<B>) {
     return found
   }
 
-  async function activate({ bill, open, reload }: RowPage<B>) {
+  function activate({ bill, open, write, reload }: RowPage<B>) {
     if (settling?.isWanted())
       return open(settling.pageOf(bill))
-    if (!await succeeds(() => type.api.active([keyOf(bill)])))
-      return
-    toast('生效成功')
-    reload()
+    const key = keyOf(bill)
+    return write({
+      record: key.billId,
+      send: ignoreError => type.api.active([key], ignoreError),
+      landed: storedAs(() => type.api.getByid({ id: key.billId }), stored => isDone('active', stored)),
+      done() {
+        toast('生效成功')
+        reload()
+      },
+    })
   }
 
   function buttons({ tblActions }: B) {

@@ -6,7 +6,7 @@ import { uniq } from 'es-toolkit'
 
 export type StateAction = 'active' | 'inactive' | 'cancel' | 'red'
 
-type MoneyApi<B> = Record<StateAction, (bills: BillKey[]) => Promise<unknown>> & {
+type MoneyApi<B> = Record<StateAction, (bills: BillKey[], ignoreError: boolean) => Promise<unknown>> & {
   getByid: (query: { id: string }) => Promise<B | null>
   create: () => Promise<B>
   copy?: (bill: BillKey) => Promise<B>
@@ -27,8 +27,6 @@ export interface MoneyType<B extends MoneyBill> {
   events: { list: string, info: string }
   /** So many milliseconds a toast stands before the next page opens. */
   pause: number
-  /** "仍然执行" repeats a save that was warned about. */
-  repeatsSave: boolean
 }
 
 /** `dataSourceType` of a bill that was entered in the app, and of one from a visit. */
@@ -38,9 +36,8 @@ export function keyOf({ id, billId = id, billNo }: MoneyBill): BillKey {
   return { billId, billNo }
 }
 
-export function tellChanged({ events }: Pick<MoneyType<MoneyBill>, 'events'>): void {
-  uniq([events.list, events.info]).forEach(event => uni.$emit(event))
-}
+/** What all pages that show the bill hear. */
+export const changeEvents = ({ events }: Pick<MoneyType<MoneyBill>, 'events'>) => uniq([events.list, events.info])
 
 /** The bill with these actions on that screen too, whatever the server has granted. */
 export function withGrants<B extends MoneyBill>(bill: B, screen: string, codes: number[]): B {

@@ -13,7 +13,7 @@ import { onLoad } from '@/platform/page-load'
 import { useActions } from '../../actions/useActions'
 import { useSavedBill } from '../../actions/useSavedBill'
 import { GRANT_KEYS } from '../../core/permissions'
-import { editorUrl, tellChanged } from './moneyType'
+import { editorUrl } from './moneyType'
 import { LOOKS, useMoneySteps } from './useMoneySteps'
 
 /** What a button sees of the detail page of a money bill. */
@@ -26,11 +26,7 @@ export interface MoneyDetailPage<B extends MoneyBill> extends MoneySteps<B> {
 type DetailButton<B extends MoneyBill> = Button<MoneyDetailPage<B>>
 
 export function stateButton<B extends MoneyBill>(action: StateAction): DetailButton<B> {
-  async function run({ type, bill, act }: MoneyDetailPage<B>) {
-    if (await act(action, bill))
-      tellChanged(type)
-  }
-  return { ...LOOKS[action], run }
+  return { ...LOOKS[action], run: ({ bill, act }) => act(action, bill) }
 }
 
 /** The menu of a type whose bills are entered on one page. */

@@ -15,13 +15,14 @@ import { askUser } from '@/common/utils/plugin'
 import { bringIntoView } from '@/composables/bringIntoView'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { usePageBack } from '@/composables/usePageBack'
-import { useResend } from '@/composables/useResend'
+import { storedAs } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
 import { useActions } from '../../actions/useActions'
 import { ACTIONS } from '../../core/actions'
+import { isDone } from '../../core/outcomes'
 import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
 import { useTypedNumber } from '../../header/useTypedNumber'
-import { editorUrl, tellChanged } from './moneyType'
+import { changeEvents, editorUrl } from './moneyType'
 import { LOOKS, useMoneySteps } from './useMoneySteps'
 
 /** A save, alone or with the action that it carries. */
@@ -100,7 +101,7 @@ function usualMode(address: Address): Mode {
 export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: MoneyEditor<B>) {
   const { modeOf = usualMode, fetch = fetchUsual, gates = [], activation = page => page.permissions.active && editorButtons.active } = editor
   const steps = useMoneySteps(type)
-  const { way, isBusy, attempt, withMask } = steps
+  const { way, isBusy, attempt, write } = steps
   let address: Address = {}
   const mode = ref<Mode>('add')
 
@@ -168,26 +169,29 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     return false
   }
 
-  async function post(ignoreError: boolean, body: B, { code, name }: Saving, then: (body: B) => void) {
-    if (await withMask(() => type.api.save(body, ignoreError, code), `${name}中`))
-      then(body)
-  }
-
-  const send = type.repeatsSave
-    ? useResend(post)
-    : (body: B, action: Saving, then: (body: B) => void) => post(false, body, action, then).catch(failure => console.warn('refused', failure))
-
   /** Set from the save on: the page only waits for its toast to be read. */
   let isEnding = false
 
-  function save(action: Saving, then: (body: B) => void) {
-    if (bill.value && !isBusy.value && !isEnding && !way.isLeft() && isValid())
-      return send(editor.body(toRaw(bill.value)), action, then)
+  function save({ code, name }: Saving, then: (body: B) => void) {
+    if (!bill.value || isBusy.value || isEnding || way.isLeft() || !isValid())
+      return
+    const body = cloneDeep(editor.body(toRaw(bill.value)))
+    const read = () => type.api.getByid({ id: body.id })
+    const isSave = code === ACTIONS.UPDATE.code
+    return write({
+      record: body.id,
+      send: ignoreError => type.api.save(body, ignoreError, code),
+      landed: isSave ? mode.value === 'edit' ? undefined : read : storedAs(read, stored => isDone('active', stored)),
+      replaces: isSave,
+      // An empty answer means that nothing was saved.
+      done: answer => answer && then(body),
+      tells: changeEvents(type),
+      title: `${name}中`,
+    })
   }
 
   function end(wayOut: () => unknown) {
     isEnding = true
-    tellChanged(type)
     way.leaveLater(wayOut, type.pause)
   }
 
@@ -207,19 +211,20 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
       return editor.dropsChanges && next()
     await save(ACTIONS.UPDATE, (body) => {
       savedContent = JSON.stringify(body)
-      tellChanged(type)
       next()
     })
   }
 
-  async function cancel() {
+  function cancel() {
     const current = bill.value
-    if (!current || isEnding || !await steps.act('cancel', current))
+    if (!current || isEnding)
       return
-    if (levelsTo(type.routes.info) === 1)
-      end(goBack)
-    else if (editor.cancelled)
-      end(() => editor.cancelled?.(current))
+    return steps.act('cancel', current, () => {
+      if (levelsTo(type.routes.info) === 1)
+        end(goBack)
+      else if (editor.cancelled)
+        end(() => editor.cancelled?.(current))
+    })
   }
 
   const saving: EditorButton<B> = { ...LOOKS.save, run: () => submit(ACTIONS.UPDATE) }

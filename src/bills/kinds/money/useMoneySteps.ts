@@ -5,9 +5,10 @@ import { onBeforeUnmount, shallowRef } from 'vue'
 import { escapeHtml } from '@/common/utils/html'
 import { navigateTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
-import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
-import { keyOf } from './moneyType'
+import { storedAs, useWrite } from '@/composables/useWrite'
+import { isDone } from '../../core/outcomes'
+import { changeEvents, keyOf } from './moneyType'
 
 export const LOOKS = {
   park: { text: '暂存', icon: 'save' },
@@ -34,10 +35,10 @@ interface Drafts {
   saveCache: (bill: object) => Promise<true>
 }
 
-/** What the pages of a money bill do with it, whichever of them shows it. Where an action has `failed`, the server may have acted all the same. */
+/** What the pages of a money bill do with it, whichever of them shows it. `failed`: an action was refused, or nobody knows. */
 export function useMoneySteps<B extends MoneyBill>(type: MoneyType<B>, failed?: () => void) {
   const way = useWayOut()
-  const mask = useMask()
+  const writing = useWrite()
   const drafts = shallowRef<Drafts>()
 
   let isToasting = false
@@ -49,22 +50,29 @@ export function useMoneySteps<B extends MoneyBill>(type: MoneyType<B>, failed?: 
     uni.showToast({ title: `${action}成功`, icon: 'success', mask: true, duration: type.pause })
   }
 
-  /** Asks first where that is usual, and tells whether it was done. */
-  async function act(action: StateAction, bill: B): Promise<boolean> {
+  /** Asks first where that is usual. */
+  async function act(action: StateAction, bill: B, done?: () => void) {
     const { text } = LOOKS[action]
     const question = QUESTIONS[action]?.(bill)
-    if (mask.isBusy.value || (question && !await askUser({ title: '提示', content: question })))
-      return false
-    const isDone = await mask.succeeds(() => type.api[action]([keyOf(bill)]), `${text}中`)
-    if (isDone)
-      saySuccess(text)
-    else
-      failed?.()
-    return isDone
+    if (writing.isBusy.value || (question && !await askUser({ title: '提示', content: question })))
+      return
+    const key = keyOf(bill)
+    await writing.write({
+      record: key.billId,
+      send: ignoreError => type.api[action]([key], ignoreError),
+      landed: storedAs(() => type.api.getByid({ id: key.billId }), stored => isDone(action, stored)),
+      done() {
+        saySuccess(text)
+        done?.()
+      },
+      failed,
+      tells: changeEvents(type),
+      title: `${text}中`,
+    })
   }
 
   return {
-    ...mask,
+    ...writing,
     type,
     way,
     act,

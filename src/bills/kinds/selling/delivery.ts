@@ -3,6 +3,7 @@ import type { Road, Submission } from '../../trade/roads'
 import type { Bill } from '@/api/bill'
 import { saveDeliveryPaymentSettle } from '@/api/delivery'
 import { goBack, levelsTo, levelsToFirst } from '@/common/utils/navigation'
+import { ACTIONS } from '../../core/actions'
 import { leaveSaved } from '../../settlement-page/roads'
 
 /** For bills that come out of a delivery. */
@@ -25,8 +26,9 @@ function backToDelivery() {
 export function intoDelivery(save: (bill: Bill, ignoreError: boolean) => Promise<unknown>): Road {
   return {
     fits: ({ bill, from }) => from === 'add' && isOfDelivery(bill),
+    takes: ({ bill }) => ({ bill: withLock(bill), actionKind: ACTIONS.APPROVAL.code }),
     async send({ trade, bill }, ignoreError) {
-      await save(trade.body(withLock(bill)), ignoreError)
+      await save(trade.body(bill), ignoreError)
     },
     after(sent) {
       uni.$emit(DELIVERY.changed)
@@ -39,7 +41,10 @@ export function intoDelivery(save: (bill: Bill, ignoreError: boolean) => Promise
 export function mindingDelivery<Sent extends Submission>(road: Road<Sent>): Road<Sent> {
   return {
     ...road,
-    send: (sent, ignoreError) => road.send({ ...sent, bill: withLock(sent.bill) }, ignoreError),
+    takes(sent) {
+      const taken = { ...sent, ...road.takes?.(sent) }
+      return { ...taken, bill: withLock(taken.bill) }
+    },
     after(sent, saved) {
       if (isOfDelivery(sent.bill))
         uni.$emit(DELIVERY.changed)
@@ -53,6 +58,7 @@ export function paidOnDelivery(usual: SettlementRoad): SettlementRoad {
   return {
     text: usual.text,
     fits: ({ bill, from, submits, handsBack }) => isOfDelivery(bill) && from === 'detail' && !submits && !handsBack,
+    takes: () => ({ actionKind: ACTIONS.UPDATE_SETTLE.code }),
     async send({ bill: { deliveryId = '', deliveryDetailId = '' }, settlement: { eraseOddAmount, billPayment } }) {
       await saveDeliveryPaymentSettle({ billId: deliveryId, billDetailId: deliveryDetailId, scene: DELIVERY.source, eraseOddAmount, billPayment })
     },

@@ -12,7 +12,8 @@ function approvedBill(save: SavePayments): SettlementRoad {
   return {
     text: '保存结算',
     fits: ({ bill, submits, handsBack }) => bill.billState === STATES.CHECKED.code && !submits && !handsBack,
-    send: (sent, ignoreError) => sendPayments(save, { ...sent, actionKind: ACTIONS.UPDATE_SETTLE.code }, ignoreError),
+    takes: () => ({ actionKind: ACTIONS.UPDATE_SETTLE.code }),
+    send: (sent, ignoreError) => sendPayments(save, sent, ignoreError),
     after(sent, { billPayment = sent.settlement.billPayment }) {
       uni.$emit(sent.trade.names.settlement.event, { ...sent.settlement, billPayment })
       leaveSaved(sent, goBack)
@@ -28,7 +29,8 @@ function payingFirst(road: SettlementRoad): SettlementRoad {
       const isAwaiting = Boolean(allowSettleSaleEffect && isOpenOnlinePayment) && sent.settlement.billPayment.some(isAwaited)
       return isAwaiting && sent.from !== 'add' && road.fits(sent)
     },
-    send: (sent, ignoreError) => road.send({ ...sent, actionKind: ACTIONS.UPDATE.code }, ignoreError),
+    takes: sent => ({ ...road.takes?.(sent), actionKind: ACTIONS.UPDATE.code }),
+    send: road.send,
     after: ({ bill, showCodes }, { billPayment = bill.billPayment }) => showCodes({ ...bill, billPayment }),
   }
 }

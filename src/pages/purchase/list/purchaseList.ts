@@ -1,8 +1,7 @@
-import type { BillKey } from '@/api/bill'
 import type { PurchasePage, PurchaseRow } from '@/api/purchase'
 import type { BillFilter, ListAddress } from '@/bills/list/filter'
 import type { BillList } from '@/bills/list/useList'
-import type { RowButton } from '@/bills/list/useRowActions'
+import type { RowActs, RowButton } from '@/bills/list/useRowActions'
 import type { Address } from '@/composables/useListPage'
 import { getList } from '@/api/purchase'
 import { STATES } from '@/bills/core/actions'
@@ -39,15 +38,13 @@ function question(filter: BillFilter) {
 }
 
 /** Under the path of purchases, which takes returns too. */
-function doing(action: string) {
-  return (bills: BillKey[], ignoreError: boolean) => purchase.api.doAction(bills, action, 1, ignoreError)
-}
+const acts: RowActs<PurchaseRow> = { doAction: purchase.api.doAction, read: bill => tradeOf(bill).api.detailByid({ id: bill.id }) }
 
 const buttons: RowButton<PurchaseRow>[] = [
-  rowAct({ code: ACTION_CODES.approval }, doing('approve')),
-  rowAct({ code: ACTION_CODES.active }, doing('active')),
+  rowAct({ code: ACTION_CODES.approval }, acts, 'approve'),
+  rowAct({ code: ACTION_CODES.active }, acts, 'active'),
   { code: ACTION_CODES.fee_active, run: ({ bill, open }) => open(settlementOf(tradeOf(bill), bill.id)) },
-  rowAct({ code: ACTION_CODES.cancel, color: '#FF4D4F' }, doing('cancel'), bill => endingQuestion('作废', bill, purchase.cat.name)),
+  rowAct({ code: ACTION_CODES.cancel, color: '#FF4D4F' }, acts, 'cancel', { asks: bill => endingQuestion('作废', bill, purchase.cat.name) }),
 ]
 
 /** Purchases and purchase returns. */

@@ -7,11 +7,11 @@ import { CATS } from '@/common/config/bills'
 import { getUserInfo } from '@/common/utils/auth'
 import { goBack, levelsToFirst } from '@/common/utils/navigation'
 import { showModal } from '@/common/utils/plugin'
-import { useMask } from '@/composables/useMask'
 import { usePageBack } from '@/composables/usePageBack'
 import { useWayOut } from '@/composables/useWayOut'
+import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
-import { REFRESH_BILLS, settledBills, settlementInfo } from '../handOvers'
+import { batchId, REFRESH_BILLS, settledBills, settlementInfo } from '../handOvers'
 import { getModalContent, PAYMENT_TYPE, paymentOf, sentBill } from './request'
 
 function usualChoice(): BatchSettlementInfo {
@@ -22,7 +22,7 @@ function usualChoice(): BatchSettlementInfo {
 /** One payment for all the bills of a batch. */
 export function useBatchSettlement() {
   const { leave } = useWayOut()
-  const { isBusy, attempt } = useMask()
+  const { isBusy, attempt, write } = useWrite()
   const bills = settledBills.get() ?? []
   const remembered = settlementInfo.get()
   const choice = reactive(remembered ?? usualChoice())
@@ -68,10 +68,18 @@ export function useBatchSettlement() {
     }
     if (isBusy.value || result?.handleFlag)
       return
-    const answer = await attempt(async () =>
-      receiptBatchRecepayment({ id: await getAddId(), isActive, billCatEnum: CATS.SALE.id, recepayableBills: bills.map(sentBill), payment }))
-    if (answer)
-      tell(result = answer)
+    const id = batchId.get()?.id ?? await attempt(getAddId)
+    if (!id)
+      return
+    batchId.set({ id })
+    await write({
+      send: () => receiptBatchRecepayment({ id, isActive, billCatEnum: CATS.SALE.id, recepayableBills: bills.map(sentBill), payment }),
+      replaces: true,
+      done(answer) {
+        batchId.remove()
+        tell(result = answer)
+      },
+    })
   }
 
   return proxyRefs({ amount, choice, isRemembered: Boolean(remembered), confirm, back })

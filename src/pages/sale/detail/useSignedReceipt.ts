@@ -5,11 +5,11 @@ import { ref } from 'vue'
 import { saveReceipt } from '@/api/bill'
 import { billButtons } from '@/bills/kinds/sale/constants'
 import { toast } from '@/common/utils/toast'
-import { useMask } from '@/composables/useMask'
+import { useWrite } from '@/composables/useWrite'
 
 /** The numbers of the papers that the customer has signed, which are noted on a sale that is in effect. */
 export function useSignedReceipt() {
-  const { succeeds } = useMask()
+  const { write } = useWrite()
   const typed = ref('')
 
   /** What was typed and not sent yet outlives a reload. */
@@ -18,12 +18,17 @@ export function useSignedReceipt() {
       typed.value = bill?.receipt ?? ''
   }
 
-  async function keep({ bill, take }: DetailPage) {
+  function keep({ bill, take }: DetailPage) {
     const receipt = typed.value
-    if (!await succeeds(() => saveReceipt({ id: bill.id, receipt })))
-      return
-    take({ ...bill, receipt })
-    toast('保存成功')
+    return write({
+      record: bill.id,
+      send: () => saveReceipt({ id: bill.id, receipt }),
+      replaces: true,
+      done() {
+        take({ ...bill, receipt })
+        toast('保存成功')
+      },
+    })
   }
 
   const button: Button<DetailPage> = { ...billButtons.receipt, run: keep }

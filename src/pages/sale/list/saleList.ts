@@ -1,7 +1,7 @@
-import type { BillKey, SaleBillPage, SaleBillRow } from '@/api/bill'
+import type { SaleBillPage, SaleBillRow } from '@/api/bill'
 import type { FilterPage } from '@/bills/list/filter'
 import type { BillList } from '@/bills/list/useList'
-import type { RowButton } from '@/bills/list/useRowActions'
+import type { RowActs, RowButton } from '@/bills/list/useRowActions'
 import { getList } from '@/api/bill'
 import { STATES } from '@/bills/core/actions'
 import { ACTION_CODES } from '@/bills/core/permissions'
@@ -27,15 +27,13 @@ async function isBeingPaid({ id }: SaleBillRow): Promise<boolean> {
 
 const tradeOf = ({ billCatId }: SaleBillRow) => Number(billCatId) === saleReturn.cat.id ? saleReturn : sale
 
-function doing(action: string) {
-  return (bills: BillKey[], ignoreError: boolean) => sale.api.doAction(bills, action, 1, ignoreError)
-}
+const acts: RowActs<SaleBillRow> = { doAction: sale.api.doAction, read: bill => tradeOf(bill).api.detailByid({ id: bill.id }) }
 
 const buttons: RowButton<SaleBillRow>[] = [
-  rowAct({ code: ACTION_CODES.approval }, doing('approve')),
-  rowAct({ code: ACTION_CODES.active }, doing('active')),
+  rowAct({ code: ACTION_CODES.approval }, acts, 'approve'),
+  rowAct({ code: ACTION_CODES.active }, acts, 'active'),
   { code: ACTION_CODES.fee_active, run: ({ bill, open }) => open(settlementOf(tradeOf(bill), bill.id)) },
-  rowAct({ code: ACTION_CODES.cancel, color: '#FF4D4F' }, doing('cancel'), bill => endingQuestion('作废', bill, '销售单')),
+  rowAct({ code: ACTION_CODES.cancel, color: '#FF4D4F' }, acts, 'cancel', { asks: bill => endingQuestion('作废', bill, '销售单') }),
 ]
 
 /** Sale bills and sale returns. */

@@ -1,11 +1,9 @@
-import type { BillKey } from '@/api/bill'
 import type { ListedOrder, OrderPage } from '@/api/saleOrder'
 import type { FilterPage } from '@/bills/list/filter'
 import type { StateLook } from '@/bills/list/states'
 import type { BillList } from '@/bills/list/useList'
-import type { RowButton } from '@/bills/list/useRowActions'
+import type { RowActs, RowButton } from '@/bills/list/useRowActions'
 import { getList } from '@/api/saleOrder'
-import { keyOf } from '@/bills/actions/button'
 import { STATES } from '@/bills/core/actions'
 import { ACTION_CODES } from '@/bills/core/permissions'
 import { billButtons as looks, OVER_STATUS } from '@/bills/kinds/saleOrder/constants'
@@ -36,16 +34,14 @@ export function orderLook({ billState, overStatus = -1 }: ListedOrder): StateLoo
   return billState === STATES.VALID.code ? OVER_LOOKS[overStatus] : STATE_LOOKS[billState]
 }
 
-function doing({ subUrl }: { subUrl: string }) {
-  return (orders: BillKey[], ignoreError: boolean) => saleOrder.api.doAction(orders, subUrl, 1, ignoreError)
-}
+const acts: RowActs<ListedOrder> = { doAction: saleOrder.api.doAction, read: ({ id }) => saleOrder.api.detailByid({ id }) }
 
 const buttons: RowButton<ListedOrder>[] = [
-  rowAct({ code: ACTION_CODES.active }, doing(looks.active)),
-  rowAct({ code: ACTION_CODES.inactive, color: '#FF4D4F' }, doing(looks.inactive), order => orderQuestion(looks.inactive.text, order)),
-  rowAct({ code: ACTION_CODES.cancel }, doing(looks.cancel), order => orderQuestion(looks.cancel.text, order)),
-  { code: ACTION_CODES.over, run: ({ bill, send }) => send(ignoreError => doing(looks.over)([{ ...keyOf(bill), ...overKey(bill) }], ignoreError)) },
-  rowAct({ code: ACTION_CODES.anti_over }, doing(looks.anti_over)),
+  rowAct({ code: ACTION_CODES.active }, acts, looks.active.subUrl),
+  rowAct({ code: ACTION_CODES.inactive, color: '#FF4D4F' }, acts, looks.inactive.subUrl, { asks: order => orderQuestion(looks.inactive.text, order) }),
+  rowAct({ code: ACTION_CODES.cancel }, acts, looks.cancel.subUrl, { asks: order => orderQuestion(looks.cancel.text, order) }),
+  rowAct({ code: ACTION_CODES.over }, acts, looks.over.subUrl, { key: overKey }),
+  rowAct({ code: ACTION_CODES.anti_over }, acts, looks.anti_over.subUrl),
 ]
 
 function tenantColor(wanted: number): string | undefined {

@@ -2,29 +2,36 @@ import type { Button } from '../../../actions/button'
 import type { DetailPage } from '../../../detail/useDetail'
 import type { BuyingTrade } from '../trade'
 import type { BarButtons } from './buttons'
-import { pick } from 'es-toolkit'
+import type { Bill } from '@/api/bill'
+import { cloneDeep, pick } from 'es-toolkit'
 import { toast } from '@/common/utils/toast'
-import { useMask } from '@/composables/useMask'
+import { storedAs } from '@/composables/useWrite'
 import { act } from '../../../actions/button'
+import { isDone } from '../../../core/outcomes'
 import { useDetail } from '../../../detail/useDetail'
 import { toSettlement } from '../../../trade/buttons'
 import { billButtons as looks } from '../constants'
 import { isOnTheSpot } from '../origin'
 import { buyingBar, useBuyingMenu } from './buttons'
 
+const paymentOf = ({ id: billId, eraseOddAmount, billPayment = [] }: Bill) => cloneDeep({ billId, eraseOddAmount, billPayment })
+
 const withTime = ({ timed }: DetailPage) => pick(timed(), ['businessTime'])
 
 /** A saved purchase or return, to be read and to be moved on. `change` leads to its edit page. */
 export function useBuyingDetail(trade: BuyingTrade, change: Button<DetailPage>) {
-  const { withMask } = useMask()
-
   /** What the settlement page has handed back is only shown until then. */
-  function keepSettlement({ bill: { id: billId, eraseOddAmount, billPayment = [] }, perform, tellList, forgetUnsent }: DetailPage) {
-    return perform(async (ignoreError) => {
-      await withMask(() => trade.api.savePayment({ billId, eraseOddAmount, billPayment }, looks.settle.actionKind, ignoreError))
-      forgetUnsent()
-      tellList()
-      toast('保存成功')
+  function keepSettlement({ bill, write, forgetUnsent }: DetailPage) {
+    const payment = paymentOf(bill)
+    return write({
+      record: bill.id,
+      send: ignoreError => trade.api.savePayment(payment, looks.settle.actionKind, ignoreError),
+      replaces: true,
+      done() {
+        forgetUnsent()
+        toast('保存成功')
+      },
+      tells: [trade.names.listRefresh],
     })
   }
 
@@ -34,11 +41,13 @@ export function useBuyingDetail(trade: BuyingTrade, change: Button<DetailPage>) 
   function activate(page: DetailPage) {
     if (!page.isUnsent)
       return activation.run(page)
-    const { bill: { id: billId, eraseOddAmount, billPayment = [] }, perform, finish, detailUrl } = page
-    const payment = { billId, eraseOddAmount, billPayment, ...withTime(page) }
-    return perform(async (ignoreError) => {
-      await withMask(() => trade.api.savePayment(payment, looks.active.actionKind, ignoreError))
-      finish({ url: detailUrl(billId) })
+    const { bill: { id }, write, finish, detailUrl } = page
+    const payment = { ...paymentOf(page.bill), ...withTime(page) }
+    return write({
+      record: id,
+      send: ignoreError => trade.api.savePayment(payment, looks.active.actionKind, ignoreError),
+      landed: storedAs(() => trade.api.detailByid({ id }), stored => isDone(looks.active.subUrl, stored)),
+      done: () => finish({ url: detailUrl(id) }),
     })
   }
 

@@ -11,8 +11,8 @@ import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { toast } from '@/common/utils/toast'
 import { useSelection } from '@/composables/selector/useSelection'
-import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
+import { useWrite } from '@/composables/useWrite'
 import { openDraft } from '@/store/drafts'
 import { emptyShare, FEES, formOf, pendingOf, settleFees } from './fees'
 import { FEE_KEYS, SPLIT_PAGE, UNIT_CHOICE } from './units'
@@ -69,8 +69,8 @@ export function useFees() {
       : selectors[forms.indexOf(form)]({ ...UNIT_CHOICE, list: form.units, showMulti: maySplit }))
   }
 
-  const { isBusy, withMask } = useMask()
-  const send = useRoads([withFees], withMask)
+  const { isBusy, write } = useWrite()
+  const send = useRoads([withFees], write)
 
   async function save() {
     if (isBusy.value || isLeft())
