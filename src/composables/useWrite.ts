@@ -1,7 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { onBeforeUnmount } from 'vue'
 import { messageOnTop } from '@/common/utils/plugin'
-import { cancellable, failureKind, holdMessage } from '@/common/utils/request'
+import { cancellable, failureKind, holdMessage, ifKnown } from '@/common/utils/request'
 import { doubts } from '@/store/doubts'
 import { useMask } from './useMask'
 
@@ -41,16 +41,8 @@ export function storedAs<Stored>(read: () => Promise<Stored | null | undefined>,
 
 /** What the server has by now. Rejects when nobody can tell. */
 async function find({ landed }: AnyWrite): Promise<Outcome> {
-  try {
-    const answer = await landed?.()
-    return answer === undefined || answer === null ? undefined : { answer }
-  }
-  catch (failure) {
-    if (failureKind(failure) !== 'refusal')
-      throw failure
-    // There is no such record.
-    holdMessage(failure)
-  }
+  const answer = landed && await ifKnown(landed)
+  return answer === undefined || answer === null ? undefined : { answer }
 }
 
 /** The same without a message of its own, and without keeping the user waiting. */

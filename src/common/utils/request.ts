@@ -94,6 +94,18 @@ export function holdMessage(reason: unknown): () => void {
   return () => message && showMessage(message)
 }
 
+/** For records that may not exist: the server refuses to read them. Nothing then, and no message. */
+export async function ifKnown<T>(read: () => Promise<T>): Promise<T | undefined> {
+  try {
+    return await read()
+  }
+  catch (failure) {
+    if (failureKind(failure) !== 'refusal')
+      throw failure
+    holdMessage(failure)
+  }
+}
+
 let collected: { abort: () => void }[] | undefined
 
 /** Runs `send`, and tells how to cancel the requests that it has sent before it returned: those and no others. */
