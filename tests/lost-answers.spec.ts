@@ -7,6 +7,7 @@ import { beginReceipt, enter, enterFee, openBill, row } from './support/money'
 import { payAllInCash, payCash } from './support/paying'
 import { cards, fill } from './support/records'
 import { DOUBLE_TAP, keyIn, openSale, sell, tapFoot } from './support/sale'
+import { swipeLeft } from './support/thumb'
 
 const sample = (kind: string, remarks: string) => idOf(kind, '东桥食品批发', remarks)
 
@@ -47,10 +48,11 @@ const WRITES: Write[] = [
     open: async (page) => {
       await at('sale/list/list?dateRangeKind=90')(page)
       await searchList(page, '买二送一')
+      await swipeLeft(page, cards(page))
     },
-    button: page => cards(page).getByText('审核', { exact: true }),
-    path: 'bill/sale/approve',
-    ends: page => expect(cards(page)).toContainText('已审核'),
+    button: page => text(page, '生效'),
+    path: 'bill/sale/active',
+    ends: page => expect(cards(page)).toContainText('已生效'),
     orRequest: true,
   },
   {
@@ -64,9 +66,9 @@ const WRITES: Write[] = [
   {
     what: 'a sale on its edit page',
     open: page => openSale(page, '买二送一'),
-    button: foot('生效'),
+    button: foot('审核'),
     path: 'bill/sale/save',
-    ends: shows('保存回执'),
+    ends: shows('取消审核'),
   },
   {
     what: 'a sale that is settled',
@@ -179,6 +181,8 @@ async function send(page: Page, { button, agree }: Write) {
     await text(page, agree).last().tap()
   await settled(page)
 }
+
+test.use({ permissions: ['geolocation'], geolocation: { latitude: 28.1975, longitude: 112.977 } })
 
 const LOSSES = { answer: loseAnswer, request: loseRequest }
 

@@ -172,6 +172,19 @@ it('sends a form again as it stands now', async () => {
   expect([done.mock.calls.length, asked]).toEqual([1, ['active', 'read', 'active']])
 })
 
+it('never takes what the first save has left for the second one', async () => {
+  const { lost } = server()
+  lost.push('answer', 'request', 'request', 'request')
+  const { activate, done } = open({ replaces: true })
+  await activate()
+  await rest()
+  messageRead(takeMessage())
+  await activate()
+  await rest()
+  expect([done.mock.calls.length, isMessageOpen()]).toEqual([0, true])
+  messageRead(takeMessage())
+})
+
 it('finishes what a page has begun that the user has left', async () => {
   server()
   const { activate, done, unmount } = open()

@@ -112,8 +112,11 @@ export function useWrite(mask = useMask()) {
     }
   }
 
-  async function attempt(write: AnyWrite, ignoreError: boolean): Promise<Outcome> {
-    const asks = isInDoubt(write) && !write.replaces
+  async function attempt(wanted: AnyWrite, ignoreError: boolean): Promise<Outcome> {
+    const isAgain = isInDoubt(wanted)
+    const asks = isAgain && !wanted.replaces
+    // What the server has by now may be the earlier try, which this one replaces.
+    const write = isAgain && wanted.replaces ? { ...wanted, landed: undefined } : wanted
     begin(write)
     const before = asks ? await find(write) : undefined
     if (before)
