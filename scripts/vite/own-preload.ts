@@ -2,15 +2,21 @@ import type { Plugin } from 'vite'
 
 const HELPER = '\0vite/preload-helper.js'
 
-/** Puts `platform/preload` in the place of the bundler's helper, which never asks twice for a file. */
+/**
+ * Puts `platform/preload` in the place of the bundler's helper, which never asks twice for a file.
+ * On a phone there is nothing to fetch.
+ */
 export function ownPreload(): Plugin {
   return {
     name: 'own-preload',
     apply: 'build',
     enforce: 'pre',
     load(id) {
-      if (id === HELPER && process.env.UNI_PLATFORM === 'h5')
-        return 'export { preload as __vitePreload } from \'/src/platform/preload.ts\''
+      if (id !== HELPER)
+        return
+      return process.env.UNI_PLATFORM === 'h5'
+        ? 'export { preload as __vitePreload } from \'/src/platform/preload.ts\''
+        : 'export const __vitePreload = load => load()'
     },
   }
 }
