@@ -3,10 +3,10 @@ import { idOf } from '../backend/kit/make'
 import { CATS } from '../src/common/config/bills'
 import { expect, logIn, loseAnswer, loseRequest, settled, test, text, top } from './support/app'
 import { searchList } from './support/lists'
-import { beginReceipt, enter, enterFee, openBill, row } from './support/money'
+import { beginReceipt, enterFee, row } from './support/money'
 import { payAllInCash, payCash } from './support/paying'
 import { cards, fill } from './support/records'
-import { DOUBLE_TAP, keyIn, openSale, sell, tapFoot } from './support/sale'
+import { DOUBLE_TAP, key, keyIn, openSale, sell, tapFoot } from './support/sale'
 import { swipeLeft } from './support/thumb'
 
 const sample = (kind: string, remarks: string) => idOf(kind, '东桥食品批发', remarks)
@@ -81,10 +81,10 @@ const WRITES: Write[] = [
   },
   {
     what: 'a new sale from the car',
+    user: '李晓明',
     open: async (page) => {
       await at('visit/customer/list')(page)
       await text(page, '老街小吃').tap()
-      await tapFoot(page, '签到')
       await text(page, '车销开单').tap()
       await top(page).locator('.goods-row').getByRole('textbox').first().tap()
       await keyIn(page, '1')
@@ -126,11 +126,13 @@ const WRITES: Write[] = [
       await enterFee(page)
       await row(page, '经手人').tap()
       await text(page, '李晓明').tap()
+      await tapFoot(page, '保存')
+      await expect(text(page, '费用单详情')).toBeVisible()
       await tapFoot(page, '生效')
       await payCash(page, '88')
     },
     button: foot('生效'),
-    path: 'fee/expense/save',
+    path: 'expense/save/payment',
     ends: shows('取消生效'),
   },
   {
@@ -138,10 +140,15 @@ const WRITES: Write[] = [
     open: async (page) => {
       await at('receiptBatch/index')(page)
       await text(page, '选择单据').last().tap()
-      await openBill(page, '799.2').first().tap()
+      const bill = top(page).locator('.open-bill')
+      await expect(bill.first()).toContainText('XS')
+      await bill.first().tap()
       await tapFoot(page, '确定')
-      await openBill(page, '799.2').tap()
-      await enter(page, row(page, '收款'), '100')
+      await expect(bill).toHaveCount(1)
+      await bill.tap()
+      await row(page, '本次收款').getByRole('textbox').tap()
+      await key(page, '清空').tap()
+      await keyIn(page, '100')
       await top(page).locator('.pub-modal').getByText('确定').tap()
       await tapFoot(page, '下一步')
     },
