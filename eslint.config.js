@@ -139,13 +139,17 @@ export default antfu(
   ...BACK_END_AREAS.map((area, index) => backEndRule(`areas/${area}`, [...BACK_END_AREAS.slice(index + 1), 'testing'])),
   {
     files: ['src/**/*.{ts,vue}'],
-    ignores: ['src/platform/page-load.ts'],
+    ignores: ['src/platform/page-load.ts', 'src/platform/reach-bottom.ts'],
     rules: {
       'ts/no-restricted-imports': ['error', {
         paths: [{
           name: '@dcloudio/uni-app',
           importNames: ['onLoad'],
           message: 'On phones its parameters arrive encoded: onLoad of platform/page-load.',
+        }, {
+          name: '@dcloudio/uni-app',
+          importNames: ['onReachBottom'],
+          message: 'It overlooks an end that comes soon after another: onReachBottom of platform/reach-bottom.',
         }],
       }],
     },

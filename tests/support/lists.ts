@@ -7,3 +7,15 @@ export async function searchList(page: Page, words: string) {
   await box.press('Enter')
   await settled(page)
 }
+
+interface Answer { result: { records: { id: string, goodsId?: string }[], total: number } }
+
+/** The answer with so many records: those of the sample data over and over. */
+export function many(answer: Answer, count: number): Answer {
+  const { records } = answer.result
+  const repeated = Array.from({ length: count }, (_, index) => {
+    const record = records[index % records.length]
+    return { ...record, id: `${record.id}-${index}`, goodsId: `${record.goodsId}-${index}` }
+  })
+  return { ...answer, result: { ...answer.result, records: repeated, total: count } }
+}

@@ -10,11 +10,11 @@ import { useSelector } from './useSelector'
 
 const hooks = vi.hoisted(() => new Map<string, ((query?: object) => unknown)[]>())
 
-vi.mock('@dcloudio/uni-app', () => {
-  const names = ['onLoad', 'onShow', 'onUnload', 'onPullDownRefresh', 'onReachBottom']
-  const register = (name: string) => (hook: () => void) => hooks.set(name, [...hooks.get(name) ?? [], hook])
-  return Object.fromEntries(names.map(name => [name, register(name)]))
-})
+const register = vi.hoisted(() => (name: string) => (hook: () => void) => hooks.set(name, [...hooks.get(name) ?? [], hook]))
+
+vi.mock('@dcloudio/uni-app', () =>
+  Object.fromEntries(['onLoad', 'onShow', 'onUnload', 'onPullDownRefresh'].map(name => [name, register(name)])))
+vi.mock('@/platform/reach-bottom', () => ({ onReachBottom: register('onReachBottom') }))
 
 const SELECTOR = '/pages/components/customer/index'
 const NEXT = '/pages/components/warehouse/index'

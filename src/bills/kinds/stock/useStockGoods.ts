@@ -3,11 +3,12 @@ import type { Settings } from './settings'
 import type { StockGoodsFilter, StockLine } from '@/api/stockModel'
 import type { BillCat } from '@/common/config/bills'
 import type { HandOver } from '@/composables/useHandOver'
-import { onPullDownRefresh, onReachBottom } from '@dcloudio/uni-app'
+import { onPullDownRefresh } from '@dcloudio/uni-app'
 import { omit } from 'es-toolkit'
 import { getGoodsList } from '@/api/stockModel'
 import { navigateTo } from '@/common/utils/navigation'
 import { useHandOver } from '@/composables/useHandOver'
+import { onReachBottom } from '@/platform/reach-bottom'
 import { useGoodsSearch } from '../../choosing/useGoodsSearch'
 
 export const GOODS_TAGS = ['新品', '批次商品', '季节商品', '口味商品', '物料商品', '关联商品'].map((text, index) => ({ text, value: index + 1 }))

@@ -1,0 +1,29 @@
+import { onReachBottom as onFirstReachBottom } from '@dcloudio/uni-app'
+import { delay } from 'es-toolkit'
+
+/** For about so long after it has told of a page's end, the platform overlooks the next one. */
+const OVERLOOKED = 400
+/** So near, in px, is at the end. */
+const NEAR = 50
+
+interface Place { scrollTop: number, scrollHeight: number, height: number }
+
+function place(): Promise<Place> {
+  return new Promise(resolve => uni.createSelectorQuery()
+    .selectViewport()
+    .fields({ size: true, scrollOffset: true }, found => resolve(found as Place))
+    .exec())
+}
+
+/** Runs when the page is scrolled to its end, also when one flick reaches the end of the rows that have come just then. */
+export function onReachBottom(hook: () => unknown): void {
+  async function reach() {
+    hook()
+    const before = await place()
+    await delay(OVERLOOKED)
+    const { scrollTop, scrollHeight, height } = await place()
+    if (scrollHeight > before.scrollHeight && scrollTop + height + NEAR >= scrollHeight)
+      reach()
+  }
+  onFirstReachBottom(() => void reach())
+}
