@@ -56,11 +56,11 @@ function askRecording(): Promise<boolean> {
   })
 }
 
-export function askAndroid(permission: string): Promise<boolean> {
+export function askAndroid(...permissions: string[]): Promise<boolean> {
   return new Promise((resolve) => {
     plus.android.requestPermissions(
-      [permission],
-      (answer: { granted: string[] }) => resolve(answer.granted.includes(permission)),
+      permissions,
+      ({ granted }: { granted: string[] }) => resolve(permissions.every(permission => granted.includes(permission))),
       () => resolve(false),
     )
   })

@@ -1,7 +1,8 @@
 /* eslint-disable perfectionist/sort-imports -- each build has imports of its own */
 import type { LowEnergy, SerialPlugin } from './types'
 // #ifdef APP-PLUS
-import { isIOS } from '../system'
+import { askAndroid } from '../rights'
+import { isIOS, systemInfo } from '../system'
 import { phoneLowEnergy } from './phone'
 // #endif
 // #ifdef H5
@@ -22,4 +23,15 @@ export function deviceBluetooth(): { lowEnergy?: LowEnergy, blueModule?: SerialP
 
   return navigator.bluetooth ? { lowEnergy: browserLowEnergy(navigator.bluetooth) } : {}
   // #endif
+}
+
+/** From Android 12 on an app has to ask before it looks for a printer and speaks to it. Older ones know no such rights. */
+const FIRST_TO_ASK = 12
+
+export async function mayUseBluetooth(): Promise<boolean> {
+  // #ifdef APP-PLUS
+  if (!isIOS() && Number.parseInt(systemInfo().osVersion) >= FIRST_TO_ASK)
+    return askAndroid('android.permission.BLUETOOTH_SCAN', 'android.permission.BLUETOOTH_CONNECT')
+  // #endif
+  return true
 }

@@ -1,6 +1,7 @@
 import type { PrinterRoad } from './road'
 import type { OnFound, SerialPlugin } from '@/platform/bluetooth'
-import { logFailure } from '../failure'
+import { mayUseBluetooth } from '@/platform/bluetooth'
+import { logFailure, PrintFailure } from '../failure'
 import { serialSteps } from './serialSteps'
 
 /** Android: classic Bluetooth through the native plug-in, which takes all the bytes at once. */
@@ -15,6 +16,8 @@ export function serialRoad(blueModule: SerialPlugin): PrinterRoad {
 
   return {
     async checkBluetooth() {
+      if (!await mayUseBluetooth())
+        throw new PrintFailure('获取蓝牙权限失败，请在系统设置中允许使用附近的设备')
       await steps.hasPermissionAndroid()
       await steps.openBTAndroid()
     },
