@@ -1,6 +1,6 @@
 import type { PageWithKeyboard } from './pageKeyboard'
 import { getToken, isLoggedIn } from '@/common/utils/auth'
-import { requireLogin } from '@/common/utils/navigation'
+import { leaveSpent, requireLogin } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { holdTaps } from '@/common/utils/taps'
 import { holdBackWhileCovered } from './useOverlay'
@@ -28,6 +28,7 @@ export const pageMixin = {
     if (this.$mpType !== 'page')
       return
     guard(this.route)
+    leaveSpent(this)
     holdTaps()
     holdBackWhileCovered()
     uni.$emit('onPageShow')

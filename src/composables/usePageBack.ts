@@ -1,18 +1,30 @@
 import { onBackPress } from '@dcloudio/uni-app'
-import { addPopGestureListener } from '@/common/utils/index'
+import { addPopGestureListener, passOver } from '@/common/utils/index'
 import { storage } from '@/common/utils/storage'
 import { onLoad } from '@/platform/page-load'
+import { ownPage } from './ownPage'
 
 /**
  * A page's own way out: the back key, the drawn arrow and the swipe all run `leave` instead of
  * closing the page. While an overlay is open, the press belongs to the overlay.
+ *
+ * With `levels`, the way out is nothing but going back so many pages: then the page follows the
+ * finger of an iPhone's user, and whatever brings up a page between leads on.
  */
-export function usePageBack(leave: () => void) {
+export function usePageBack(leave: () => void, levels?: () => number) {
+  const page = ownPage()
+  const isFree = () => storage.get('canGoBack') === true
+
   onBackPress(({ from }) => {
-    if (from === 'navigateBack' || storage.get('canGoBack') !== true)
+    if (from === 'navigateBack' || !isFree())
       return false
     leave()
     return true
   })
-  onLoad(() => addPopGestureListener(getCurrentPages().at(-1), leave))
+  onLoad(() => {
+    if (levels)
+      passOver(page, levels())
+    else
+      addPopGestureListener(page, () => isFree() ? leave() : uni.$emit('onBackPress'))
+  })
 }

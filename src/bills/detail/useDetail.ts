@@ -122,8 +122,9 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
   }
   useArrival(arrive)
 
-  const back = () => saved.way.leave(() => backLevel ? goBack(backLevel) : goBack(levelsToLowest(homes), { animationType: 'none' }))
-  usePageBack(back)
+  const levels = () => backLevel || levelsToLowest(homes)
+  const back = () => saved.way.leave(() => goBack(levels(), backLevel ? {} : { animationType: 'none' }))
+  usePageBack(back, levels)
 
   function openLine(line: Line) {
     if (!bill.value)

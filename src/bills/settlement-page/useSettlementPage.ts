@@ -6,9 +6,10 @@ import type { Bill, PaymentLine } from '@/api/bill'
 import { pick } from 'es-toolkit'
 import { computed, proxyRefs, reactive, ref, shallowRef } from 'vue'
 import { getBusiSetup } from '@/common/utils/auth'
-import { goBack } from '@/common/utils/navigation'
+import { goBack, passOver } from '@/common/utils/navigation'
 import { showModal } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
+import { ownPage } from '@/composables/ownPage'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { useHandedOver } from '@/composables/useHandOver'
 import { usePageBack } from '@/composables/usePageBack'
@@ -57,9 +58,8 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   }
 
   const { isBusy, attempt, write } = useWrite()
-  /** The edit page below shows the bill as it was before it was saved here: to save that again would undo the payment. */
-  let passesEdit = false
-  const back = () => isBusy.value || leave(() => goBack(passesEdit ? 2 : 1))
+  const page = ownPage()
+  const back = () => isBusy.value || leave(goBack)
   usePageBack(back)
 
   const opened = reactive<Opened & Pick<Submission, 'from'>>({ from: 'detail', submits: false, prints: false, handsBack: false })
@@ -112,7 +112,9 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   const unpaid = shallowRef<PaymentLine[]>([])
 
   function showCodes(saved: Bill) {
-    passesEdit = opened.from === 'edit'
+    // The edit page below shows the bill as it was before it was saved here: to save that again would undo the payment.
+    if (opened.from === 'edit')
+      passOver(page, 2)
     // The customer pays these very lines: the next save must name them, also if the bill can't be read again.
     take(saved)
     unpaid.value = (saved.billPayment ?? []).filter(isAwaited)

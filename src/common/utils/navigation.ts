@@ -126,6 +126,11 @@ function topPage() {
   return getCurrentPages().at(-1)
 }
 
+type StackPage = NonNullable<ReturnType<typeof topPage>>
+
+/** What a later page has done with: on these a bill was made that is saved by now. */
+const spent = new WeakSet<StackPage>()
+
 /** The path of the page on top, without a leading slash; nothing before the first page. */
 export function topRoute(): string | undefined {
   return topPage()?.route
@@ -205,15 +210,36 @@ export function goBack(delta = 1, options: BackOptions = {}): Promise<void> {
 }
 
 async function back(delta: number, options: BackOptions): Promise<void> {
-  const depth = getCurrentPages().length
+  const pages = getCurrentPages()
   // A page that was opened by its address has nothing below it.
-  if (depth < 2)
+  if (pages.length < 2)
     return isTabPage() ? undefined : open('reLaunch', HOME)
 
   const leaving = topPage()
-  const isTaken = await ask(outcome => uni.navigateBack({ ...options, delta: Math.min(delta, depth - 1), ...outcome }), options)
+  let target = Math.max(pages.length - 1 - delta, 0)
+  while (target && spent.has(pages[target]))
+    target--
+  const isTaken = await ask(outcome => uni.navigateBack({ ...options, delta: pages.length - 1 - target, ...outcome }), options)
   if (isTaken)
     await until(() => topPage() !== leaving, BACK_PATIENCE)
+}
+
+/** From that page the way back leads down so many levels, whichever gesture begins it. */
+export function passOver(page: StackPage | undefined, levels: number): void {
+  const pages = getCurrentPages()
+  const place = page ? pages.indexOf(page) : -1
+  pages.slice(Math.max(place - levels + 1, 0), Math.max(place, 0)).forEach(between => spent.add(between))
+}
+
+/** A swipe or a browser's back button has closed only the page above: then the way goes on. */
+export function leaveSpent(page: StackPage): void {
+  if (!spent.has(page))
+    return
+  enqueue(async () => {
+    await until(() => topPage() === page, BACK_PATIENCE)
+    if (topPage() === page)
+      await back(1, { animationType: 'none' })
+  })
 }
 
 /** The caller encodes an address that holds characters with a meaning in a query; the page gets it decoded. */

@@ -5,8 +5,9 @@ import { useWayOut } from '../useWayOut'
 /** The way out of an info page that may lie above older ones: to the last list of that route, or else to the first page. */
 export function useBackToList(route: string): () => void {
   const { leave } = useWayOut()
-  const back = () => leave(() => goBack(levelsTo(route) || levelsToFirst()))
+  const levels = () => levelsTo(route) || levelsToFirst()
+  const back = () => leave(() => goBack(levels()))
 
-  usePageBack(back)
+  usePageBack(back, levels)
   return back
 }

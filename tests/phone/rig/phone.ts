@@ -124,6 +124,13 @@ export class Phone extends Runtime {
     await this.settled()
   }
 
+  /** The swipe from the left edge of an iPhone. */
+  async swipeBack(): Promise<void> {
+    await this.page.locator('.tap-shield').first().waitFor({ state: 'detached' })
+    await this.windows.top.swipeBack()
+    await this.settled()
+  }
+
   async pullDown(): Promise<void> {
     this.windows.top.beginPullToRefresh()
     await this.settled()

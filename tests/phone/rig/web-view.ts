@@ -10,6 +10,20 @@ export interface ViewStyle {
   titleNView?: { titleText?: string, type?: string } | false
   background?: string
   zindex?: number
+  /** What the iPhone's swipe back does to the view. */
+  popGesture?: 'close' | 'hide' | 'none'
+}
+
+/** Runs in the view. */
+function dragFromEdge(): void {
+  const target = document.elementFromPoint(4, 400)!
+  const at = (clientX: number) => [new Touch({ identifier: 1, target, clientX, clientY: 400, pageX: clientX, pageY: 400 })]
+  const fire = (type: string, touches: Touch[], changedTouches: Touch[]) =>
+    target.dispatchEvent(new TouchEvent(type, { bubbles: true, cancelable: true, touches, changedTouches }))
+  fire('touchstart', at(4), at(4))
+  for (const x of [80, 160, 240])
+    fire('touchmove', at(x), at(x))
+  fire('touchend', [], at(240))
 }
 
 /** A native window with a page in it: to the app a `plus.webview` object, to the test a browser page. */
@@ -137,6 +151,19 @@ export class WebView {
   }
 
   endPullToRefresh(): void {}
+
+  /** The system closes the view first and tells afterwards. Where that is turned off, the page sees a finger. */
+  async swipeBack(): Promise<void> {
+    const { popGesture } = this.style
+    if (popGesture === 'none')
+      return this.page.evaluate(dragFromEdge)
+    this.events.emit('popGesture', { type: 'start' })
+    if (popGesture === 'hide')
+      this.hide()
+    else
+      this.close()
+    this.events.emit('popGesture', { type: 'end', result: true })
+  }
 
   private fail(error: string): void {
     if (!this.isClosed)

@@ -97,11 +97,9 @@ export function useMoneyDetail<B extends MoneyBill>(type: MoneyType<B>, detail: 
     { bar, menu: detail.menu },
   )
 
-  function back() {
-    const levels = detail.levels?.(address.value) || 1
-    steps.way.leave(() => goBack(levels, levels > 1 ? { animationType: 'none' } : {}))
-  }
-  usePageBack(back)
+  const levels = () => detail.levels?.(address.value) || 1
+  const back = () => steps.way.leave(() => goBack(levels(), levels() > 1 ? { animationType: 'none' } : {}))
+  usePageBack(back, levels)
 
   return proxyRefs({ type, setDrafts: steps.setDrafts, bill, isLoading, isAllowed, actions, load, back })
 }
