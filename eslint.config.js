@@ -155,6 +155,23 @@ export default antfu(
     },
   },
   {
+    files: ['src/**/*.{ts,vue}'],
+    // Stock bills still repeat some of their steps with `useResend`, which goes when they have moved.
+    ignores: ['**/*.test.ts', 'src/composables/useWrite.ts', 'src/composables/useResend.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        'TSEnumDeclaration[const=true]',
+        'TSExportAssignment',
+        ...[
+          'CallExpression[callee.property.name="$on"] > Literal[value="onConfirm"]',
+          'CallExpression[callee.name="useAppEvent"] > Literal[value="onConfirm"]',
+          'ImportSpecifier[imported.name="holdMessage"]',
+        ].map(selector => ({ selector, message: 'Only useWrite repeats a write, or finds out what became of it.' })),
+      ],
+    },
+  },
+  {
     files: ['src/main.ts'],
     rules: { 'perfectionist/sort-imports': 'off' },
   },
