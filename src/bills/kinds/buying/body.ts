@@ -11,7 +11,7 @@ export function readyToSend(bill: Bill, due: number): Bill {
   const sent = (line: Line): Line => ({
     ...omit(line, ['gift', 'goodsDetail', 'deal']),
     ...line.manufactureDate === OLDEST_FIRST && { manufactureDate: '' },
-    // A gift stays when its line is deleted.
+    // Bills of earlier versions have gifts whose goods were deleted.
     ...line.parentId && !ids.has(line.parentId) && { parentId: '' },
   })
   return {
