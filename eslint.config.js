@@ -172,6 +172,16 @@ export default antfu(
     },
   },
   {
+    files: ['src/**/*.vue'],
+    ignores: ['src/components/public/swipe-rows/swipe-item.vue', 'src/pages/components/uni/**'],
+    rules: {
+      'vue/no-restricted-html-elements': ['error', {
+        element: 'uni-swipe-action-item',
+        message: 'A second tap would act on the next row: swipe-item of components/public/swipe-rows.',
+      }],
+    },
+  },
+  {
     files: ['src/main.ts'],
     rules: { 'perfectionist/sort-imports': 'off' },
   },

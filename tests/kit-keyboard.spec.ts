@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, test } from './support/app'
 import { openKit } from './support/showcase'
+import { tapTwice } from './support/thumb'
 
 function key(page: Page, label: string): Locator {
   return page.locator('.digital-keyboard .key').getByText(label, { exact: true })
@@ -58,4 +59,22 @@ test('keys that make no number are refused, and the number goes to the input tha
   await expect(first).toContainText('3')
   await expect(second).toContainText('8')
   await expect(section.getByText('value：3', { exact: true })).toBeVisible()
+})
+
+test('the next key replaces a number that was tapped twice, and goes behind one that was tapped again later', async ({ page }) => {
+  await page.clock.install()
+  const section = (await openKit(page))('DigitalKeyboard')
+  const field = section.locator('.pub-digital-input').first()
+  await field.tap()
+  await type(page, '12')
+  await key(page, '确定').tap()
+
+  await tapTwice(page, field.getByRole('textbox'), page.locator('.digital-keyboard'))
+  await type(page, '34')
+  await expect(field).toHaveText('34')
+  await page.clock.fastForward(1000)
+  const { x, y, height } = (await field.getByText('34').last().boundingBox())!
+  await page.touchscreen.tap(x + 1, y + height / 2)
+  await type(page, '5')
+  await expect(field).toHaveText('534')
 })

@@ -89,7 +89,7 @@ test('a salesman changes the address of a customer and nothing else', async ({ p
   await search(page, '望城优选')
   await cards(page).filter({ hasText: '望城优选' }).first().tap()
   await tap(page, '修改')
-  await expect(row(top(page), '客户名称').locator('input')).toBeDisabled()
+  await expect(row(top(page), '客户名称').locator('textarea')).toBeDisabled()
   const address = '雷锋大道'
   await fill(page, '地址', address)
   await tap(page, '保存')

@@ -32,6 +32,7 @@ async function walkToShop(page: Page, baseURL: string): Promise<string> {
 test.describe('at a shop', () => {
   test('from the list through photo and sale to the records', async ({ page, baseURL }) => {
     test.setTimeout(120_000)
+    await page.clock.install()
     await logIn(page)
     const shop = await walkToShop(page, baseURL!)
     const visited = top(page).locator('.figures .figure').nth(1)
@@ -41,7 +42,10 @@ test.describe('at a shop', () => {
     await text(page, '拍照').tap()
     await expect(page.getByText('未签到')).toBeVisible()
     await tapFoot(page, '签到')
-    await expect(text(page, '签退')).toBeVisible()
+    // Tapped once more, for the button seemed to do nothing.
+    await tapFoot(page, '签退')
+    await expect(text(page, '您刚刚签到，是否现在签退？')).toBeVisible()
+    await text(page, '取消').tap()
 
     await text(page, '拍照').tap()
     await addPhoto(page)
@@ -58,6 +62,7 @@ test.describe('at a shop', () => {
     await expect(page).toHaveURL(/sale\/detail\/detail/)
     await goBack(page)
 
+    await page.clock.fastForward(60_000)
     await tapFoot(page, '签退')
     await expect(page.getByText('签退成功')).toBeVisible()
     await goBack(page)

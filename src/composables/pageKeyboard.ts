@@ -1,5 +1,6 @@
 import type { InjectionKey, Ref } from 'vue'
 import { inject, provide } from 'vue'
+import { systemInfo } from '@/platform/system'
 
 /** A number as an owner holds it, or the text of one. */
 export type NumberLike = number | string | null | undefined
@@ -44,6 +45,8 @@ export interface DigitalKeyboard {
   /** The key of the input being typed into; empty while the keyboard is down. */
   servedInput: Readonly<Ref<string>>
   typed: Readonly<Ref<TypedText>>
+  /** In px: what the page's bar takes that stands on the keyboard while it is up. */
+  barAbove: Ref<number>
 }
 
 const KEYBOARD: InjectionKey<DigitalKeyboard> = Symbol('digital keyboard')
@@ -86,7 +89,8 @@ export function keyboardEvents(key: string) {
 export const SCANNED_OVER_KEYBOARD = 'digital-keyboard-scan'
 
 interface Closable {
-  close: () => void
+  /** Answers whether it was up. */
+  close: () => boolean
 }
 
 export interface PageWithKeyboard {
@@ -114,3 +118,8 @@ export function closePageKeyboard(): void {
 
 /** In px: a margin of 8 and four rows of keys. */
 export const KEYBOARD_HEIGHT = 232
+
+/** The keyboard stands above what the phone's own bar covers. */
+export function heightWithInset(): number {
+  return KEYBOARD_HEIGHT + (systemInfo().safeAreaInsets?.bottom ?? 0)
+}

@@ -3,6 +3,7 @@ import { getToken, isLoggedIn } from '@/common/utils/auth'
 import { leaveSpent, requireLogin } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { holdTaps } from '@/common/utils/taps'
+import { isWeb } from '@/platform/system'
 import { holdBackWhileCovered } from './useOverlay'
 
 interface PageInstance extends PageWithKeyboard {
@@ -41,7 +42,12 @@ export const pageMixin = {
   },
   onBackPress(this: PageInstance, event: { from: string }) {
     // The app's own way back is never held.
-    if (event.from === 'navigateBack' || storage.get('canGoBack') === true)
+    if (event.from === 'navigateBack')
+      return false
+    // As with the system's keyboard. A browser has no key for it, only the arrow that leaves the page.
+    if (!isWeb() && this.digitalKeyboardRef?.close())
+      return true
+    if (storage.get('canGoBack') === true)
       return false
     uni.$emit('onBackPress', event)
     return true

@@ -1,5 +1,6 @@
 import { computed, onBeforeUnmount, ref } from 'vue'
 import { setCanNavigateBack } from '@/common/utils/index'
+import { holdTaps } from '@/common/utils/taps'
 import { ownPage } from './ownPage'
 
 interface Overlay {
@@ -39,6 +40,7 @@ export function useOverlay(back?: () => void) {
   function open() {
     if (isOpen.value)
       return
+    holdTaps()
     overlay.depth = (opened.at(-1)?.depth ?? 0) + 1
     opened.push(overlay)
     depth.value = overlay.depth
@@ -49,6 +51,7 @@ export function useOverlay(back?: () => void) {
   function close() {
     if (!isOpen.value)
       return
+    holdTaps()
     opened.splice(opened.indexOf(overlay), 1)
     isOpen.value = false
     setCanNavigateBack(!coveringPage().length)

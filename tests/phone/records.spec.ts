@@ -8,7 +8,7 @@ test('goods are added with their unit and price', async ({ phone }) => {
   await phone.logIn()
   await phone.open('/pages/good/list/list')
   await phone.tap(page => page.getByLabel('新增'))
-  await phone.fill(page => field('名称')(page).locator('input'), name)
+  await phone.fill(page => field('名称')(page).locator('textarea'), name)
   await phone.tap(field('分类'))
   await phone.tap('茶饮料')
   await phone.tap(field('品牌'))

@@ -20,6 +20,8 @@ test('a visit is signed in, noted and signed out', async ({ phone, baseURL }) =>
   await phone.at('shorthand/list')
   await phone.see('老板周五回来')
   await phone.pressBack()
+  await phone.pressBack()
+  await phone.tap(shop)
   await phone.tapFoot('签退')
   await phone.pressBack()
   await phone.at('visit/customer/list')

@@ -13,7 +13,7 @@ export function row(within: Locator, label: string): Locator {
 export const tap = (page: Page, words: string) => text(page, words).last().tap()
 
 export async function fill(page: Page, label: string, words: string) {
-  const input = row(top(page), label).locator('input')
+  const input = row(top(page), label).locator('input, textarea')
   await input.fill(words)
   await input.blur()
 }

@@ -1,7 +1,7 @@
 import { readonly, ref } from 'vue'
 
 /** A tap that follows another within so many milliseconds was aimed at what the first one saw. */
-const DOUBLE_TAP = 400
+export const DOUBLE_TAP = 400
 
 const isHeld = ref(false)
 let lastTap = Number.NEGATIVE_INFINITY

@@ -75,8 +75,8 @@ export type Field<M>
     }
     /** `inverse`: on while the value is false. `allows` is asked before it flips. `rests` dims one that would only say why it can't. */
     | Stored<M> & { kind: 'switch', inverse?: boolean, hint?: string, rests?: (model: M) => boolean, allows?: (isOn: boolean, model: M) => Promise<boolean> }
-    /** `everyYear`: only month and day are kept. */
-    | Stored<M> & { kind: 'date', everyYear?: boolean }
+    /** `everyYear`: only month and day are kept. `start`: where the calendar opens while there is no date. */
+    | Stored<M> & { kind: 'date', everyYear?: boolean, start?: string }
     /** The JSON text of one file, the JSON text of several with a main one, or ids joined by commas. */
     | Stored<M> & { kind: 'picture' | 'gallery' | 'attachments' }
     /** An address, beside which the model has `latitude` and `longitude`. */

@@ -28,6 +28,7 @@ export interface StockFormPage {
   isEdit: boolean
   permissions: ReturnType<typeof getPageOperPerm>
   hasChanges: () => boolean
+  addGoods: () => void
 }
 
 const isFilled = (value: unknown) => Array.isArray(value) ? value.length > 0 : Boolean(value) && typeof value !== 'object'

@@ -8,7 +8,7 @@ import { ValidateAccountingPeriodDays, validateAreaSize, validateDebtLimit, vali
 type Fields = Field<CustomerForm>[]
 
 export const IDENTITY: Fields = [
-  { kind: 'text', label: '客户名称', key: 'name', required: '请输入客户名称', check: validateName },
+  { kind: 'text', label: '客户名称', key: 'name', long: true, required: '请输入客户名称', check: validateName },
   { kind: 'text', label: '客户编号', key: 'code', required: '请输入客户编号' },
   { kind: 'choice', label: '所属片区', key: 'customerAreaId', nameKey: 'customerAreaName', required: '请选择所属片区', from: { tree: 'customerArea', placeholder: '片区名称' } },
   { kind: 'choice', label: '客户类型', key: 'customerType', clearable: true, from: { words: 'customer_kind' } },
@@ -109,14 +109,14 @@ export const PAPERS: Fields = [
   { kind: 'digits', label: '邮编', key: 'zipCode', length: 10, check: validateZipCode },
   { kind: 'text', label: '传真', key: 'fax' },
   { kind: 'choice', label: '管理发票', key: 'isManageInvoices', from: { options: yesOrNo } },
-  { kind: 'text', label: '备注', key: 'remarks' },
+  { kind: 'text', label: '备注', key: 'remarks', long: true },
 ]
 
 export const BANK: Fields = [
-  { kind: 'text', label: '开户银行', key: 'bankOfDeposit' },
-  { kind: 'text', label: '帐户名称', key: 'titleOfAccount' },
+  { kind: 'text', label: '开户银行', key: 'bankOfDeposit', long: true },
+  { kind: 'text', label: '帐户名称', key: 'titleOfAccount', long: true },
   { kind: 'digits', label: '银行账号', key: 'bankAccount', length: 40 },
-  { kind: 'text', label: '账户备注', key: 'accountRemark' },
+  { kind: 'text', label: '账户备注', key: 'accountRemark', long: true },
 ]
 
 /** A longer text that the server holds already passes, until it is changed. */
@@ -129,7 +129,7 @@ export function addressFields(stored: Set<string>): Field<CustomerAddress>[] {
     { kind: 'place', label: '地址', key: 'address', check: short('地址', stored), checksAtOnce: true },
     { kind: 'text', label: '联系人', key: 'contacter' },
     { kind: 'text', label: '联系电话', key: 'phone' },
-    { kind: 'text', label: '备注', key: 'remarks' },
+    { kind: 'text', label: '备注', key: 'remarks', long: true },
   ]
 }
 
@@ -139,6 +139,6 @@ export function contactFields(stored: Set<string>): Field<CustomerContact>[] {
     { kind: 'choice', label: '联系人职务', key: 'post', clearable: true, from: { words: 'contacter_post' } },
     { kind: 'text', label: '电话1', key: 'phone1' },
     { kind: 'text', label: '电话2', key: 'phone2' },
-    { kind: 'text', label: '联系人备注', key: 'remarks' },
+    { kind: 'text', label: '联系人备注', key: 'remarks', long: true },
   ]
 }

@@ -6,7 +6,6 @@ import { createCustomer, getAddId, getOne, saveCustomer } from '@/api/customer'
 import { getPriceList, WHOLESALE } from '@/api/priceType'
 import { redirectTo } from '@/common/utils/navigation'
 import { hasPermission } from '@/common/utils/permission'
-import { holdTaps } from '@/common/utils/taps'
 import { block } from '@/composables/records/fields'
 import { present } from '@/composables/records/present'
 import { useRecordForm } from '@/composables/records/useRecordForm'
@@ -24,14 +23,10 @@ export function locksOf(isAdd: boolean) {
 
 /** The last row is only emptied. */
 function rowBlocks<Row extends CustomerAddress | CustomerContact>(noun: string, rows: Row[], fields: Field<Row>[], isLocked: boolean) {
-  function remove(index: number) {
-    rows.splice(index, 1)
-    holdTaps()
-  }
   return rows.map((row, index) => block(row, fields, {
     title: `${noun}${index + 1}`,
     isLocked,
-    action: rows.length > 1 ? { text: '删除', icon: 'delete', run: () => remove(index) } : { text: '清空', run: () => clearItem(row) },
+    action: rows.length > 1 ? { text: '删除', icon: 'delete', run: () => void rows.splice(index, 1) } : { text: '清空', run: () => clearItem(row) },
   }))
 }
 

@@ -24,7 +24,7 @@ export interface Steps {
 const IDENTITY: Fields = [
   { kind: 'gallery', label: '', key: 'iconPath' },
   { kind: 'slot', label: '', slot: 'library' },
-  { kind: 'text', label: '名称', key: 'name', required: '请输入商品名称' },
+  { kind: 'text', label: '名称', key: 'name', long: true, required: '请输入商品名称' },
   { kind: 'text', label: '编号', key: 'code', required: '请输入商品编号' },
   {
     kind: 'choice',
@@ -91,7 +91,7 @@ function basicInfo(goods: GoodsForm, steps: Steps): Tab {
         { kind: 'number', label: '临期预警天数', key: 'warningDays', decimal: 2, min: 1, unit: () => '天', shown: () => goods.isEnableExpiration },
         { kind: 'choice', label: '业务状态', key: 'busiState', required: '请选择业务状态', from: { options: () => busiState } },
         { kind: 'switch', label: '是否为物料商品', key: 'isMaterialGood' },
-        { kind: 'text', label: '备注', key: 'remarks' },
+        { kind: 'text', label: '备注', key: 'remarks', long: true },
       ]),
       block(goods, [{
         kind: 'switch',

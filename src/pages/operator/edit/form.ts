@@ -58,7 +58,7 @@ export function blocksOf(operator: OperatorForm, roles: () => Choosable[], isAdd
     block(operator, login),
     block(operator, [
       { kind: 'choice', label: '所属角色', key: 'roleIds', nameKey: 'roleList', multiple: true, clearable: true, from: { options: roles, isSearched: true } },
-      { kind: 'text', label: '备注', key: 'remarks' },
+      { kind: 'text', label: '备注', key: 'remarks', long: true },
       { kind: 'switch', label: '启停用', key: 'isStop', inverse: true, shown: () => !isAdd, locked: ({ isSelf }) => isSelf },
     ]),
   ]

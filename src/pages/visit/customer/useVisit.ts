@@ -1,6 +1,6 @@
 import type { SignBody, VisitDetail } from '@/api/visit'
 import { onPullDownRefresh } from '@dcloudio/uni-app'
-import { onBeforeUnmount, ref, shallowRef } from 'vue'
+import { onBeforeUnmount, ref, shallowRef, watch } from 'vue'
 import { customerList, REVISIT_STATE } from '@/api/activityVisit'
 import { getCustomerVisitDetail, signinVisit, signoutVisit, skipVisit } from '@/api/visit'
 import { checkLocationPermission, getLocation } from '@/common/utils/location'
@@ -10,7 +10,7 @@ import { useLatest } from '@/composables/useLatest'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
 import { onLoad } from '@/platform/page-load'
-import { VISIT_CHANGED } from './visitState'
+import { isOpen, VISIT_CHANGED } from './visitState'
 
 export interface SignFailure {
   title: string
@@ -20,6 +20,9 @@ export interface SignFailure {
 }
 
 const WAITING = '加载中...'
+
+/** No visit is over so soon, and its customer has no other one that day: it was a second tap on the same spot. */
+const SHORTEST_VISIT = 60_000
 
 const SIGN_IN = { name: '签到', send: signinVisit }
 const SIGN_OUT = { name: '签退', send: signoutVisit }
@@ -33,6 +36,11 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
   const customerId = ref('')
   const visit = shallowRef<VisitDetail>()
   const dueRevisits = ref(0)
+  let beganAt = Number.NEGATIVE_INFINITY
+  watch(visit, (now, before) => {
+    if (now && before && isOpen(now) && !isOpen(before))
+      beganAt = Date.now()
+  })
   /** A sign-in or sign-out got no answer: the server may have taken it all the same. */
   let isUncertain = false
 
@@ -94,6 +102,8 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
 
   async function signOut() {
     if (isBusy.value)
+      return
+    if (Date.now() - beganAt < SHORTEST_VISIT && !await askUser({ title: '提示', content: '您刚刚签到，是否现在签退？' }))
       return
     dueRevisits.value = await withMask(countDueRevisits, WAITING)
     if (isClosed())
