@@ -115,6 +115,15 @@ test('a changed bill is saved before it is printed; its cloud task has its file 
   await expect(top(page)).toContainText('打印前先保存')
 })
 
+test('a preview that the server refuses says why, and comes at the next try', async ({ page }) => {
+  await openPreview(page)
+  await page.route(/v1\/print\/template/, route => route.fulfill({ json: { success: false, message: '模板已停用' } }), { times: 1 })
+  await chooseCloudPrinter(page, '办公室打印机')
+  await expect(text(page, '模板已停用')).toBeVisible()
+  await text(page, '刷新').tap()
+  await expect(paper(page)).toContainText('红星批发部')
+})
+
 test('no cloud task without a file', async ({ page }) => {
   const tasks = watch(page, '/cloud/record/save')
   await openPreview(page)

@@ -5,9 +5,12 @@ import { expect, logIn, settled, test } from './support/app'
 
 interface Registered { path: string, style?: { enablePullDownRefresh?: boolean } }
 
-/** What can be pulled down shows records, and so do the reports. */
+/** What can be pulled down shows records, and so do the reports. The samples of the kit say what they like. */
 const { pages } = JSON.parse(readFileSync('src/pages.json', 'utf8')) as { pages: Registered[] }
-const lists = pages.filter(({ path, style }) => style?.enablePullDownRefresh || path.startsWith('pages/report/')).map(({ path }) => path)
+const lists = pages
+  .filter(({ path, style }) => style?.enablePullDownRefresh || path.startsWith('pages/report/'))
+  .map(({ path }) => path)
+  .filter(path => !/components\/pub\/|\/setting|\/filter/.test(path))
 
 const PAGES_PER_TEST = 15
 

@@ -60,8 +60,8 @@ export function useLatest() {
   if (getCurrentScope())
     onScopeDispose(drop)
 
-  /** For `pub-page`, when there is nothing to show. */
-  const emptyCode = computed<number>(() => failed.value ? EMPTY.failed : EMPTY.noRecords)
+  /** For `pub-page`, when there is nothing to show: what nobody has answered is not known to be empty. */
+  const emptyCode = computed<number>(() => loaded.value && !failed.value ? EMPTY.noRecords : EMPTY.failed)
 
   return { ask, cancel, loading, loaded, failed, emptyCode }
 }

@@ -90,7 +90,11 @@ export function useBody(pageType: BodyPage, own?: OwnButtons) {
   })
 
   const isFiltered = computed(() => isNarrower(filter.value, noFilter('', BUSINESS_DATE.value)))
-  const emptyCode = computed(() => header.emptyCode.value || found.emptyCode.value || (isFiltered.value || keywords.value ? EMPTY.narrowed : EMPTY.noRecords))
+  const emptyCode = computed(() => {
+    if (found.failed.value)
+      return EMPTY.failed
+    return header.emptyCode.value || (isFiltered.value || keywords.value ? EMPTY.narrowed : EMPTY.noRecords)
+  })
 
   /** What the button of an empty page does. */
   function fill() {
