@@ -1,3 +1,4 @@
+import type { Build } from './tests/support/app'
 import process from 'node:process'
 import { defineConfig, devices } from '@playwright/test'
 
@@ -5,10 +6,32 @@ import { defineConfig, devices } from '@playwright/test'
 const TIME_ZONE = 'Asia/Shanghai'
 process.env.TZ = TIME_ZONE
 
-export default defineConfig({
+const ARGS = [
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+  '--no-first-run',
+  '--disable-quic',
+]
+
+/** The phone build's pages are files, as on a phone, and no rule of the web keeps them from the back end. */
+const PHONE_ARGS = [...ARGS, '--allow-file-access-from-files', '--disable-web-security']
+
+/** A phone's pages are loaded one by one, and its script runs beside the test. */
+const phone = {
+  timeout: 240_000,
+  use: {
+    build: 'phone',
+    actionTimeout: 30_000,
+    launchOptions: { executablePath: process.env.CHROME_PATH || undefined, args: PHONE_ARGS },
+  },
+} as const
+
+export default defineConfig<Build>({
   testDir: 'tests',
-  timeout: 60_000,
-  expect: { timeout: 10_000 },
+  // Patience costs nothing where all is well, and a busy machine may need half a minute for a login.
+  timeout: 120_000,
+  expect: { timeout: 30_000 },
   fullyParallel: true,
   workers: '75%',
   // A machine that is busy with other things can be slower than a thumb is quick. What fails twice is broken.
@@ -23,21 +46,11 @@ export default defineConfig({
     userAgent: devices['Pixel 7'].userAgent,
     locale: 'zh-CN',
     timezoneId: TIME_ZONE,
-    launchOptions: {
-      executablePath: process.env.CHROME_PATH || undefined,
-      args: [
-        '--disable-background-networking',
-        '--disable-component-update',
-        '--disable-sync',
-        '--no-first-run',
-        '--disable-quic',
-        // A phone's web views load the app from its files.
-        '--allow-file-access-from-files',
-      ],
-    },
+    launchOptions: { executablePath: process.env.CHROME_PATH || undefined, args: ARGS },
   },
   projects: [
-    { name: 'phone', testDir: 'tests/phone', timeout: 120_000, use: { actionTimeout: 20_000 } },
+    { name: 'phone', testMatch: /tests\/(?:phone|journeys)\/[^/]+\.spec\.ts$/, ...phone },
+    { name: 'iPhone', testDir: 'tests/journeys', grep: /@iPhone/, ...phone, use: { ...phone.use, system: 'iOS' } },
     { name: 'web', testIgnore: '**/tests/phone/**' },
   ],
 })

@@ -1,4 +1,4 @@
-// npm run build:test-app: the phone build that tests/phone runs. Its host leads nowhere but in those tests.
+// npm run build:test-app: the phone build that the tests run. Its host leads nowhere but in those tests.
 // The bench names a project of its own.
 import { join } from 'node:path'
 import process from 'node:process'

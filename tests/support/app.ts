@@ -1,71 +1,78 @@
-import type { Locator, Page, Request } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
+import type { System } from '../phone/rig/device'
+import type { Place, TabName } from './device'
 import { expect } from '@playwright/test'
-import { reportedError } from './reports'
+import { openBrowser } from './browser'
+import { deviceOf, holdDevice } from './device'
+import { Phone } from './phone/phone'
 import { test as base } from './server'
 
 export { expect }
 
-/** The launch page, skipped as soon as it stands. */
-const SKIPPED = '<script>parent.postMessage({ type: "launch-page-closed" }, location.origin)</script>'
+export interface Build {
+  /** A journey runs in both: see the projects of `playwright.config.ts`. */
+  build: 'web' | 'phone'
+  system: System
+}
 
 interface Fixtures {
-  /** Errors of the page, uncaught or reported by the app; a test that expects some empties the list. */
+  /** Errors of the app, uncaught or reported; a test that expects some empties the list. */
   errors: string[]
 }
 
-/** A phone with the app: no address but the app's own is reached, and no error passes unseen. */
-export const test = base.extend<Fixtures>({
+/** Somebody with the app in his hand: no address but the app's own is reached, and no error passes unseen. */
+export const test = base.extend<Fixtures & Build>({
+  build: ['web', { option: true }],
+  system: ['Android', { option: true }],
   errors: [async ({ page }, use) => {
-    const errors: string[] = []
-    page.on('pageerror', error => errors.push(error.stack ?? error.message))
-    page.on('request', (request) => {
-      const report = reportedError(request.url(), request.postData())
-      if (report)
-        errors.push(report)
-    })
+    const { errors } = deviceOf(page)
     await use(errors)
     expect(errors).toEqual([])
   }, { auto: true }],
-  page: async ({ page, baseURL }, use) => {
-    countRequests(page)
-    await page.route(url => !url.href.startsWith(`${baseURL}/`) && url.protocol.startsWith('http'), route => route.abort())
-    await page.route('**/hybrid/html/advertise/**', route => route.fulfill({ contentType: 'text/html', body: SKIPPED }))
+  page: async ({ page, baseURL, build, system }, use) => {
+    const device = await (build === 'web' ? openBrowser(page, baseURL!) : Phone.inHand(page, { backEnd: baseURL!, system }))
+    holdDevice(page, device)
     await use(page)
-    // An answer that a test still holds back is of no interest any more.
-    await page.unrouteAll({ behavior: 'ignoreErrors' })
+    await device.putAway()
   },
 })
 
-const waiting = new WeakMap<Page, Set<Request>>()
+/** Opens a page as the app's own code would: parameters are encoded once. */
+export const openPage = (page: Page, path: string) => deviceOf(page).open(path)
 
-function countRequests(page: Page): void {
-  const open = new Set<Request>()
-  waiting.set(page, open)
-  page.on('request', (request) => {
-    // Of what an app was still asking when it was closed, no end may ever be told.
-    if (request.isNavigationRequest() && request.frame() === page.mainFrame())
-      open.clear()
-    open.add(request)
-  })
-  page.on('requestfinished', request => open.delete(request))
-  page.on('requestfailed', request => open.delete(request))
-}
+/** Kills the app, whose pages get no chance to tidy up, and starts it again, on this page if one is named. */
+export const restart = (page: Page, path?: string) => deviceOf(page).restart(path)
+
+/** Of the page on top, as `openPage` takes it. */
+export const pathOf = (page: Page) => new URL(page.url()).hash.slice(2).replaceAll('%25', '%')
+
+/** A back press as the phone gives it. */
+export const pressBack = (page: Page) => deviceOf(page).pressBack()
 
 /** Waits until the app has had its answers and asks for nothing more. */
-export async function settled(page: Page): Promise<void> {
-  let quiet = 0
-  await expect.poll(() => quiet = waiting.get(page)?.size ? 0 : quiet + 1, { intervals: [150], timeout: 30_000 }).toBeGreaterThan(2)
+export const settled = (page: Page) => deviceOf(page).settled()
+
+/** What the app has stored on the device under a key with this in it. */
+export async function stored(page: Page, name: string): Promise<string | undefined> {
+  return Object.entries(await deviceOf(page).stored()).find(([key]) => key.includes(name))?.[1]
 }
+
+/** Goes to a place, given in GCJ-02, where the app may know the position. */
+export const walkTo = (page: Page, place: Place) => deviceOf(page).moveTo(place)
 
 /** The page on top, without the one below that shows through under a dialog. */
-export function top(page: Page): Locator {
-  return page.locator('uni-page:not([aria-hidden="true"] *)')
-}
+export const top = (page: Page) => deviceOf(page).top
 
 /** What the page on top shows in just these words. */
-export function text(page: Page, words: string): Locator {
-  return top(page).getByText(words, { exact: true }).filter({ visible: true })
-}
+export const text = (page: Page, words: string) => top(page).getByText(words, { exact: true }).filter({ visible: true })
+
+/** What the system's title bar says; many pages draw their own. */
+export const title = (page: Page) => deviceOf(page).title
+
+/** Takes the date at which the system's wheel stands. */
+export const acceptDate = (page: Page) => deviceOf(page).dateButton.tap()
+
+export const tab = (page: Page, name: TabName) => deviceOf(page).tabs.filter({ hasText: name, visible: true })
 
 /** Lists the toasts of the loaded app from now on. On a busy machine one can come and go between two looks. */
 export async function watchToasts(page: Page): Promise<string[]> {
@@ -74,7 +81,7 @@ export async function watchToasts(page: Page): Promise<string[]> {
   await page.exposeFunction('noteToast', note)
   await page.evaluate(() => {
     const { noteToast } = window as unknown as { noteToast: typeof note }
-    const read = () => document.querySelector('uni-toast')?.textContent?.trim()
+    const read = () => document.querySelector('uni-toast, .toast')?.textContent?.trim()
     let last = read()
     new MutationObserver(() => {
       const text = read()
@@ -104,28 +111,18 @@ export async function loseRequest(page: Page, path: string) {
  * for it by itself; a touch at coordinates needs this.
  */
 export async function awake(page: Page): Promise<void> {
-  await expect(page.locator('.tap-shield')).toHaveCount(0)
-}
-
-/** A tab of the bar at the bottom; a page below a dialog has its bar still in sight. */
-export function tab(page: Page, name: '首页' | '应用' | '我的'): Locator {
-  return page.locator('.uni-tabbar__item:not([aria-hidden="true"] *)').filter({ hasText: name, visible: true })
+  await expect(top(page).locator('.tap-shield')).toHaveCount(0)
 }
 
 /** Logs a sample user in; one with a single tenant lands on the home tab, where no new notice greets him. */
 export async function logIn(page: Page, name = '王建国'): Promise<void> {
   await page.route('**/msg/latest/published*', route => route.fulfill({ json: { success: true, result: null } }))
-  await page.goto('/#/pages/system/login/login')
-  await page.getByText(name, { exact: true }).tap()
+  await openPage(page, 'pages/system/login/login')
+  await text(page, name).tap()
   await expect(page).not.toHaveURL(/login/)
 }
 
 /** The arrow of the title bar, whether the page draws that or the system does. */
 export function backArrow(page: Page): Locator {
   return top(page).getByRole('button', { name: '返回', exact: true }).or(top(page).locator('.uni-page-head-hd .uni-page-head-btn'))
-}
-
-/** A back press as the phone gives it: the drawn arrow, also while a mask covers it. */
-export async function pressBack(page: Page): Promise<void> {
-  await page.locator('.uni-page-head-btn').first().dispatchEvent('click')
 }

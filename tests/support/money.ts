@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, text, top } from './app'
+import { expect, openPage, text, top } from './app'
 import { search } from './records'
 import { keyIn } from './sale'
 
@@ -15,7 +15,7 @@ export async function enter(page: Page, place: Locator, amount: string) {
 }
 
 export async function beginReceipt(page: Page, customer: string) {
-  await page.goto('/#/pages/receipt/selectType/selectType')
+  await openPage(page, 'pages/receipt/selectType/selectType')
   await text(page, '收客户欠款').tap()
   await expect(text(page, '连锁客户')).toBeVisible()
   await search(page, customer.slice(0, 3))
@@ -24,7 +24,7 @@ export async function beginReceipt(page: Page, customer: string) {
 }
 
 export async function enterFee(page: Page) {
-  await page.goto('/#/pages/fee/edit/edit?originUrl=pages/fee/list/list')
+  await openPage(page, 'pages/fee/edit/edit?originUrl=pages/fee/list/list')
   await top(page).getByLabel('添加费用').tap()
   await row(page, '费用项').tap()
   await text(page, '差旅费').tap()

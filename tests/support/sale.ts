@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test'
-import { expect, top } from './app'
+import { expect, openPage, top } from './app'
 
 /** Twice within half a second counts as a double tap, anywhere in the app. */
 export const DOUBLE_TAP = 500
 
-export const key = (page: Page, text: string) => page.locator('.digital-keyboard').getByText(text, { exact: true })
+export const key = (page: Page, text: string) => top(page).locator('.digital-keyboard').getByText(text, { exact: true })
 
 /** Taps a button at the bottom of a page, no faster than a thumb: a double tap counts as one. */
 export async function tapFoot(page: Page, text: string) {
@@ -16,7 +16,7 @@ export async function tapFoot(page: Page, text: string) {
 
 /** A new bill over twelve bottles of water, on its way to being paid. Tells what is due. */
 export async function sell(page: Page, customer = '阳光超市'): Promise<string> {
-  await page.goto('/#/pages/sale/list/list?add=true')
+  await openPage(page, 'pages/sale/list/list?add=true')
   await top(page).getByText(customer, { exact: true }).tap()
   await top(page).locator('.goods-row').getByRole('textbox').first().tap()
   await keyIn(page, '12')
@@ -30,7 +30,7 @@ export async function sell(page: Page, customer = '阳光超市'): Promise<strin
 
 /** Opens the only sale that has these words in its remarks, however many newer bills stand above it. */
 export async function openSale(page: Page, remarks: string) {
-  await page.goto('/#/pages/sale/list/list?dateRangeKind=90')
+  await openPage(page, 'pages/sale/list/list?dateRangeKind=90')
   const search = top(page).locator('.pub-search input')
   await search.fill(remarks)
   await search.press('Enter')

@@ -2,6 +2,7 @@ import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import process from 'node:process'
 import { test as base } from '@playwright/test'
+import { Client } from '../../backend/testing/client'
 
 /**
  * Each worker serves the web build and a back end of its own, and each test begins with fresh
@@ -14,10 +15,14 @@ export const test = base.extend<object, { server: string }>({
       stdio: ['ignore', 'pipe', 'inherit'],
       env: { ...process.env, PORT: '0' },
     })
-    const [address] = await once(server.stdout, 'data')
-    await use(String(address).trim())
+    const [data] = await once(server.stdout, 'data')
+    const address = String(data).trim()
+    // The first to ask has the samples booked, which takes long on a busy machine. That is not to be a test's login.
+    const manager = await new Client({ request: (path, init) => fetch(address + path, init) }).logIn('王建国')
+    await manager.get('sys/global/params/detail')
+    await use(address)
     server.kill()
-  }, { scope: 'worker' }],
+  }, { scope: 'worker', timeout: 5 * 60_000 }],
 
   baseURL: async ({ server }, use) => {
     const { ok, status } = await fetch(`${server}/dev/reset`, { method: 'POST' })

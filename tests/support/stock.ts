@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, settled, top } from './app'
+import { expect, openPage, settled, top } from './app'
 import { searchList } from './lists'
 import { tap } from './records'
 
@@ -28,4 +28,10 @@ export async function beginTransfer(page: Page, from: string, to: string, words:
 export async function switchToBottles(page: Page) {
   await top(page).locator('.choosing-row .unit').tap()
   await top(page).locator('.pub-popup').getByText(/^瓶/).tap()
+}
+
+/** From now on, the user's phone has a scanner that types. */
+export async function becomeHandheld(page: Page) {
+  await openPage(page, 'pages/mine/index')
+  await top(page).locator('uni-switch').first().tap()
 }

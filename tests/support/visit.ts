@@ -1,9 +1,11 @@
+import type { Page } from '@playwright/test'
 import type { Customer } from '../../src/api/customer'
 import type { PlanDay } from '../../src/api/visit'
 import type { Point } from '../../src/platform/map/types'
 import dayjs from 'dayjs'
 import { pick } from 'es-toolkit'
 import { Client } from '../../backend/testing/client'
+import { openPage, text, walkTo } from './app'
 // The areas add their own logins to the sample users.
 import '../../backend/app'
 
@@ -29,4 +31,15 @@ export async function newShopOnRoute(baseURL: string, salesmanName: string, plac
     planDayList: [{ ...today, planDate: today.dateId, customerIds: [...detailList!.map(({ customerId }) => customerId), id] }],
   })
   return name
+}
+
+const OUT_OF_TOWN = { latitude: 28.45, longitude: 113.3 }
+
+/** Walks to a shop that nobody has been to, and opens today's list there. */
+export async function walkToShop(page: Page, baseURL: string): Promise<string> {
+  const shop = await newShopOnRoute(baseURL, '王建国', OUT_OF_TOWN)
+  await walkTo(page, OUT_OF_TOWN)
+  await openPage(page, 'pages/visit/customer/list')
+  await text(page, shop).waitFor()
+  return shop
 }

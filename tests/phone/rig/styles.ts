@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Frame } from '@playwright/test'
 
 function findBare(): string[] {
   const rulesOf = (sheet: CSSStyleSheet) => {
@@ -26,6 +26,6 @@ function findBare(): string[] {
 }
 
 /** The first element of each component whose scoped styles the page hasn't got. */
-export function bareComponents(page: Page): Promise<string[]> {
+export function bareComponents(page: Pick<Frame, 'evaluate'>): Promise<string[]> {
   return page.evaluate(findBare)
 }

@@ -12,7 +12,10 @@ export type ViewMessage = { data: unknown } | { close: true } | { native: string
 
 /** Runs in a web view before its own scripts, and gives it its `plus`. It can use nothing from outside itself. */
 export function installPlus({ system, folder, screen, insets }: ViewFacts): void {
-  const id = new URLSearchParams(location.search).get('view')!
+  const id = new URLSearchParams(location.search).get('view')
+  // The screen around the views.
+  if (!id)
+    return
   const { tellRig } = window as unknown as { tellRig: (id: string, text: string) => void }
   const tell = (message: ViewMessage) => tellRig(id, JSON.stringify(message))
 
@@ -31,6 +34,18 @@ export function installPlus({ system, folder, screen, insets }: ViewFacts): void
     })
   }
 
+  /** The system's own wheel, which stands at a date until the user is done. */
+  function pickDate(done: (picked: { date: Date }) => void, _: unknown, { date }: { date: Date }): void {
+    tell({ native: 'plus.nativeUI.pickDate' })
+    const button = parent.document.body.appendChild(parent.document.createElement('button'))
+    button.className = 'sheet wheel'
+    button.textContent = '完成'
+    button.onclick = () => {
+      button.remove()
+      done({ date })
+    }
+  }
+
   const self = native('view', {
     id,
     getStyle: () => ({ width: screen.width, locale: 'zh-CN' }),
@@ -47,6 +62,7 @@ export function installPlus({ system, folder, screen, insets }: ViewFacts): void
       getSafeAreaInsets: () => insets,
       getUIStyle: () => 'light',
     }),
+    nativeUI: native('plus.nativeUI', { pickDate }),
     webview: native('plus.webview', {
       currentWebview: () => self,
       postMessageToUniNView: (data: unknown) => tell({ data }),

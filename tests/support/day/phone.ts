@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { logIn, settled, tab, text, top, expect as usually } from '../app'
+import { logIn, restart, settled, tab, text, top, expect as usually } from '../app'
 import { searchList } from '../lists'
 import { typeNumber } from '../records'
 import { tapFoot } from '../sale'
@@ -10,8 +10,7 @@ export const expect = usually.configure({ timeout: 30_000 })
 /** Who is deep in some page starts the app anew, as after an hour in the pocket. */
 async function start(page: Page, name: '应用' | '我的') {
   if (!await tab(page, name).isVisible()) {
-    await page.goto('about:blank')
-    await page.goto('/')
+    await restart(page)
   }
   await tab(page, name).tap()
 }

@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test'
 import type { Receipt } from '@/api/moneyModel'
 import type { BatchBill } from '@/api/receiptBatch'
-import { expect, logIn, test, text, top } from './support/app'
-import { beginReceipt, enter, enterFee, openBill, row, section } from './support/money'
-import { payAllInCash, payCash } from './support/paying'
-import { tapFoot } from './support/sale'
+import { expect, logIn, openPage, restart, test, text, top } from '../support/app'
+import { beginReceipt, enter, enterFee, openBill, row, section } from '../support/money'
+import { payAllInCash, payCash } from '../support/paying'
+import { tapFoot } from '../support/sale'
 
 async function sentBy<Body>(page: Page, button: string): Promise<Body> {
   const saving = page.waitForRequest('**/save?*')
@@ -12,7 +12,7 @@ async function sentBy<Body>(page: Page, button: string): Promise<Body> {
   return (await saving).postDataJSON()
 }
 
-test('all bills of a customer are paid in cash, and take effect', async ({ page }) => {
+test('all bills of a customer are paid in cash, and take effect', { tag: '@iPhone' }, async ({ page }) => {
   await logIn(page)
   await beginReceipt(page, '黑石铺超市')
   await text(page, '全选').tap()
@@ -25,7 +25,7 @@ test('all bills of a customer are paid in cash, and take effect', async ({ page 
   await expect(text(page, '收款单详情')).toBeVisible()
   await expect(top(page)).toContainText(`收客户欠款${due}`)
 
-  await page.goto('/#/pages/receipt/list/list')
+  await openPage(page, 'pages/receipt/list/list')
   await expect(top(page).getByText(`收客户欠款${due}`)).toHaveCount(1)
 })
 
@@ -70,7 +70,7 @@ test('nothing of a receipt that was cut off shows in the next one', async ({ pag
   await payCash(page, '7')
 
   // No page gets to tidy up.
-  await page.goto('about:blank')
+  await restart(page)
   await beginReceipt(page, '学府食堂')
   await expect(top(page).locator('.choice-foot')).toContainText('已选：0笔')
   await text(page, '全选').tap()
@@ -82,8 +82,8 @@ test('nothing of a receipt that was cut off shows in the next one', async ({ pag
 
 test('an advance is credited to its customer', async ({ page }) => {
   await logIn(page)
-  await page.goto('/#/pages/collection/list/list')
-  await page.goto('/#/pages/collection/edit/edit?originUrl=pages/collection/list/list')
+  await openPage(page, 'pages/collection/list/list')
+  await openPage(page, 'pages/collection/edit/edit?originUrl=pages/collection/list/list')
   await row(page, '客户').tap()
   await text(page, '蓉园酒家').tap()
   await expect(top(page)).toContainText('当前预收款余额：0')
@@ -129,15 +129,15 @@ test('a strict tenant settles a fee bill only as it takes effect', async ({ page
 test('twenty scans, one of them twice and one of a bill that isn\'t open, are eighteen bills', async ({ page }) => {
   await logIn(page, '周志强')
   const listing = page.waitForResponse('**/batch/recepayment/bill*')
-  await page.goto('/#/pages/receiptBatch/selectBill/index')
+  await openPage(page, 'pages/receiptBatch/selectBill/index')
   const { result } = await (await listing).json() as { result: BatchBill[] }
   const numbers = result.filter(({ billCatId }) => billCatId === 5).slice(-18).map(({ billNo }) => billNo!)
   const selling = page.waitForResponse('**/bill/sale/list/page*')
-  await page.goto('/#/pages/sale/list/list')
+  await openPage(page, 'pages/sale/list/list')
   const { result: { records } } = await (await selling).json() as { result: { records: BatchBill[] } }
   const closed = records.find(sale => result.every(({ billNo }) => billNo !== sale.billNo))!.billNo!
 
-  await page.goto('/#/pages/receiptBatch/index')
+  await openPage(page, 'pages/receiptBatch/index')
   await top(page).locator('.scanning input').focus()
   for (const billNo of [...numbers.slice(0, 9), numbers[2], closed, ...numbers.slice(9)]) {
     await page.keyboard.insertText(billNo)

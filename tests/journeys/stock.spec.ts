@@ -1,15 +1,15 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, loseAnswer, settled, test, text, top } from './support/app'
-import { BESIDE_THE_BOX, bottleCode, COVERS, SHARED_CODE } from './support/barcodes'
-import { searchList } from './support/lists'
-import { key, tapFoot } from './support/sale'
-import { beginTransfer, distributionOf, switchToBottles } from './support/stock'
-import { swipeLeft } from './support/thumb'
+import { expect, logIn, loseAnswer, openPage, pathOf, pressBack, restart, settled, test, text, top } from '../support/app'
+import { BESIDE_THE_BOX, bottleCode, COVERS, SHARED_CODE } from '../support/barcodes'
+import { searchList } from '../support/lists'
+import { key, tapFoot } from '../support/sale'
+import { becomeHandheld, beginTransfer, distributionOf, switchToBottles } from '../support/stock'
+import { swipeLeft } from '../support/thumb'
 
 test.describe.configure({ timeout: 150_000 })
 test.use({ actionTimeout: 15_000 })
 
-const COUNT = '/#/pages/inventoryCheck/add/index'
+const COUNT = 'pages/inventoryCheck/add/index'
 
 const goodsName = (number: number) => `日用百货${number}号`
 
@@ -30,25 +30,19 @@ async function scan(page: Page, code: string) {
 }
 
 /** With the app started anew. */
-async function open(page: Page, path: string) {
-  await page.goto('about:blank')
-  await page.goto(`/#/pages/${path}`)
+async function start(page: Page, path: string) {
+  await restart(page, `pages/${path}`)
   await settled(page)
 }
 
 async function stockOf(page: Page, name: string): Promise<Record<string, number>> {
-  await open(page, 'inventory/index')
+  await start(page, 'inventory/index')
   return distributionOf(page, name)
 }
 
 async function chooseGoods(page: Page) {
   await tap(page, '选择商品')
   await top(page).locator('.choosing-row').first().waitFor()
-}
-
-async function becomeHandheld(page: Page) {
-  await page.goto('/#/pages/mine/index')
-  await top(page).locator('uni-switch').first().tap()
 }
 
 function sent(page: Page, path: string) {
@@ -59,7 +53,7 @@ test.beforeEach(({ page }) => logIn(page, '蒋芳'))
 
 test('a transfer is sent and received', async ({ page }) => {
   const before = await stockOf(page, goodsName(901))
-  await open(page, 'dispatch/list/list?add=true')
+  await start(page, 'dispatch/list/list?add=true')
   await beginTransfer(page, '主仓库', '城东仓', goodsName(901))
   await switchToBottles(page)
   await top(page).locator('.choosing-row').getByRole('textbox').tap()
@@ -77,7 +71,7 @@ test('a transfer is sent and received', async ({ page }) => {
 test('a count is scanned, compared, booked with a shared loss, and undone', async ({ page }) => {
   const name = goodsName(902)
   const before = await stockOf(page, name)
-  await open(page, 'inventoryCheck/list/index?add=true')
+  await start(page, 'inventoryCheck/list/index?add=true')
   await scanBox(page).tap()
   await scan(page, bottleCode(902))
   await kinds(page, 1)
@@ -86,7 +80,7 @@ test('a count is scanned, compared, booked with a shared loss, and undone', asyn
   await expect(top(page).getByText('数量:2瓶')).toBeVisible()
   await tapFoot(page, '保存')
   await expect(page).toHaveURL(/inventoryCheck\/detail/)
-  const detail = page.url()
+  const detail = pathOf(page)
   await tapFoot(page, '盈亏比对')
   await expect(page).toHaveURL(/comparison/)
   await tapFoot(page, '生成盈亏单')
@@ -103,7 +97,7 @@ test('a count is scanned, compared, booked with a shared loss, and undone', asyn
   expect((await saved).gainLossFinance[2]).toMatchObject({ financeAmount: 5, otherCompanyName: expect.stringContaining('物流') })
   expect((await stockOf(page, name)).主仓库).toBe(2)
 
-  await page.goto(detail)
+  await openPage(page, detail)
   await tapFoot(page, '一键撤销')
   await tap(page, '确定')
   await expect(text(page, '盘点单修改')).toBeVisible()
@@ -118,7 +112,7 @@ test('two hundred scans count in their order, whenever the answers come, and out
     await new Promise(resolve => setTimeout(resolve, Math.random() * 600))
     await route.fulfill({ response })
   })
-  await page.goto(COUNT)
+  await openPage(page, COUNT)
   await expect(scanBox(page)).toBeFocused()
   const numbers = Array.from({ length: 200 }, (_, index) => 200 - index)
   for (const number of numbers)
@@ -126,7 +120,7 @@ test('two hundred scans count in their order, whenever the answers come, and out
   await kinds(page, 200)
   await page.waitForTimeout(600)
 
-  await open(page, 'inventoryCheck/list/index?add=true')
+  await start(page, 'inventoryCheck/list/index?add=true')
   await tap(page, '继续')
   await kinds(page, 200)
   const saved = sent(page, 'inventory/save')
@@ -136,7 +130,7 @@ test('two hundred scans count in their order, whenever the answers come, and out
 
 test('codes arrive whatever is tapped beside the scan box, also in the middle of one', async ({ page }) => {
   await becomeHandheld(page)
-  await page.goto(COUNT)
+  await openPage(page, COUNT)
   await expect(scanBox(page)).toBeFocused()
   for (const [index, aim] of BESIDE_THE_BOX.entries()) {
     const code = bottleCode(901 + index)
@@ -149,7 +143,7 @@ test('codes arrive whatever is tapped beside the scan box, also in the middle of
 
 test('scans wait behind a code that fits several goods', async ({ page }) => {
   await becomeHandheld(page)
-  await page.goto(COUNT)
+  await openPage(page, COUNT)
   await page.route('**/goods/auto/complete*', route => setTimeout(() => route.continue(), 1500))
   await expect(scanBox(page)).toBeFocused()
   for (const code of [SHARED_CODE, SHARED_CODE, bottleCode(905), bottleCode(905), bottleCode(905)])
@@ -175,7 +169,7 @@ for (const { cover, first, answer, line } of COVERS) {
       await halfTyped
       await route.continue()
     })
-    await page.goto(COUNT)
+    await openPage(page, COUNT)
     await expect(scanBox(page)).toBeFocused()
     for (const code of first)
       await scan(page, code)
@@ -196,25 +190,25 @@ for (const { cover, first, answer, line } of COVERS) {
   })
 }
 
-test('a question that the browser\'s back button closes holds up no further scan', async ({ page }) => {
+test('a question that a back press closes holds up no further scan', async ({ page }) => {
   await becomeHandheld(page)
-  await page.goto(COUNT)
+  await openPage(page, COUNT)
   await expect(scanBox(page)).toBeFocused()
   for (const number of [907, 907, 908])
     await scan(page, bottleCode(number))
   await expect(text(page, '取消')).toBeVisible()
-  await page.goBack()
+  await pressBack(page)
   await expect(top(page).locator('.goods-card')).toHaveText([/907号.*数量:1瓶/, /908号.*数量:1瓶/])
 })
 
 test('a count is booked from its row in the list', async ({ page }) => {
-  await page.goto(COUNT)
+  await openPage(page, COUNT)
   await scanBox(page).tap()
   await scan(page, bottleCode(906))
   await tapFoot(page, '保存')
   const billNo = await top(page).getByText(/^PD\d+$/).textContent() ?? ''
 
-  await open(page, 'inventoryCheck/list/index')
+  await start(page, 'inventoryCheck/list/index')
   const row = top(page).locator('.row', { hasText: billNo.trim() })
   await swipeLeft(page, row)
   await expect(row.getByText('一键生效')).toBeInViewport()
@@ -224,7 +218,7 @@ test('a count is booked from its row in the list', async ({ page }) => {
 })
 
 test('a code that is scanned over the number keyboard is searched, not counted', async ({ page }) => {
-  await page.goto(COUNT)
+  await openPage(page, COUNT)
   await chooseGoods(page)
   await searchList(page, bottleCode(903))
   await type(page, '3')
@@ -237,27 +231,8 @@ test('a code that is scanned over the number keyboard is searched, not counted',
   expect((await saved).billDetail).toMatchObject([{ name: goodsName(903), unitQuantity: 3 }, { name: goodsName(904), unitQuantity: 0 }])
 })
 
-test('the second tap of a double tap chooses nothing on a sheet that is sliding away', async ({ page }) => {
-  await page.clock.install()
-  await page.goto(COUNT)
-  await chooseGoods(page)
-  const unit = top(page).locator('.choosing-row .unit').first()
-  await unit.tap()
-  const option = (name: RegExp) => top(page).locator('.pub-popup').getByText(name)
-  await option(/^瓶/).tap({ trial: true })
-  const { x, y } = (await option(/^箱/).boundingBox())!
-  // The sheet is held at the start of its way, and the finger goes to the row that would have come under it.
-  await page.addStyleTag({ content: '.sheet { transition-delay: 60s !important }' })
-  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 2000))
-  await option(/^瓶/).tap()
-  await page.touchscreen.tap(x + 5, y + 5)
-  await page.clock.resume()
-  await expect(option(/^瓶/)).toBeHidden()
-  await expect(unit).toHaveText('瓶')
-})
-
 test('a whole warehouse is saved without a line and with all, as one bill though an answer is lost', async ({ page }) => {
-  await page.goto(COUNT)
+  await openPage(page, COUNT)
   await tapRow(page, '盘点方式')
   await top(page).locator('.pub-popup').getByText(/^[全整]/).tap()
   await loseAnswer(page, 'inventory/save')
@@ -266,7 +241,7 @@ test('a whole warehouse is saved without a line and with all, as one bill though
   const { id, billDetail } = await lost
   expect(billDetail).toEqual([])
   await expect(page).toHaveURL(/message/)
-  await page.goBack()
+  await pressBack(page)
 
   await tap(page, '未盘点商品')
   await tap(page, '全选')

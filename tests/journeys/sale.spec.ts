@@ -1,7 +1,7 @@
 import type { Page, Route } from '@playwright/test'
-import { expect, logIn, settled, test, top } from './support/app'
+import { expect, logIn, openPage, pressBack, restart, settled, test, top } from '../support/app'
 
-const NEW_BILL = '/#/pages/sale/list/list?add=true'
+const NEW_BILL = 'pages/sale/list/list?add=true'
 
 /** Requests of the app, without the time stamp that each one carries. */
 function watchRequests(page: Page): string[] {
@@ -17,7 +17,7 @@ async function chooseCustomer(page: Page, name: string) {
 
 /** Types a quantity into the first field of so many goods. Those that come in flavours have none. */
 async function enterGoods(page: Page, count: number, quantity = '2') {
-  const keyboard = page.locator('.digital-keyboard')
+  const keyboard = top(page).locator('.digital-keyboard')
   for (let number = 1, entered = 0; entered < count; number++) {
     const row = top(page).locator('.goods-row').filter({ has: page.locator('.number').getByText(String(number), { exact: true }) })
     // Rows further down are drawn as the thumb comes near.
@@ -52,24 +52,23 @@ const save = (page: Page) => tapFoot(page, '保存')
 
 /** A bill up to its header, with one line. */
 async function prepareBill(page: Page, customer = '阳光超市') {
-  await page.goto(NEW_BILL)
+  await openPage(page, NEW_BILL)
   await chooseCustomer(page, customer)
   await enterGoods(page, 1)
   await goToHeader(page)
 }
 
 test('a salesman sells ten lines by thumb and sees the saved bill', async ({ page }) => {
+  let taps = 0
+  await page.exposeFunction('countTap', () => taps++)
+  await page.addInitScript(() => addEventListener('touchstart', () => (window as unknown as { countTap: () => void }).countTap(), true))
   await logIn(page)
-  await page.waitForLoadState('networkidle')
-  const thumb = await page.evaluateHandle(() => {
-    // The tap on the home tab that begins the bill.
-    const count = { taps: 1 }
-    addEventListener('touchstart', () => count.taps++, true)
-    return count
-  })
+  await settled(page)
+  // The tap on the home tab that begins the bill.
+  taps = 1
   const requests = watchRequests(page)
 
-  await page.goto(NEW_BILL)
+  await openPage(page, NEW_BILL)
   await chooseCustomer(page, '阳光超市')
   await enterGoods(page, 10)
   await goToHeader(page)
@@ -81,11 +80,11 @@ test('a salesman sells ten lines by thumb and sees the saved bill', async ({ pag
   await expect(top(page).getByText('已保存')).toBeVisible()
   expect((await sent).postDataJSON().billDetail).toHaveLength(10)
   await expect(top(page).locator('.pub-collapse-card').filter({ hasText: '应收合计' })).toContainText(due!.trim())
-  expect(await thumb.evaluate(({ taps }) => taps)).toBeLessThanOrEqual(27)
+  expect(taps).toBeLessThanOrEqual(27)
   expect(requests.length, requests.join('\n')).toBeLessThanOrEqual(16)
 
   // What is saved is no longer in progress.
-  await page.goto(NEW_BILL)
+  await openPage(page, NEW_BILL)
   await expect(top(page).getByText('选择客户')).toBeVisible()
 })
 
@@ -105,8 +104,7 @@ test('a bill that was saved before the network went is offered again, and saved 
   await settled(page)
   await page.unroute(reading)
 
-  await page.goto(NEW_BILL)
-  await page.reload()
+  await restart(page, NEW_BILL)
   await top(page).getByText('继续', { exact: true }).tap()
   await expect(top(page).locator('.cart-bar .count')).toHaveText('1')
   await goToHeader(page)
@@ -119,13 +117,12 @@ test('the bill in progress stays until there is a new one', async ({ page }) => 
   await logIn(page)
   await prepareBill(page)
   await page.route('**/bill/sale/create*', route => route.abort())
-  await page.goto(NEW_BILL)
+  await openPage(page, NEW_BILL)
   await top(page).getByText('新建', { exact: true }).tap()
   await top(page).getByText('知道了').tap()
 
   await page.unroute('**/bill/sale/create*')
-  await page.goto(NEW_BILL)
-  await page.reload()
+  await restart(page, NEW_BILL)
   await top(page).getByText('继续', { exact: true }).tap()
   await expect(top(page).locator('.cart-bar .count')).toHaveText('1')
 })
@@ -155,7 +152,7 @@ test('a bill that was parked on the server is taken up again', async ({ page }) 
   await expect(page.getByText('暂存成功')).toBeVisible()
   const parked = await top(page).locator('.due').textContent()
 
-  await page.goto(NEW_BILL)
+  await openPage(page, NEW_BILL)
   await top(page).getByText('新建', { exact: true }).tap()
   await top(page).getByRole('button', { name: '更多' }).tap()
   await top(page).getByText('调入', { exact: true }).tap()
@@ -174,7 +171,7 @@ test('goods that come back need a reason', async ({ page }) => {
     await route.fulfill({ json: answer })
   })
   await logIn(page)
-  await page.goto(NEW_BILL)
+  await openPage(page, NEW_BILL)
   await chooseCustomer(page, '阳光超市')
   await enterGoods(page, 2, '-2')
   await tapFoot(page, '选好了')
@@ -199,14 +196,14 @@ test('goods that come back need a reason', async ({ page }) => {
 
 test('the strip of brands is switched off while the goods wait behind their settings', async ({ page }) => {
   await logIn(page)
-  await page.goto(NEW_BILL)
+  await openPage(page, NEW_BILL)
   await chooseCustomer(page, '阳光超市')
   const brands = top(page).locator('.biz-brand-flat-select')
   await expect(brands).toContainText('清泉')
   await top(page).getByLabel('更多').tap()
   await top(page).getByText('设置', { exact: true }).tap()
   await top(page).locator('.pub-filter-item', { hasText: '固定商品品牌在顶部' }).locator('uni-switch').tap()
-  await page.goBack()
+  await pressBack(page)
   await expect(top(page).locator('.goods-row').first()).toBeVisible()
   await expect(brands).toHaveCount(0)
   await settled(page)

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, loseAnswer, test, top } from './support/app'
-import { answer, deliveryOn, text } from './support/delivery'
-import { letOff, payCash } from './support/paying'
-import { keyIn, tapFoot } from './support/sale'
-import { swipeLeft } from './support/thumb'
+import { expect, logIn, loseAnswer, openPage, test, top } from '../support/app'
+import { answer, deliveryOn, text } from '../support/delivery'
+import { letOff, payCash } from '../support/paying'
+import { keyIn, tapFoot } from '../support/sale'
+import { swipeLeft } from '../support/thumb'
 
 const NO_NETWORK = '请求失败，可能原因：网络异常！'
 
@@ -17,7 +17,7 @@ async function tapOn(page: Page, number: number, button: string) {
 test('a driver walks a trip, and what the app says he holds is what he has taken', async ({ page }) => {
   test.slow()
   await logIn(page, '沈磊')
-  await page.goto('/#/pages/delivery/myList/myList')
+  await openPage(page, 'pages/delivery/myList/myList')
   await top(page).getByText('上午十点前送到').tap()
   await tapFoot(page, '出车')
   await answer(page, /配送单PS\d+，确定出车吗？/)
@@ -85,7 +85,7 @@ test('a driver walks a trip, and what the app says he holds is what he has taken
 
 test('a sale that is added at the door joins the delivery once, also when its answer is lost', async ({ page }) => {
   await logIn(page)
-  await page.goto(`/#/pages/delivery/payBill/payBill?id=${deliveryOn('开福午班线')}`)
+  await openPage(page, `pages/delivery/payBill/payBill?id=${deliveryOn('开福午班线')}`)
   await expect(top(page).locator('.sums-line')).toContainText('单据数：7笔')
   await card(page, 2).getByRole('button', { name: '更多' }).tap()
   await text(top(page), '新增销售').tap()
@@ -119,7 +119,7 @@ test('once another phone has finished the delivery, no button changes anything',
   await logIn(page)
   const billId = deliveryOn('芙蓉午班线')
   const loading = page.waitForRequest(/delivery\/detail\/byid/)
-  await page.goto(`/#/pages/delivery/payBill/payBill?id=${billId}`)
+  await openPage(page, `pages/delivery/payBill/payBill?id=${billId}`)
   const headers = (await loading).headers()
   await expect(card(page, 1)).toBeVisible()
   await page.request.post('/api/v1/biz/bill/delivery/finish', { headers, data: [{ billId }] })

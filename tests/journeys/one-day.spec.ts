@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test'
 import { mapValues, round } from 'es-toolkit'
-import { logIn, test, top } from './support/app'
-import { companyFigures, debtOf, receiveAll, salesOf, stockOf } from './support/day/books'
-import { addGoods, buy } from './support/day/buying'
-import { collect, driveOff, finishTrip, takeBack } from './support/day/driving'
-import { expect, handOver } from './support/day/phone'
-import { addCustomer, approveSale, sellFromOrder, takeOrder } from './support/day/selling'
-import { assignTask, bookDifference, count, pick, transfer } from './support/day/warehouse'
+import { logIn, test, top } from '../support/app'
+import { companyFigures, debtOf, receiveAll, salesOf, stockOf } from '../support/day/books'
+import { addGoods, buy } from '../support/day/buying'
+import { collect, driveOff, finishTrip, takeBack } from '../support/day/driving'
+import { expect, handOver } from '../support/day/phone'
+import { addCustomer, approveSale, sellFromOrder, takeOrder } from '../support/day/selling'
+import { assignTask, bookDifference, count, pick, transfer } from '../support/day/warehouse'
 
 const [OWNER, BUYER, KEEPER, SALESMAN, DRIVER, CASHIER] = ['王建国', '何静', '卫东', '吴桂兰', '沈磊', '施敏']
 

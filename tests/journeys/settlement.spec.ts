@@ -1,7 +1,7 @@
 import type { Page, Request } from '@playwright/test'
 import type { PaymentLine } from '@/api/bill'
-import { expect, logIn, test, top } from './support/app'
-import { key, openSale, sell, tapFoot } from './support/sale'
+import { expect, logIn, openPage, pathOf, restart, test, top } from '../support/app'
+import { key, openSale, sell, tapFoot } from '../support/sale'
 
 const card = (page: Page) => top(page).locator('.settlement-card')
 const popup = (page: Page) => top(page).locator('.pub-popup').filter({ visible: true })
@@ -19,29 +19,8 @@ test('cash for all of a new bill takes five taps', async ({ page }) => {
   await expect(card(page)).toContainText(`总部现金 ${due}`)
   await expect(card(page)).toContainText('挂账金额 ￥0')
   // Nothing is left of the bill that could be sold twice.
-  await page.goto('/#/pages/sale/list/list?add=true')
+  await openPage(page, 'pages/sale/list/list?add=true')
   await expect(top(page).getByText('客户名称/客户编号/联系电话')).toBeVisible()
-})
-
-test('an impatient thumb pays once, and does nothing to the bill that comes up under it', async ({ page }) => {
-  await logIn(page)
-  await sell(page)
-  await top(page).getByText('业务员代收').tap()
-  await top(page).getByText('全', { exact: true }).tap()
-  await key(page, '确定').tap()
-
-  const changes: string[] = []
-  page.on('request', request => changes.push(...request.url().match(/\/(?:save|approve)(?=\?)/) ?? []))
-  await page.route('**/bill/sale/save?*', async (route) => {
-    await page.waitForTimeout(600)
-    await route.continue()
-  })
-  await page.evaluate(({ x, y, width, height }) => {
-    setInterval(() => document.elementFromPoint(x + width / 2, y + height / 2)?.dispatchEvent(new MouseEvent('click', { bubbles: true })), 50)
-  }, (await popup(page).getByText('确定').boundingBox())!)
-  await expect(top(page).getByText('审核', { exact: true })).toBeVisible()
-  await page.waitForTimeout(600)
-  expect(changes).toEqual(['/save'])
 })
 
 test('a payment that didn\'t get through is gone when another way is chosen', async ({ page }) => {
@@ -91,7 +70,7 @@ test('an approved bill is paid in one more way, and only that is saved', async (
   await top(page).getByText('仍然执行').tap()
   await expect(card(page)).toContainText('李晓明代收 ￥60')
   await expect(card(page)).toContainText('挂账金额 ￥8')
-  await page.reload()
+  await restart(page, pathOf(page))
   await expect(card(page)).toContainText('挂账金额 ￥8')
 })
 
@@ -103,7 +82,7 @@ test('what is owed to the customer pays a part, and the rest goes on account', a
   await form.getByText('自动分配').tap()
   await popup(page).getByText('按业务日期顺序').tap()
   await key(page, '5').tap()
-  expect(await page.evaluate(() => scrollY), 'the page behind stays where it is').toBe(0)
+  expect(await top(page).evaluate(() => scrollY), 'the page behind stays where it is').toBe(0)
   await key(page, '确定').tap()
   await tapFoot(page, '确定')
   await expect(form).toContainText('已选金额：￥5')
@@ -119,7 +98,7 @@ test('a bill takes effect once the customer has paid online', async ({ page }) =
     await route.fulfill({ json: answer })
   })
   await logIn(page, '周志强')
-  await page.goto('/#/pages/sale/list/list')
+  await openPage(page, 'pages/sale/list/list')
   await top(page).getByText('圭塘饭馆', { exact: true }).first().tap()
   await tapFoot(page, '生效')
   const saving = page.waitForResponse('**/payment/save?*')

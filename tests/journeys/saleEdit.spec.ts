@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, test, top } from './support/app'
-import { openSale, tapFoot } from './support/sale'
+import { expect, logIn, pathOf, restart, test, top } from '../support/app'
+import { openSale, tapFoot } from '../support/sale'
 
 const lines = (page: Page) => top(page).locator('.goods-list-item')
-const keys = (page: Page) => page.locator('.digital-keyboard')
+const keys = (page: Page) => top(page).locator('.digital-keyboard')
 const press = (page: Page, text: string) => top(page).getByText(text, { exact: true }).tap()
 
 async function openBill(page: Page, remarks: string, user?: string) {
@@ -88,7 +88,7 @@ test('what was typed on a saved bill outlives a message about the network', asyn
   await expect(top(page).locator('textarea')).toHaveValue('HZ-0042')
   await tapFoot(page, '保存回执')
   await expect(page.getByText('保存成功')).toBeVisible()
-  await page.reload()
+  await restart(page, pathOf(page))
   await expect(top(page).locator('textarea')).toHaveValue('HZ-0042')
 })
 

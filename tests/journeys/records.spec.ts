@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
-import { awake, expect, logIn, test, top } from './support/app'
-import { fillGoods, setTwoUnits } from './support/goods'
-import { cards, choose, fill, row, search, sheet, tap, typeNumber } from './support/records'
-import { tapFoot } from './support/sale'
-import { swipeLeft } from './support/thumb'
+import { awake, expect, logIn, openPage, test, top } from '../support/app'
+import { fillGoods, setTwoUnits } from '../support/goods'
+import { cards, choose, fill, row, search, sheet, tap, typeNumber } from '../support/records'
+import { tapFoot } from '../support/sale'
+import { swipeLeft } from '../support/thumb'
 
 async function readMessage(page: Page) {
   await expect(page).toHaveURL(/pages\/message/)
@@ -14,7 +14,7 @@ async function readMessage(page: Page) {
 test('a new shop is sold new goods, at the price just entered less its discount', async ({ page }) => {
   const [shop, tea] = ['新开小店', '新到绿茶']
   await logIn(page)
-  await page.goto('/#/pages/sale/list/list?add=true')
+  await openPage(page, 'pages/sale/list/list?add=true')
   await top(page).getByLabel(/^新增/).tap()
   await fill(page, '客户名称', shop)
   await tap(page, '结算')
@@ -51,7 +51,7 @@ test('a bad network loses nothing that was typed, adds no customer twice, and sa
   await logIn(page)
   await page.route('**/customer/create**', route => route.abort(), { times: 1 })
   await page.route('**/customer/save**', route => route.fetch().then(() => route.abort()), { times: 1 })
-  await page.goto('/#/pages/customer/list/list')
+  await openPage(page, 'pages/customer/list/list')
   await top(page).getByLabel('新增').tap()
   await readMessage(page)
   await fill(page, '客户名称', shop)
@@ -85,7 +85,7 @@ test('a salesman changes the address of a customer and nothing else', async ({ p
   await logIn(page, '李晓明')
   await tap(page, '东桥食品批发')
   await expect(page).not.toHaveURL(/tenant/)
-  await page.goto('/#/pages/customer/list/list')
+  await openPage(page, 'pages/customer/list/list')
   await search(page, '望城优选')
   await cards(page).filter({ hasText: '望城优选' }).first().tap()
   await tap(page, '修改')
@@ -100,7 +100,7 @@ test('a salesman changes the address of a customer and nothing else', async ({ p
 test('a new chain gets a store and lets it go again', async ({ page }) => {
   const chain = '连锁&%'
   await logIn(page)
-  await page.goto('/#/pages/chainCustomers/list/chainCustomersList/list')
+  await openPage(page, 'pages/chainCustomers/list/chainCustomersList/list')
   await top(page).getByLabel('新增').tap()
   await fill(page, '名称', chain)
   await fill(page, '联系电话', '073185001000')
@@ -133,7 +133,7 @@ test('a new chain gets a store and lets it go again', async ({ page }) => {
 test('goods with a new brand get flavours, which are priced together', async ({ page }) => {
   const [tea, brand] = ['多味茶', '新牌']
   await logIn(page)
-  await page.goto('/#/pages/good/list/list')
+  await openPage(page, 'pages/good/list/list')
   await top(page).getByLabel('新增').tap()
   await fillGoods(page, tea)
   await row(top(page), '品牌').tap()

@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, settled, test, top } from './support/app'
+import { expect, logIn, openPage, settled, test, top } from '../support/app'
 
 /** Types into the first field behind that label: the total's, above all flavours. */
 async function typeTotal(page: Page, label: string, quantity: string) {
   await top(page).locator('.amount-field').filter({ hasText: label }).first().getByRole('textbox').tap()
-  const keyboard = page.locator('.digital-keyboard')
+  const keyboard = top(page).locator('.digital-keyboard')
   await keyboard.getByText(quantity, { exact: true }).tap()
   await keyboard.getByText('确定').tap()
   await expect(keyboard).toBeHidden()
@@ -24,7 +24,7 @@ async function spread(page: Page) {
 
 test('a total is spread over two flavours and gets onto the bill, once and without network', async ({ page }) => {
   await logIn(page)
-  await page.goto('/#/pages/sale/list/list?add=true')
+  await openPage(page, 'pages/sale/list/list?add=true')
   await top(page).getByText('阳光超市', { exact: true }).tap()
 
   // Whoever goes back has changed his mind.

@@ -1,12 +1,12 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, logIn, test, text, top } from './support/app'
-import { searchList } from './support/lists'
-import { chooseCustomer, chooseOrder, openImports } from './support/order'
-import { key, keyIn, tapFoot } from './support/sale'
-import { swipeLeft } from './support/thumb'
+import { expect, logIn, restart, test, text, top } from '../support/app'
+import { searchList } from '../support/lists'
+import { chooseCustomer, chooseOrder, openImports } from '../support/order'
+import { key, keyIn, tapFoot } from '../support/sale'
+import { swipeLeft } from '../support/thumb'
 
-const NEW_ORDER = '/#/pages/saleOrder/list/list?add=true'
-const NEW_SALE = '/#/pages/sale/list/list?add=true'
+const NEW_ORDER = 'pages/saleOrder/list/list?add=true'
+const NEW_SALE = 'pages/sale/list/list?add=true'
 
 const offer = (page: Page, name: string) => top(page).locator('.offer-row').filter({ hasText: name })
 
@@ -14,22 +14,17 @@ const offer = (page: Page, name: string) => top(page).locator('.offer-row').filt
 async function enter(page: Page, field: Locator, digits: string) {
   await field.tap()
   for (let left = (await field.textContent())!.replace(/[^\d.]/g, '').length; left > 0; left--)
-    await page.locator('.digital-keyboard .key').nth(3).tap()
+    await top(page).locator('.digital-keyboard .key').nth(3).tap()
   await keyIn(page, digits)
 }
 
-async function open(page: Page, address: string) {
-  await page.goto('about:blank')
-  await page.goto(address)
-}
-
 async function importOrder(page: Page, words: string) {
-  await open(page, NEW_SALE)
+  await restart(page, NEW_SALE)
   await chooseOrder(page, words)
 }
 
 async function findOrder(page: Page, words: string) {
-  await open(page, '/#/pages/saleOrder/list/list')
+  await restart(page, 'pages/saleOrder/list/list')
   await expect(top(page).getByText(/^DD/).first()).toBeVisible()
   await searchList(page, words)
   return top(page).locator('.swipe-rows .card')
@@ -49,7 +44,7 @@ async function sellChosen(page: Page) {
 test('an order with a set price and a gift is shipped in two halves, at its prices, and completes itself', async ({ page }) => {
   test.slow()
   await logIn(page)
-  await open(page, NEW_ORDER)
+  await restart(page, NEW_ORDER)
   await chooseCustomer(page, '湘春路面馆')
   await expect(top(page).locator('.goods-row').first()).toBeVisible()
   await top(page).locator('.goods-row').getByText('山涧纯净水').tap()
@@ -108,15 +103,15 @@ test('an order and a sale in progress are each offered again after a restart', a
   await logIn(page)
   const begun = [[NEW_ORDER, '销售订单', '3'], [NEW_SALE, '销售单', '7']]
   for (const [address, , quantity] of begun) {
-    await open(page, address)
+    await restart(page, address)
     await text(page, '阳光超市').tap()
     await enter(page, top(page).locator('.goods-row').getByRole('textbox').first(), quantity)
     await tapFoot(page, '选好了')
     await expect(text(page, '已选商品')).toBeVisible()
   }
   for (const [address, name, quantity] of begun) {
-    await open(page, address)
-    await expect(page.getByText(`您当前有尚未保存的${name}，是否继续编辑？`)).toBeVisible()
+    await restart(page, address)
+    await expect(top(page).getByText(`您当前有尚未保存的${name}，是否继续编辑？`)).toBeVisible()
     await text(page, '继续').tap()
     await tapFoot(page, '选好了')
     await expect(top(page).locator('.goods-list-item .quantity')).toHaveText(new RegExp(`^\\s*\\W?${quantity}`))
@@ -155,16 +150,16 @@ test('earmarked money buys the goods of its brands', async ({ page }) => {
 
 test('a display task and an agreement become sales', async ({ page }) => {
   await logIn(page)
-  await open(page, NEW_SALE)
+  await restart(page, NEW_SALE)
   await openImports(page, '定期发放陈列费-货陈')
   await expect(top(page).locator('.task')).toHaveCount(15)
   await top(page).locator('.task').filter({ hasText: '学府食堂' }).first().tap()
   await expect(top(page).locator('.chosen-row')).toContainText(/老灶酱油.*陈列/s)
 
-  await open(page, '/#/pages/sale/components/market-sign-select/market-sign-select')
+  await restart(page, 'pages/sale/components/market-sign-select/market-sign-select')
   await expect(top(page).locator('.source-card').filter({ hasText: '冰河谷' })).toBeVisible()
   await top(page).locator('.source-card').filter({ hasText: '冰河谷' }).tap()
-  await expect(page.getByText('原选定商品会被覆盖')).toBeVisible()
+  await expect(top(page).getByText('原选定商品会被覆盖')).toBeVisible()
   await text(page, '确定').tap()
   await offer(page, '冰河谷啤酒').getByRole('checkbox').tap()
   await expect(offer(page, '冰河谷啤酒').locator('.offer-fields')).toContainText(/40.*瓶/s)

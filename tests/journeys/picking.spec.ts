@@ -1,14 +1,15 @@
-import { idOf } from '../backend/kit/make'
-import { expect, logIn, test, top } from './support/app'
-import { answer, text } from './support/delivery'
-import { tapFoot } from './support/sale'
+import { idOf } from '../../backend/kit/make'
+import { expect, logIn, openPage, test, top } from '../support/app'
+import { answer, text } from '../support/delivery'
+import { tapFoot } from '../support/sale'
+import { becomeHandheld } from '../support/stock'
 
 const taskOf = (about: string, type: number) => idOf('picking task', idOf('sale', '东桥食品批发', `拣货：${about}`), type)
 
 test('a keeper takes a task by its code, ticks it off and shares it with a colleague', async ({ page }) => {
-  await page.addInitScript(() => localStorage.setItem('_is_pda_adaptation_', JSON.stringify({ type: 'object', data: { data: true, timestamp: 1, expire: 0 } })))
   await logIn(page, '赵小兵')
-  await page.goto('/#/pages/picking/mine/task')
+  await becomeHandheld(page)
+  await openPage(page, 'pages/picking/mine/task')
   async function scan(code: string) {
     const box = top(page).locator('.page-foot input')
     await box.fill(code)
@@ -57,7 +58,7 @@ test('of a proposal, the tasks that others have taken meanwhile are left out one
     return route.fulfill({ json: { success: ids.length === 1, result: tasks.filter(({ id }) => id === ids[0]) } })
   })
   await logIn(page, '赵小兵')
-  await page.goto('/#/pages/picking/mine/assign')
+  await openPage(page, 'pages/picking/mine/assign')
   await tapFoot(page, '确定')
   for (const refused of ['JH1', 'JH2']) {
     await expect(top(page).getByText(`${refused}已经指定拣货人`)).toBeVisible()

@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test'
-import { backArrow, expect, logIn, test, top } from './support/app'
-import { key, openSale as openSaved, sell, tapFoot } from './support/sale'
+import { acceptDate, expect, logIn, openPage, pressBack, restart, stored, test, top } from '../support/app'
+import { key, openSale as openSaved, sell, tapFoot } from '../support/sale'
 
-const NEW_RETURN = '/#/pages/sale/list/list?add=true&billCatId=6'
+const NEW_RETURN = 'pages/sale/list/list?add=true&billCatId=6'
 
 const tap = (page: Page, text: string) => top(page).getByText(text, { exact: true }).tap()
-const stored = (page: Page, name: string) => page.evaluate(name => Object.entries(localStorage).find(([key]) => key.includes(name))?.[1], name)
 
 async function type(page: Page, ...keys: string[]) {
   for (const text of keys)
@@ -14,7 +13,7 @@ async function type(page: Page, ...keys: string[]) {
 
 /** From the customer page to the lines of the sale with those remarks. */
 async function openSale(page: Page, remarks: string) {
-  await page.goto(NEW_RETURN)
+  await openPage(page, NEW_RETURN)
   await expect(top(page).getByText('选择客户')).toBeVisible()
   await top(page).getByRole('button', { name: '更多' }).tap()
   await tap(page, '调入')
@@ -32,7 +31,7 @@ async function openSale(page: Page, remarks: string) {
 test.beforeEach(({ page }) => logIn(page))
 
 test('dated goods come back by hand, and are paid out in cash', async ({ page }) => {
-  await page.goto(NEW_RETURN)
+  await openPage(page, NEW_RETURN)
   await tap(page, '阳光超市')
   await expect(top(page).locator('.goods-row').first()).toBeVisible()
   await top(page).locator('.pub-search input').fill('晨露纯牛奶')
@@ -48,7 +47,7 @@ test('dated goods come back by hand, and are paid out in cash', async ({ page })
   await expect(top(page).getByText('先进先出')).toHaveCount(0)
   await top(page).getByRole('button', { name: '批次', exact: true }).tap()
   await tap(page, '请选择')
-  await page.locator('.uni-picker-action-confirm:visible').tap()
+  await acceptDate(page)
   await top(page).getByRole('textbox').last().tap()
   await type(page, '7', '确定')
   await top(page).locator('.pub-suspend').getByText('确定', { exact: true }).tap()
@@ -99,7 +98,7 @@ test('a whole sale is taken back, once though the answer got lost, and leaves no
   await expect(top(page).getByText('已发货数量：5把')).toBeVisible()
   for (const title of ['商品详情', '销售退货单修改', '销售退货单详情']) {
     await expect(top(page).getByText(title)).toBeVisible()
-    await backArrow(page).tap()
+    await pressBack(page)
   }
   await expect(page).not.toHaveURL(/sale\/return/)
   expect(await stored(page, '_sale_return_add_')).toBeUndefined()
@@ -119,7 +118,7 @@ test('no more comes back than is left, and backing out undoes the import', async
 
   for (const text of ['去下单', '全选', '下一步']) {
     await expect(top(page).getByText(text)).toBeVisible()
-    await backArrow(page).tap()
+    await pressBack(page)
   }
   await expect(top(page).getByText('调入类型')).toBeVisible()
   expect(await stored(page, '_sale_return_add_')).not.toMatch(/竹影绿茶|四方坪/)
@@ -144,7 +143,7 @@ test('dated goods that are added to a saved return are asked for their date', as
 
 test('a sale and a return in progress are both offered again after the end of the app', async ({ page }) => {
   await sell(page)
-  await page.goto(NEW_RETURN)
+  await openPage(page, NEW_RETURN)
   await tap(page, '阳光超市')
   for (const row of [0, 1]) {
     await top(page).locator('.goods-row').nth(row).getByRole('textbox').first().tap()
@@ -153,11 +152,20 @@ test('a sale and a return in progress are both offered again after the end of th
   await type(page, '确定')
   await expect.poll(() => stored(page, '_sale_return_add_')).toContain('4L')
 
-  for (const [address, question, count] of [['/#/pages/sale/list/list?add=true', '尚未保存的销售单', '1'], [NEW_RETURN, '尚未保存的销售退货单', '2']]) {
-    await page.goto('about:blank')
-    await page.goto(address)
+  for (const [address, question, count] of [['pages/sale/list/list?add=true', '尚未保存的销售单', '1'], [NEW_RETURN, '尚未保存的销售退货单', '2']]) {
+    await restart(page, address)
     await expect(top(page).getByText(question)).toBeVisible()
     await tap(page, '继续')
     await expect(top(page).locator('.cart-bar .count')).toHaveText(count)
   }
+})
+
+test('an offered line shows its price in the unit that is chosen for it', async ({ page }) => {
+  await openSale(page, '带赠品，可整单退')
+  const row = top(page).locator('.offer-row').filter({ hasText: '麓下啤酒' }).first()
+  await expect(row.locator('.price')).toContainText('/箱')
+  await row.locator('.unit').tap()
+  await top(page).locator('.pub-popup--open').getByText('罐', { exact: true }).tap()
+  await expect(row.locator('.unit')).toContainText('罐')
+  await expect(row.locator('.price')).toContainText('/罐')
 })

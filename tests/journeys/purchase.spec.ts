@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
-import { backArrow, expect, logIn, test, top } from './support/app'
-import { keyIn, tapFoot } from './support/sale'
+import { acceptDate, backArrow, expect, logIn, openPage, pressBack, restart, test, title, top } from '../support/app'
+import { keyIn, tapFoot } from '../support/sale'
 
-const LIST = '/#/pages/purchase/list/index'
+const LIST = 'pages/purchase/list/index'
 const NEW_PURCHASE = `${LIST}?add=true`
 
 const tap = (page: Page, text: string) => top(page).getByText(text, { exact: true }).tap()
@@ -21,7 +21,7 @@ async function openSource(page: Page, kind: string, words: string) {
   await press(page, '更多')
   await tap(page, '调入')
   await tap(page, kind)
-  await arrive(page, `调入${kind}`)
+  await expect(title(page)).toHaveText(`调入${kind}`)
   await search(page, words)
   await expect(top(page).locator('.source-card')).toHaveCount(1)
   await top(page).locator('.source-card').tap()
@@ -30,7 +30,7 @@ async function openSource(page: Page, kind: string, words: string) {
 
 /** Five boxes of water, entered by hand. */
 async function chooseWater(page: Page) {
-  await page.goto(NEW_PURCHASE)
+  await openPage(page, NEW_PURCHASE)
   await tap(page, '湘江饮品有限公司')
   await top(page).getByText('（C01）').tap()
   await top(page).locator('.goods-row').getByRole('textbox').first().tap()
@@ -55,7 +55,7 @@ test.beforeEach(({ page }) => logIn(page))
 
 test('ordered goods arrive and are paid for in three ways, and some of them go back', async ({ page }) => {
   test.slow()
-  await page.goto(LIST)
+  await openPage(page, LIST)
   await press(page, '新增单据')
   await tap(page, '新增采购单')
   await openSource(page, '采购订单', '部分到货')
@@ -69,7 +69,7 @@ test('ordered goods arrive and are paid for in three ways, and some of them go b
   await tap(page, '去录入')
   await press(page, '批次')
   await tap(page, '请选择')
-  await page.locator('.uni-picker-action-confirm:visible').tap()
+  await acceptDate(page)
   await top(page).getByRole('textbox').first().tap()
   await keyIn(page, '9')
   await tapFoot(page, '确定')
@@ -137,7 +137,7 @@ test('ordered goods arrive and are paid for in three ways, and some of them go b
 
 async function leaveUnpaid(page: Page) {
   await tapFoot(page, '确定')
-  await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+  await top(page).getByRole('dialog').getByRole('button', { name: '确定' }).tap()
 }
 
 const SAVING_PAGES = [
@@ -171,8 +171,7 @@ test('what was entered by hand outlives a restart and a look into an order', asy
   await goToHeader(page)
   const due = await top(page).locator('.due').textContent()
 
-  await page.goto(NEW_PURCHASE)
-  await page.reload()
+  await restart(page, NEW_PURCHASE)
   await tap(page, '继续')
   await openSource(page, '采购订单', '同一商品两行')
   for (const title of ['调入采购订单', '选择供应商']) {
@@ -180,8 +179,7 @@ test('what was entered by hand outlives a restart and a look into an order', asy
     await arrive(page, title)
   }
 
-  await page.goto(NEW_PURCHASE)
-  await page.reload()
+  await restart(page, NEW_PURCHASE)
   await tap(page, '继续')
   await tap(page, '湘江饮品有限公司')
   await top(page).getByText('（C01）').tap()
@@ -204,4 +202,29 @@ test('a copy of a purchase is changed and saved as a bill of its own', async ({ 
   await arrive(page, '采购单详情')
   await expect(top(page).getByText('照上次再来一车')).toBeVisible()
   expect(page.url()).not.toContain(original.match(/billId=\d+/)![0])
+})
+
+test('goods are bought, and their freight is owed to a carrier', { tag: '@iPhone' }, async ({ page }) => {
+  await openPage(page, NEW_PURCHASE)
+  await tap(page, '湘江饮品有限公司')
+  await top(page).getByText('（C01）').tap()
+  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+  await keyIn(page, '5')
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '去下单')
+  await tapFoot(page, '保存并结算')
+  await tapFoot(page, '费用结算')
+
+  await top(page).getByLabel('运费应付金额').tap()
+  await keyIn(page, '80')
+  await tap(page, '运费往来单位')
+  await tap(page, '顺路物流')
+  await expect(page).toHaveURL(/purchase\/settlement\/fright/)
+  await tapFoot(page, '确定')
+
+  await expect(page).toHaveURL(/purchase\/detail/)
+  await expect(top(page)).toContainText(/运费挂账金额\s*￥80/)
+  await expect(top(page)).toContainText('顺路物流')
+  await pressBack(page)
+  await expect(page).not.toHaveURL(/purchase/)
 })

@@ -1,0 +1,32 @@
+import { expect, logIn, openPage, test, text, top } from '../support/app'
+import { deliveryOn } from '../support/delivery'
+import { tapFoot } from '../support/sale'
+
+test('a whole bill is refused at the door, and the delivery is finished', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, `pages/delivery/info/info?id=${deliveryOn('望城午班线')}&strictMode=false`)
+  await tapFoot(page, '对单缴款')
+  await text(page, '改单').first().tap()
+  await expect(page).toHaveURL(/sale\/specialEdit/)
+  await text(page, '整退').tap()
+  await tapFoot(page, '改单保存')
+  await expect(page).toHaveURL(/delivery\/payBill/)
+  const refused = top(page).locator('.plain-card').first()
+  await expect(refused).toContainText(/香樟便利店\s*• 拒收/)
+  await expect(refused.locator('.amount')).toHaveText('¥0')
+  await tapFoot(page, '配送完成')
+  await expect(page).toHaveURL(/delivery\/statistics/)
+  await tapFoot(page, '配送完成')
+  await text(page, '确定').tap()
+  await expect(page).toHaveURL(/delivery\/info/)
+  await expect(text(page, '已配送').first()).toBeVisible()
+})
+
+test('a keeper ticks goods off a task of two hundred lines', async ({ page }) => {
+  await logIn(page, '赵小兵')
+  await openPage(page, 'pages/picking/mine/task')
+  await text(page, '拣货中').first().tap()
+  await top(page).locator('.task-card').last().tap()
+  await top(page).locator('.task-row').first().tap()
+  await expect(top(page)).toContainText(/200种\s*需拣商品\s*1种\s*已拣商品/)
+})

@@ -1,0 +1,132 @@
+import type { Page } from '@playwright/test'
+import { idOf } from '../../backend/kit/make'
+import { expect, logIn, openPage, pathOf, pressBack, restart, test, text, top, walkTo } from '../support/app'
+import { tapFoot } from '../support/sale'
+import { walkToShop } from '../support/visit'
+
+test.beforeEach(({ page }) => walkTo(page, { latitude: 28.1941, longitude: 112.9823 }))
+
+const goBack = (page: Page) => top(page).getByRole('button', { name: '返回' }).tap()
+
+test('a sign-in whose answer is lost counts once, and the list leads back to it', async ({ page, baseURL }) => {
+  await logIn(page)
+  const shop = await walkToShop(page, baseURL!)
+  await text(page, shop).tap()
+  await page.route('**/signin/commit*', route => route.fetch().then(() => route.abort()))
+  await tapFoot(page, '签到')
+  await expect(page).toHaveURL(/pages\/message/)
+  await top(page).locator('.pub-button').last().tap()
+  await expect(text(page, '签到失败')).toBeVisible()
+  await text(page, '知道了').tap()
+  await expect(text(page, '签退')).toBeVisible()
+
+  await goBack(page)
+  await expect(top(page).getByText(`您正在拜访: ${shop}`)).toBeVisible()
+  // The app is ended and started again.
+  await restart(page, pathOf(page))
+  await text(page, '老街小吃').tap()
+  await top(page).getByRole('dialog').getByText('确定').tap()
+  await expect(top(page).locator('.title-bar')).toContainText(shop)
+  await tapFoot(page, '签退')
+  await expect(page.getByText('签退成功')).toBeVisible()
+})
+
+test('the filter keeps what was chosen, and narrows down the list', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, 'pages/visit/customer/list')
+  await text(page, '老街小吃').waitFor()
+  await text(page, '筛选').tap()
+  await text(page, '拜访线路').tap()
+  await text(page, '雨花线').tap()
+  await text(page, '确认').tap()
+  await tapFoot(page, '确定')
+  await expect(text(page, '高桥烟酒行')).toBeVisible()
+  await expect(text(page, '老街小吃')).toBeHidden()
+
+  await text(page, '筛选').tap()
+  await expect(text(page, '雨花线')).toBeVisible()
+  await pressBack(page)
+  await text(page, '全部').tap()
+  await expect(top(page).locator('.visit-card')).toHaveCount(20)
+})
+
+test('the sales flow takes its filter, and shows no rows of another view when a question fails', async ({ page }) => {
+  const rows = top(page).locator('.flow-goods')
+  await logIn(page)
+  await openPage(page, `pages/visit/customer/detail?id=${idOf('customer', '东桥食品批发', '好邻居便利店')}`)
+  await text(page, '销售流水').tap()
+  await expect(rows.nth(2)).toBeVisible()
+
+  await text(page, '筛选').tap()
+  await top(page).locator('uni-switch').tap()
+  await tapFoot(page, '确定')
+  await expect(top(page).locator('.returned').first()).toContainText('x-')
+  await expect(top(page).getByText(/x\d/)).toHaveCount(0)
+
+  await page.route('**/sale/goods/aggr*', route => route.fulfill({ json: { success: false, code: '500', result: null } }), { times: 1 })
+  await text(page, '按商品汇总统计').tap()
+  await expect(rows).toHaveCount(0)
+  await text(page, '按商品汇总统计').tap()
+  await expect(text(page, '净销售金额').nth(2)).toBeVisible()
+})
+
+test('a manager plans a day, and finds it saved', async ({ page }) => {
+  async function openLastDay() {
+    await restart(page, 'pages/visit/saleManager/addVisitPlan')
+    await tapFoot(page, '下一步')
+    await text(page, '郑伟').tap()
+    await tapFoot(page, '下一步')
+    await expect(top(page).locator('.day').nth(28)).toBeAttached()
+    return top(page).locator('.day').last()
+  }
+
+  await logIn(page)
+  const day = await openLastDay()
+  await day.locator('.route').tap()
+  await top(page).locator('.pub-popup').getByText('休息').tap()
+  await top(page).locator('.pub-popup').getByText('芙蓉线').tap()
+  await expect(day.locator('.count')).toHaveText('9')
+  await top(page).locator('.pub-popup').getByText('确定').tap()
+
+  await day.locator('.count').tap()
+  await tapFoot(page, '添加客户')
+  await expect(page).toHaveURL(/components\/customer\/index/)
+  // Both are near, and the first is on the route already.
+  for (const name of ['学府食堂', '桃子湖餐厅'])
+    await text(page, name).tap()
+  await tapFoot(page, '确定')
+  await expect(top(page).locator('.plan-customer').last()).toContainText('桃子湖餐厅')
+  await goBack(page)
+  await expect(day.locator('.count')).toHaveText('10')
+  await tapFoot(page, '确定')
+  await expect(page).toHaveURL(/home\/index/)
+
+  await expect(await openLastDay()).toHaveText(/芙蓉线.*10/)
+})
+
+test('a note keeps its colleagues when their names can\'t be read, and is ticked off', async ({ page }) => {
+  const words = `催款${Date.now()}`
+  const row = top(page).locator('.note-row', { hasText: words })
+  await logIn(page)
+  await openPage(page, 'pages/visit/customer/shorthand/list')
+  await top(page).getByRole('button', { name: '添加速记' }).tap()
+  await top(page).locator('textarea').fill(words)
+  await top(page).getByText('@同事').tap()
+  await text(page, '周强').tap()
+  await text(page, '确认').tap()
+  await text(page, '保存').tap()
+  await expect(row).toContainText('@周强')
+
+  await page.route('**/operator/listPage*', route => route.fulfill({ json: { success: false, code: '500', message: '服务器忙' } }))
+  await row.getByText(words).tap()
+  await expect(top(page).getByText('服务器忙')).toBeVisible()
+  await top(page).locator('.pub-button').last().tap()
+  await top(page).locator('textarea').fill(`${words}，已约周五`)
+  await text(page, '保存').tap()
+  await expect(row).toContainText(/@周强.*已约周五/)
+
+  await row.getByRole('checkbox').tap()
+  await expect(row).toBeHidden()
+  await text(page, '完结').tap()
+  await expect(row).toBeVisible()
+})

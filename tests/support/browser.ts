@@ -1,0 +1,85 @@
+import type { Page, Request } from '@playwright/test'
+import type { Device } from './device'
+import { expect } from '@playwright/test'
+import { toGcj02 } from '../../src/platform/position'
+import { reportedError } from './reports'
+
+/** The launch page, skipped as soon as it stands. */
+const SKIPPED = '<script>parent.postMessage({ type: "launch-page-closed" }, location.origin)</script>'
+
+/** The web build, which reaches no address but its own. */
+export async function openBrowser(page: Page, backEnd: string): Promise<Device> {
+  const errors = watchErrors(page)
+  const waiting = countRequests(page)
+  await page.route(url => !url.href.startsWith(`${backEnd}/`) && url.protocol.startsWith('http'), route => route.abort())
+  await page.route('**/hybrid/html/advertise/**', route => route.fulfill({ contentType: 'text/html', body: SKIPPED }))
+  const top = page.locator('uni-page:not([aria-hidden="true"] *)')
+  const arrows = [page.locator('.uni-page-head-btn'), top.getByRole('button', { name: '返回', exact: true })]
+
+  return {
+    errors,
+    top,
+    title: top.locator('.uni-page-head__title'),
+    // A page below a dialog has its bar still in sight.
+    tabs: page.locator('.uni-tabbar__item:not([aria-hidden="true"] *)'),
+    dateButton: top.locator('.uni-picker-action-confirm').filter({ visible: true }),
+    async open(path) {
+      await page.goto(addressOf(path))
+    },
+    async restart(path) {
+      await page.goto('about:blank')
+      await page.goto(path ? addressOf(path) : '/')
+    },
+    async pressBack() {
+      await top.locator('uni-page-body > *').first().waitFor({ state: 'attached' })
+      // The drawn arrow, also while a mask covers it. A message has none.
+      for (const arrow of arrows) {
+        if (await arrow.count())
+          return arrow.first().dispatchEvent('click')
+      }
+      await page.goBack()
+    },
+    async settled() {
+      let quiet = 0
+      await expect.poll(() => quiet = waiting.size ? 0 : quiet + 1, { intervals: [150], timeout: 30_000 }).toBeGreaterThan(2)
+    },
+    stored: () => page.evaluate(() => ({ ...localStorage }) as Record<string, string>),
+    async moveTo({ latitude, longitude }) {
+      // A browser is told its position in GPS coordinates.
+      const shifted = toGcj02({ latitude, longitude })
+      await page.context().grantPermissions(['geolocation'])
+      await page.context().setGeolocation({ latitude: 2 * latitude - shifted.latitude, longitude: 2 * longitude - shifted.longitude })
+    },
+    // An answer that a test still holds back is of no interest any more.
+    putAway: () => page.unrouteAll({ behavior: 'ignoreErrors' }),
+  }
+}
+
+/** The address bar holds each parameter encoded once more. */
+function addressOf(path: string): string {
+  return `/#/${path.replace(/^\//, '').replaceAll('%', '%25')}`
+}
+
+function watchErrors(page: Page): string[] {
+  const errors: string[] = []
+  page.on('pageerror', error => errors.push(error.stack ?? error.message))
+  page.on('request', (request) => {
+    const report = reportedError(request.url(), request.postData())
+    if (report)
+      errors.push(report)
+  })
+  return errors
+}
+
+function countRequests(page: Page): Set<Request> {
+  const open = new Set<Request>()
+  page.on('request', (request) => {
+    // Of what an app was still asking when it was closed, no end may ever be told.
+    if (request.isNavigationRequest() && request.frame() === page.mainFrame())
+      open.clear()
+    open.add(request)
+  })
+  page.on('requestfinished', request => open.delete(request))
+  page.on('requestfailed', request => open.delete(request))
+  return open
+}

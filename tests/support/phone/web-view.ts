@@ -1,0 +1,161 @@
+import type { Frame } from '@playwright/test'
+import type { Windows } from './windows'
+import { Buffer } from 'node:buffer'
+import { INSETS, SCREEN } from '../../phone/rig/device'
+import { describe } from '../../phone/rig/engine'
+import { Events } from '../../phone/rig/events'
+import { bareComponents } from '../../phone/rig/styles'
+
+interface TitleBar {
+  titleText?: string
+  buttons?: { text: string, onclick: () => void }[]
+}
+
+export interface ViewStyle {
+  titleNView?: TitleBar | false
+  background?: string
+  zindex?: number
+}
+
+/** A native window with a page in it: to the app a `plus.webview` object, to the test a frame of the screen. */
+export class WebView {
+  /** Set by the runtime when it puts a page into the view. */
+  declare readonly __uniapp_route?: string
+
+  /** There once the view has loaded. */
+  frame!: Frame
+  isTab = false
+  isClosed = false
+  readonly events: Events
+  private steps: Promise<unknown> = Promise.resolve()
+  private waitingSteps = 0
+
+  constructor(private readonly windows: Windows, readonly id: string, private readonly url: string, readonly style: ViewStyle = {}) {
+    this.events = new Events(windows.engine)
+    this.enqueue(() => this.load())
+  }
+
+  /** The page's path, or the id of a window that is no page. */
+  get route(): string {
+    return this.__uniapp_route ?? this.id
+  }
+
+  get isBusy(): boolean {
+    return this.waitingSteps > 0
+  }
+
+  async ready(): Promise<void> {
+    await this.steps
+  }
+
+  checkStyles(): Promise<void> {
+    this.enqueue(async () => {
+      for (const element of await bareComponents(this.frame))
+        this.fail(`a component without its styles: ${element}`)
+    })
+    return this.ready()
+  }
+
+  tapTitleButton(index: number): void {
+    const { titleNView } = this.style
+    this.windows.engine.call(titleNView ? titleNView.buttons?.[index].onclick : undefined, {})
+  }
+
+  // What the runtime calls.
+
+  addEventListener(...args: Parameters<Events['on']>): void {
+    this.events.on(...args)
+  }
+
+  removeEventListener(...args: Parameters<Events['off']>): void {
+    this.events.off(...args)
+  }
+
+  getURL(): string {
+    return this.url
+  }
+
+  getStyle(): object {
+    return this.windows.engine.own({ width: SCREEN.width, ...this.style })
+  }
+
+  setStyle({ titleNView, ...more }: ViewStyle): void {
+    Object.assign(this.style, more)
+    if (titleNView !== undefined)
+      this.style.titleNView = titleNView && { ...this.style.titleNView, ...titleNView }
+    this.windows.redraw()
+  }
+
+  getSafeAreaInsets(): object {
+    return INSETS
+  }
+
+  evalJS(code: string): void {
+    this.windows.bytesSent += Buffer.byteLength(code)
+    this.enqueue(() => this.frame.evaluate(`${code};undefined`))
+  }
+
+  /** Only the canvas asks, for the width of a text. A browser page can't be asked synchronously, so it is estimated. */
+  evalJSSync(code: string): number {
+    const [text, font] = JSON.parse(`[${code.slice(code.lastIndexOf('})(') + 3, -1)}]`) as [string, string]
+    const size = Number(/(?<![\d.])([\d.]+)px/.exec(font)?.[1] ?? 10)
+    return [...text].reduce((width, letter) => width + (letter > '~' ? size : 0.56 * size), 0)
+  }
+
+  show(_animation?: string, _ms?: number, done?: () => void): void {
+    this.windows.raise(this)
+    this.windows.engine.answer(() => {
+      this.events.emit('show')
+      done?.()
+    })
+  }
+
+  hide(): void {
+    this.windows.lower(this)
+  }
+
+  close(): void {
+    if (this.isClosed)
+      return
+    this.isClosed = true
+    this.windows.remove(this)
+    this.windows.engine.answer(() => this.events.emit('close'))
+  }
+
+  children(): WebView[] {
+    return []
+  }
+
+  append(): void {}
+
+  setVisible(): void {}
+
+  beginPullToRefresh(): void {
+    this.windows.engine.answer(() => this.events.emit('pullToRefresh'))
+  }
+
+  endPullToRefresh(): void {}
+
+  private fail(error: string): void {
+    if (!this.isClosed)
+      this.windows.fail(`${this.route}: ${error}`)
+  }
+
+  /** A frame takes orders asynchronously; a view takes them in turn. */
+  private enqueue(step: () => Promise<unknown>): void {
+    this.waitingSteps++
+    this.steps = this.steps
+      .then(() => this.isClosed || step())
+      .catch(error => this.fail(describe(error)))
+      .finally(() => this.waitingSteps--)
+  }
+
+  private async load(): Promise<void> {
+    const address = new URL(this.url.replace(/^_www\//, ''), `file://${this.windows.folder}/`)
+    address.searchParams.set('view', this.id)
+    const frame = await this.windows.screen.addWindow(this.id)
+    this.windows.redraw()
+    await frame.goto(address.href)
+    this.frame = frame
+  }
+}
