@@ -6,18 +6,20 @@ import { Records } from '../kit/records'
 export type Condition = Record<string, unknown>
 
 /** Works out a report. Its rows are kept under the id of the task, to be read page by page. */
-export type Report = (c: Context<Session>, condition: Condition, taskId: string) => Pick<Records<Row>, 'page' | 'rows'>
+export type Report = (c: Context<Session>, condition: Condition, taskId: string) => Pick<Records<Row>, 'page' | 'rows'> & Pick<Declaration<Row>, 'showsProfit'>
 
 interface Declaration<R> {
   rows: (caller: Caller, condition: Condition, c: Context<Session>) => R[]
   /** By the column that the app may ask for. */
   sorts?: Record<string, (row: R) => string | number | undefined>
   totals?: (rows: R[]) => Record<string, unknown>
+  /** Also to those who see no costs: they are paid by it. */
+  showsProfit?: boolean
 }
 
-export function report<R extends Row>({ rows, sorts, totals }: Declaration<R>): Report {
+export function report<R extends Row>({ rows, sorts, totals, showsProfit }: Declaration<R>): Report {
   return (c, condition, taskId) => {
     const records = new Records(rows(c.var, condition, c), { sorts, aggregate: found => ({ taskId, ...totals?.(found) }) })
-    return { rows: records.rows, page: query => records.page(query) }
+    return { rows: records.rows, page: query => records.page(query), showsProfit }
   }
 }

@@ -13,8 +13,8 @@ import { seesCosts } from '../../system/session'
 const finishedReports = belongingTo<Tenant, Map<string, ReturnType<Report>>>(() => new Map())
 
 /** Who may not see costs gets neither them nor the profit that tells them. */
-function seenBy(member: Member, page: object) {
-  return seesCosts(member) ? page : JSON.parse(JSON.stringify(page, (field, figure) => /cost|profit|feeMainBusi|feeTotal/i.test(field) ? undefined : figure))
+function seenBy(member: Member, { showsProfit }: ReturnType<Report>, page: object) {
+  return showsProfit || seesCosts(member) ? page : JSON.parse(JSON.stringify(page, (field, figure) => /cost|profit|feeMainBusi|feeTotal/i.test(field) ? undefined : figure))
 }
 
 /** Works out the reports of all areas, and pages through the finished ones. */
@@ -27,12 +27,12 @@ export const tasks = new Hono<Session>()
     const taskId = newId()
     const finished = report(c, condition, taskId)
     finishedReports(c.var.tenant).set(taskId, finished)
-    return answer(c, seenBy(c.var.member, finished.page({ page: { size: pageSize ?? finished.rows.length } })))
+    return answer(c, seenBy(c.var.member, finished, finished.page({ page: { size: pageSize ?? finished.rows.length } })))
   })
   .post('/report/list/page/:kind', async (c) => {
     const query = await bodyOf<ListQuery & { data: ReportRows }>(c)
     const finished = finishedReports(c.var.tenant).get(query.data.taskId)
     if (!finished)
       throw new Refusal('报表已过期，请重新查询')
-    return answer(c, seenBy(c.var.member, finished.page(query)))
+    return answer(c, seenBy(c.var.member, finished, finished.page(query)))
   })

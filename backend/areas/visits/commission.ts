@@ -127,6 +127,6 @@ function details(caller: Caller, condition: Condition): (CommissionLine & { id: 
 }
 
 export const commission = {
-  [COMMISSION_REPORTS.SUMMARY]: report({ rows: summaries }),
-  [COMMISSION_REPORTS.DETAIL]: report({ rows: details }),
+  [COMMISSION_REPORTS.SUMMARY]: report({ rows: summaries, showsProfit: true }),
+  [COMMISSION_REPORTS.DETAIL]: report({ rows: details, showsProfit: true }),
 }
