@@ -1,22 +1,226 @@
 import type { Page } from '@playwright/test'
 import { idOf } from '../backend/kit/make'
 import { CATS } from '../src/common/config/bills'
-import { expect, logIn, test, text, top } from './support/app'
+import { backArrow, expect, logIn, settled, test, text, top } from './support/app'
+import { chooseCustomer } from './support/order'
 import { payCash } from './support/paying'
-import { tap } from './support/records'
+import { fill, row, tap } from './support/records'
 import { keyIn, tapFoot } from './support/sale'
+import { beginTransfer } from './support/stock'
+
+const TENANT = '东桥食品批发'
+const TEA = '竹影绿茶'
+const BARCODE = '6927992030502'
+
+const UNSAVED = '内容尚未保存，是否离开？'
+
+/** Longer than the typing rests before it is written. */
+const WRITTEN = 700
 
 const more = (page: Page) => top(page).getByRole('button', { name: '更多', exact: true }).tap()
+const value = (page: Page, label: string) => row(top(page), label).locator('input')
 
+test.describe.configure({ timeout: 120_000 })
 test.beforeEach(({ page }) => logIn(page))
 
-/** Five boxes of water from a supplier, up to the last page. */
-async function enterPurchase(page: Page) {
+/** With the app started anew. */
+async function open(page: Page, address: string) {
+  await page.goto('about:blank')
+  await page.goto(`/#/pages/${address}`)
+}
+
+async function typeGoods(page: Page, quantity = '3') {
   await top(page).locator('.goods-row').getByRole('textbox').first().tap()
-  await keyIn(page, '5')
-  await tapFoot(page, '选好了')
-  await tapFoot(page, '去下单')
-  await expect(text(page, '采购单信息')).toBeVisible()
+  await keyIn(page, quantity)
+}
+
+async function chooseSupplier(page: Page) {
+  await tap(page, '湘江饮品有限公司')
+  await top(page).getByText('（C01）').tap()
+}
+
+const oneLine = (page: Page) => expect(top(page).locator('.cart-bar .count')).toHaveText('1')
+
+/** Types a code as a scanner does. */
+async function scan(page: Page) {
+  const box = top(page).locator('.entry input')
+  await box.fill(BARCODE)
+  await box.press('Enter')
+}
+
+const kinds = (page: Page, count: number) => expect(top(page).getByText(`盘点商品: ${count}种`)).toBeVisible({ timeout: 30_000 })
+
+interface Work {
+  address: string
+  type: (page: Page) => Promise<unknown>
+  /** From the answer 继续 on. */
+  finds: (page: Page) => Promise<unknown>
+}
+
+function sold(address: string, customer = '阳光超市'): Work {
+  return {
+    address,
+    type: async (page) => {
+      await chooseCustomer(page, customer)
+      await typeGoods(page)
+    },
+    finds: oneLine,
+  }
+}
+
+function bought(address: string): Work {
+  return {
+    address,
+    type: async (page) => {
+      await chooseSupplier(page)
+      await typeGoods(page)
+    },
+    finds: async (page) => {
+      await top(page).getByText('已选: 湘江饮品有限公司').tap()
+      await oneLine(page)
+    },
+  }
+}
+
+function summed(address: string): Work {
+  return {
+    address,
+    type: page => fill(page, '摘要', '先记一笔'),
+    finds: page => expect(value(page, '摘要')).toHaveValue('先记一笔'),
+  }
+}
+
+const WORK: Record<string, Work> = {
+  'a sale': sold('sale/list/list?add=true'),
+  'a return': sold(`sale/list/list?add=true&billCatId=${CATS.SALE_RETURN.id}`),
+  'an order': sold('saleOrder/list/list?add=true'),
+  'a purchase': bought('purchase/list/index?add=true'),
+  'a purchase return': bought(`purchase/list/index?add=true&billCatId=${CATS.PURCHASE_RETURN.id}`),
+  'an advance': summed('collection/edit/edit?originUrl=pages/collection/list/list'),
+  'a fee bill': summed('fee/edit/edit?originUrl=pages/fee/list/list'),
+  'a receipt': {
+    address: 'receipt/selectType/selectType',
+    async type(page) {
+      await tap(page, '收客户欠款')
+      await chooseCustomer(page, '黑石铺超市')
+      await tap(page, '全选')
+      await tapFoot(page, '确定')
+      await expect(text(page, '已选单据')).toBeVisible()
+    },
+    async finds(page) {
+      await tap(page, '收客户欠款')
+      await top(page).getByText('已选: 黑石铺超市').tap()
+      await expect(top(page).locator('.choice-foot .figure')).not.toHaveText(/^\D*0(?:\.0+)?$/)
+    },
+  },
+  'a transfer': {
+    address: 'dispatch/list/list?add=true',
+    async type(page) {
+      await beginTransfer(page, '主仓库', '城东仓', TEA)
+      await top(page).locator('.choosing-row').getByRole('textbox').first().tap()
+      await keyIn(page, '2')
+      await top(page).locator('.finish').tap()
+      await expect(text(page, '调拨单新增')).toBeVisible()
+    },
+    finds: page => expect(top(page).getByText(TEA)).toBeVisible(),
+  },
+  'a count': {
+    address: 'inventoryCheck/list/index?add=true',
+    async type(page) {
+      await scan(page)
+      await kinds(page, 1)
+    },
+    finds: page => kinds(page, 1),
+  },
+  'a changed count': {
+    address: `inventoryCheck/add/index?id=${idOf('PD', TENANT, '粮油区')}`,
+    async type(page) {
+      await kinds(page, 2)
+      await scan(page)
+      await kinds(page, 3)
+    },
+    finds: page => kinds(page, 3),
+  },
+  'a changed transfer': {
+    address: `dispatch/detail/detail?id=${idOf('DB', TENANT, '补车仓的货')}`,
+    async type(page) {
+      await tapFoot(page, '修改')
+      await fill(page, '备注', '再加一箱')
+    },
+    finds: page => expect(value(page, '备注')).toHaveValue('再加一箱'),
+  },
+}
+
+for (const [name, { address, type, finds }] of Object.entries(WORK)) {
+  test(`${name} outlives the app`, async ({ page }) => {
+    await open(page, address)
+    await type(page)
+    await page.waitForTimeout(WRITTEN)
+    await open(page, address)
+    if (name === 'a changed transfer')
+      await tapFoot(page, '修改')
+    await expect(top(page).getByText(/^您当前有尚未保存的.*，是否继续编辑？$/)).toBeVisible()
+    await tap(page, '继续')
+    await finds(page)
+  })
+}
+
+test('a sale on a visit leaves the one from the desk as it is, and both are offered again', async ({ page }) => {
+  const visit = `visit/customer/detail?id=${idOf('customer', TENANT, '好邻居便利店')}`
+  await open(page, 'sale/list/list?add=true')
+  await chooseCustomer(page, '阳光超市')
+  await typeGoods(page)
+  await page.waitForTimeout(WRITTEN)
+
+  await open(page, visit)
+  await tap(page, '访销开单')
+  for (const place of [0, 1]) {
+    await top(page).locator('.goods-row').nth(place).getByRole('textbox').first().tap()
+    await keyIn(page, '2')
+  }
+  await expect(top(page).locator('.cart-bar .count')).toHaveText('2')
+  await page.waitForTimeout(WRITTEN)
+
+  await open(page, 'sale/list/list?add=true')
+  await tap(page, '继续')
+  await oneLine(page)
+  await open(page, visit)
+  await tap(page, '访销开单')
+  await tap(page, '继续')
+  await expect(top(page).locator('.cart-bar .count')).toHaveText('2')
+})
+
+/** Saved ones, and a field to change on each. */
+const SAVED: Record<string, [address: string, label: string]> = {
+  'a transfer': [`dispatch/detail/detail?id=${idOf('DB', TENANT, '补车仓的货')}`, '备注'],
+  'an advance': [`collection/edit/edit?id=${idOf(CATS.ADVANCE_PAYMENT.code, TENANT, '下月货款')}`, '摘要'],
+  'a customer': [`customer/edit/edit?id=${idOf('customer', TENANT, '好邻居便利店')}`, '客户名称'],
+}
+
+for (const [name, [address, label]] of Object.entries(SAVED)) {
+  test(`who goes back from ${name} is asked once, if he has changed something`, async ({ page }) => {
+    async function enter() {
+      await page.goto(`/#/pages/${address}`)
+      if (name === 'a transfer')
+        await tapFoot(page, '修改')
+      await expect(value(page, label)).toBeVisible({ timeout: 30_000 })
+      await settled(page)
+    }
+    await enter()
+    const edited = page.url()
+    await backArrow(page).tap()
+    await expect(page).not.toHaveURL(edited)
+
+    await enter()
+    await fill(page, label, '改过的')
+    await backArrow(page).tap()
+    await expect(text(page, UNSAVED)).toBeVisible()
+    await tap(page, '取消')
+    await expect(page).toHaveURL(edited)
+    await backArrow(page).tap()
+    await tap(page, '确定')
+    await expect(page).not.toHaveURL(edited)
+  })
 }
 
 /** Saves what is on the screen, and tells under which id and number. */
@@ -24,21 +228,22 @@ async function save(page: Page) {
   const sent = page.waitForRequest(/\/save\?/)
   await tapFoot(page, '保存')
   const { id, billNo } = (await sent).postDataJSON()
-  await expect(text(page, '复制').or(text(page, '采购单详情')).or(text(page, '预收款单详情')).first()).toBeVisible()
+  await expect(text(page, '采购单详情')).toBeVisible()
   return { id, billNo }
 }
 
 test('a parked copy never overwrites the purchase that was saved meanwhile', async ({ page }) => {
-  await page.goto('/#/pages/purchase/list/index?add=true')
-  await tap(page, '湘江饮品有限公司')
-  await top(page).getByText('（C01）').tap()
-  await enterPurchase(page)
+  await open(page, 'purchase/list/index?add=true')
+  await chooseSupplier(page)
+  await typeGoods(page)
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '去下单')
   await more(page)
   await tap(page, '暂存')
   await expect(page.getByText('暂存成功')).toBeVisible()
   const first = await save(page)
 
-  await page.goto('/#/pages/purchase/list/index?add=true')
+  await open(page, 'purchase/list/index?add=true')
   await more(page)
   await tap(page, '调入')
   await tap(page, '草稿')
@@ -51,9 +256,28 @@ test('a parked copy never overwrites the purchase that was saved meanwhile', asy
   expect(second.billNo).not.toBe(first.billNo)
 })
 
+test('an order that was parked is fetched back where its customer is chosen', async ({ page }) => {
+  await open(page, 'saleOrder/list/list?add=true')
+  await chooseCustomer(page, '阳光超市')
+  await typeGoods(page)
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '去下单')
+  await more(page)
+  await tap(page, '暂存')
+  await expect(page.getByText('暂存成功')).toBeVisible()
+
+  await open(page, 'saleOrder/list/list?add=true')
+  await tap(page, '新建')
+  await more(page)
+  await tap(page, '调入')
+  await top(page).locator('.biz-draft-select .row').first().tap()
+  await top(page).getByText('已选: 阳光超市').tap()
+  await oneLine(page)
+})
+
 for (const button of ['保存结算', '生效']) {
   test(`a payment that was handed back to a purchase stays until ${button}`, async ({ page }) => {
-    await page.goto(`/#/pages/purchase/detail/index?billId=${idOf(CATS.PURCHASE.code, '东桥食品批发', '竹影茶业', 51)}`)
+    await open(page, `purchase/detail/index?billId=${idOf(CATS.PURCHASE.code, TENANT, '竹影茶业', 51)}`)
     await tap(page, '去结算')
     await payCash(page, '60')
     await tapFoot(page, '确定')

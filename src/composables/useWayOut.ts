@@ -1,7 +1,10 @@
 import { onShow } from '@dcloudio/uni-app'
 import { onBeforeUnmount } from 'vue'
-import { showModal } from '@/common/utils/plugin'
+import { askUser, showModal } from '@/common/utils/plugin'
 import { useLeavePage } from './useLeavePage'
+import { usePageBack } from './usePageBack'
+
+const UNSAVED = { title: '提示', content: '内容尚未保存，是否离开？' }
 
 /**
  * One way out of a page. Once it is taken, a second tap, another button or a timer finds the page
@@ -13,8 +16,10 @@ export function useWayOut() {
   let isClosed = false
   const timers = new Set<ReturnType<typeof setTimeout>>()
 
+  let isAsking = false
+
   onShow(() => {
-    isLeft = false
+    isLeft = isAsking = false
   })
   onBeforeUnmount(() => {
     isLeft = isClosed = true
@@ -37,6 +42,25 @@ export function useWayOut() {
     timers.add(timer)
   }
 
+  /**
+   * For a page that holds work which nothing keeps: its way back, by whatever means. Who has changed
+   * something is asked; nobody else is. Called while the page is set up; `levels` as for `usePageBack`.
+   */
+  function backFrom(isUnsaved: () => boolean, way: () => void = closePage, isHeld = () => false, levels?: () => number) {
+    async function back() {
+      if (isLeft || isAsking || isHeld())
+        return
+      isAsking = isUnsaved()
+      const goes = !isAsking || await askUser(UNSAVED)
+      isAsking = false
+      if (goes)
+        leave(way)
+    }
+
+    usePageBack(back, levels)
+    return back
+  }
+
   /** For a page that lacks what it was to be opened with: it says so, if there is something to say, and closes. */
   function giveUp(content?: string) {
     if (content)
@@ -50,6 +74,7 @@ export function useWayOut() {
     leaveLater,
     /** The plain way out: this page closes, whatever has opened above it. */
     back: () => leave(closePage),
+    backFrom,
     backLater: (delay: number) => leaveLater(closePage, delay),
     giveUp,
     /** A way out has been taken; the user may come back. */

@@ -11,6 +11,21 @@ interface Kept { id: string }
 /** By their storage keys. */
 const drafts = new Map<string, Draft<Kept>>()
 
+const placeKey = (key: string) => `${key}place`
+
+/**
+ * One bill of a type is in progress at the desk, and one more at each other place where such bills
+ * begin: on a visit, say. From now on those at `place` are meant; the others wait.
+ */
+export function beginAt(key: string, place = ''): void {
+  if (place)
+    storage.set(placeKey(key), place)
+  else if (storage.get(placeKey(key)))
+    storage.remove(placeKey(key))
+}
+
+const placeOf = (key: string) => storage.get<string>(placeKey(key)) ?? ''
+
 /**
  * A bill in progress, or what belongs to one, shared by the pages of its chain, which lie on top of
  * each other.
@@ -20,8 +35,17 @@ export class Draft<B extends Kept = Bill> {
   private timer: ReturnType<typeof setTimeout> | undefined
   private isClosed = false
 
-  constructor(private readonly key: string, bill: B, private storedAt = 0) {
+  constructor(readonly name: string, private readonly place: string, bill: B, public storedAt = 0) {
     this.bill = reactive(bill) as B
+  }
+
+  private get key(): string {
+    return this.name + this.place
+  }
+
+  /** Where something else is kept that belongs to this bill. */
+  beside(key: string): string {
+    return key + this.place
   }
 
   /** Pages report what they change: watching hundreds of lines would cost more than typing allows. */
@@ -88,26 +112,36 @@ export class Draft<B extends Kept = Bill> {
 
 /** Makes a bill the one in progress, in place of an earlier one. */
 export function startDraft<B extends Kept>(key: string, bill: B): Draft<B> {
-  drafts.get(key)?.close()
-  const draft = new Draft(key, bill)
-  drafts.set(key, draft)
+  const place = placeOf(key)
+  drafts.get(key + place)?.close()
+  const draft = new Draft(key, place, bill)
+  drafts.set(key + place, draft)
   draft.write()
   return draft
 }
 
 /** The bill in progress, also after a restart; nothing when there is none. */
 export function openDraft<B extends Kept = Bill>(key: string): Draft<B> | undefined {
-  const stored = storage.get<B>(key, true)
-  const open = drafts.get(key) as Draft<B> | undefined
+  const place = placeOf(key)
+  const stored = storage.get<B>(key + place, true)
+  const open = drafts.get(key + place) as Draft<B> | undefined
   if (open && stored?.data && open.isOwn(stored))
     return open
   // Cleared or changed from outside, or another user's: each has his own storage.
-  drafts.delete(key)
-  if (!stored?.data)
+  drafts.delete(key + place)
+  // Older versions of the app have left texts under some of the keys.
+  if (!stored?.data || typeof stored.data !== 'object')
     return undefined
-  const draft = new Draft(key, stored.data, stored.timestamp)
-  drafts.set(key, draft)
+  const draft = new Draft(key, place, stored.data, stored.timestamp)
+  drafts.set(key + place, draft)
   return draft
+}
+
+/** The server has that bill, wherever it was begun. */
+export function closeDraft(name: string, id: string): void {
+  // After a restart it may not have been looked at yet.
+  openDraft(name)
+  ;[...drafts.values()].find(draft => draft.name === name && draft.bill.id === id)?.close()
 }
 
 export function flushDrafts(): void {

@@ -153,7 +153,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
       return
     bill().billDetail ??= []
     if (!isEdit.value)
-      entries.keep(choosing.typedKey, bill().id)
+      entries.keep(draft.value.beside(choosing.typedKey), bill().id)
     const presets = isEdit.value ? undefined : choosing.presets?.(query)
     isPreset = Boolean(presets)
     if (presets)

@@ -6,7 +6,6 @@ import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { goBack } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { useArrival } from '@/composables/useArrival'
-import { usePageBack } from '@/composables/usePageBack'
 import { onLoad } from '@/platform/page-load'
 import { useActions } from '../actions/useActions'
 import { useSavedBill } from '../actions/useSavedBill'
@@ -123,8 +122,8 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
   useArrival(arrive)
 
   const levels = () => backLevel || levelsToLowest(homes)
-  const back = () => saved.way.leave(() => goBack(levels(), backLevel ? {} : { animationType: 'none' }))
-  usePageBack(back, levels)
+  const leave = () => goBack(levels(), backLevel ? {} : { animationType: 'none' })
+  const back = saved.way.backFrom(() => Boolean(unsent.value), leave, undefined, detail.keepsSettlement ? undefined : levels)
 
   function openLine(line: Line) {
     if (!bill.value)

@@ -12,7 +12,6 @@ import { computed, proxyRefs, ref, toRaw } from 'vue'
 import { getUUID } from '@/common/utils/index'
 import { goBack } from '@/common/utils/navigation'
 import { useHandOver } from '@/composables/useHandOver'
-import { usePageBack } from '@/composables/usePageBack'
 import { usePageResult } from '@/composables/usePageResult'
 import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
@@ -97,8 +96,6 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   })
   const { way } = saved
   const { isBusy, withMask, attempt, write } = useWrite()
-  const back = () => isBusy.value || way.leave(goBack)
-  usePageBack(back)
 
   const header = useHeader(trade, () => bill.value, withMask)
   const tradePage = useTradePage(trade, {
@@ -113,13 +110,15 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
 
   let loadedContent = ''
   const content = () => contentOf(trade.body(toRaw(bill.value)))
-  const isChanged = () => isCopy.value || content() !== loadedContent
+  const isEdited = () => state.value === 'ready' && content() !== loadedContent
+  const isChanged = () => isCopy.value || isEdited()
+  const back = way.backFrom(() => !saved.isEnding() && isEdited(), goBack, () => isBusy.value)
 
   /** What the server knows better by now is no change of the user's. */
   function update(step: () => void) {
-    const wasChanged = isChanged()
+    const wasEdited = isEdited()
     step()
-    if (!wasChanged)
+    if (!wasEdited)
       loadedContent = content()
   }
 

@@ -1,7 +1,7 @@
 import type { Look } from '../actions/button'
 import type { ActedBill } from '../actions/useActing'
 import type { BillFilter, BillState, FilterPage, ListAddress } from './filter'
-import type { RowButton } from './useRowActions'
+import type { RowAddress, RowButton } from './useRowActions'
 import type { BillCat } from '@/common/config/bills'
 import type { Page } from '@/common/utils/request'
 import type { DateItem } from '@/components/public/pub-picker-type/selection'
@@ -48,7 +48,7 @@ export interface BillList<Row, Answer = Page<Row>> extends Pick<ListPage<Row, Bi
   /** After an action on a row it stays where it was scrolled to. */
   keepsPlace?: boolean
   /** The page that a bill opens on. Some bills have to be asked first. */
-  pageOf: (bill: Row) => string | Promise<string>
+  pageOf: (bill: Row) => RowAddress
 }
 
 /** A list of bills: found by words, dates, states and a full filter, and acted on row by row. */

@@ -11,12 +11,14 @@ import { keyOf } from '../actions/button'
 import { isDone } from '../core/outcomes'
 import { getTblRowBtnPerm, GRANT_KEYS } from '../core/permissions'
 
+/** Some pages are only known once the bill has been asked for, and then the user. */
+export type RowAddress = string | Promise<string | (() => Promise<string>)>
+
 /** What a button of a row sees of its list. */
 export interface RowPage<Row> {
   bill: Row
   write: ReturnType<typeof useWrite>['write']
-  /** Some pages are only known once the bill has been asked for. */
-  open: (page: string | Promise<string>) => Promise<void>
+  open: (page: RowAddress) => Promise<void>
   reload: () => void
 }
 
@@ -73,8 +75,9 @@ export function useRowActions<Row>(reload: () => void) {
   const { leave } = useWayOut()
   const { write, attempt } = useWrite()
 
-  async function open(answer: string | Promise<string>) {
-    const page = typeof answer === 'string' ? answer : await attempt(() => answer)
+  async function open(answer: RowAddress) {
+    const found = typeof answer === 'string' ? answer : await attempt(() => answer)
+    const page = typeof found === 'function' ? await found() : found
     if (page)
       leave(() => navigateTo(page))
   }

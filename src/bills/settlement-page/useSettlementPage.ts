@@ -88,9 +88,9 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   }
   take(given)
 
-  /** The customer may have paid: only the server knows. */
+  /** The customer may have paid: only the server knows. With all its lines, since the bill may be saved whole. */
   async function reload() {
-    const current = await attempt(() => trade.api.detailByid({ id: bill.value.id }))
+    const current = await attempt(() => trade.api.detailByid({ id: bill.value.id, isQueryGoodsAll: true }))
     if (current)
       take(current)
   }

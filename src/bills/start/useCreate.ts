@@ -1,13 +1,14 @@
 import type { Trade } from '../trade/types'
 import type { Bill } from '@/api/bill'
 import type { Draft } from '@/store/drafts'
+import { escapeHtml } from '@/common/utils/html'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
-import { askUser } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
-import { openDraft, startDraft } from '@/store/drafts'
+import { beginAt, openDraft, startDraft } from '@/store/drafts'
 import { STATES } from '../core/actions'
+import { askToGoOn } from '../core/leftWork'
 
 interface Named {
   id?: string
@@ -31,23 +32,34 @@ export interface Start {
   trade: Trade
   /** Asked about a bill that was left in the middle. */
   question: string
-  /** Whether that bill is offered again. */
-  resumes: (left: Bill, options: LaunchOptions) => boolean
-  /** Fills in what the launch says about the header, and answers with the address of the first page. */
+  /** Whether that bill is offered again even without goods. */
+  isBegun: (left: Bill) => boolean
+  /** Elsewhere than at the desk another bill is in progress. */
+  placeOf: (options: LaunchOptions) => string
+  /**
+   * Answers with the address of the first page. Into a new bill it writes what the launch says about
+   * the header; one that is taken up again stays with its party, whoever it was begun for this time.
+   */
   enter: (bill: Bill, options: LaunchOptions, isNew: boolean) => string
 }
 
 /** Bills in progress from before this moment have another shape. */
 const OLDEST = new Date(2023, 10, 6, 20).getTime()
 
-function leftBehind({ trade, resumes }: Start, options: LaunchOptions): Draft | undefined {
-  const { add } = trade.names.keys
-  const stored = storage.get<Bill>(add, true)
-  const isOffered = stored?.data
-    && stored.timestamp > OLDEST
-    && stored.data.billState === STATES.DRAFT.code
-    && resumes(stored.data, options)
-  return isOffered ? openDraft(add) : undefined
+function leftBehind({ trade, isBegun }: Start): Draft | undefined {
+  const draft = openDraft(trade.names.keys.add)
+  const isOffered = draft
+    && draft.storedAt > OLDEST
+    && draft.bill.billState === STATES.DRAFT.code
+    && (draft.bill.billDetail?.length || isBegun(draft.bill))
+  return isOffered ? draft : undefined
+}
+
+/** Who begins a bill for one party and has left that of another is told whose it is. */
+function questionAbout({ trade, question }: Start, left: Bill, { customer, supplier }: LaunchOptions): string {
+  const asked = customer ?? supplier
+  const { id, name = '' } = trade.party.of(left)
+  return asked?.id && asked.id !== id ? question.replace('，', `（${escapeHtml(name)}），`) : question
 }
 
 /** Writes party and warehouse of a new bill where the selector pages and the goods page look for them. */
@@ -86,14 +98,9 @@ export function useCreate() {
 
   /** Resolves with whether the bill is on its way; never when the user closes the question unanswered. */
   return async function createBill(start: Start, options: LaunchOptions = {}): Promise<boolean> {
-    const left = leftBehind(start, options)
-    const goesOn = left && await askUser({
-      content: start.question,
-      confirmText: '继续',
-      cancelText: '新建',
-      // A page that only starts the bill has nothing else to show.
-      maskClick: !options.redirect,
-    })
+    beginAt(start.trade.names.keys.add, start.placeOf(options))
+    const left = leftBehind(start)
+    const goesOn = left && await askToGoOn(questionAbout(start, left.bill, options), options.redirect)
     if (!goesOn)
       return !isBusy.value && Boolean(await attempt(() => startNew(start, options), '单据创建中'))
     await enter(start, left, options, false)

@@ -18,6 +18,7 @@ import { getGoodsSetup } from '../choosing/goodsSetup'
 import { useDraft } from '../core/useDraft'
 import { getUnitListWithPrice } from '../lines/price'
 import { useLineIds } from '../lines/useLineIds'
+import { stayingLines, withStaying } from './staying'
 import { useOffers } from './useOffers'
 
 /** How a new bill takes lines of another document. */
@@ -28,9 +29,11 @@ export interface Taking<L extends Line = Line> extends OfferRules<L> {
   none?: string
   /** The id of the line that one of the bill was taken from. Without it the page goes by its own ticks alone. */
   sourceOf?: (line: Line) => string | undefined
+  /** The lines go to another party than those on the bill: none of them stays as it is. */
+  isForOther?: (bill: Bill) => boolean
   /** The units of a line with their prices, where they aren't those of the bill's party. */
   units?: (line: L, source: L) => PricedUnit[]
-  /** What the ticked lines change in the bill. They come under the ids of their sources. */
+  /** What the ticked lines change in the bill. They come under the ids of their sources, and without those that stay as the bill has them. */
   take: (lines: L[], bill: Bill, newIds: (count: number) => Promise<string[]>) => Partial<Bill> | Promise<Partial<Bill>>
   /** Follows the "?" of the page of the chosen goods. */
   query?: string
@@ -95,11 +98,9 @@ export function useTaking<L extends Line>(trade: Trade, taking: Taking<L>) {
 
   onShow(() => {
     setup.value = getGoodsSetup(taking.settings.key, taking.settings.fixed)
-    // What was deleted on the pages above is no longer taken.
-    if (hasGoneOn && taking.sourceOf) {
-      const heldOf = heldLines()
-      offers.value.forEach(offer => offer.isTicked = Boolean(heldOf(offer.source)))
-    }
+    // As the pages above have left them: without the deleted ones, and in other quantities.
+    if (hasGoneOn && taking.sourceOf)
+      offer(offers.value.map(({ source }) => source), heldLines())
     hasGoneOn = false
   })
 
@@ -109,11 +110,16 @@ export function useTaking<L extends Line>(trade: Trade, taking: Taking<L>) {
     const lines = taken()
     if (!lines.length)
       return toast('您还没有选择商品')
-    const changes = await attempt(async () => taking.take(lines, toRaw(bill), ids.take))
+    const current = toRaw(bill)
+    const staying = taking.sourceOf && !taking.isForOther?.(current) ? stayingLines(offers.value, lines, heldLines()) : new Map<string, Line>()
+    const fresh = lines.filter(({ id }) => !staying.has(id))
+    const changes = fresh.length ? await attempt(async () => taking.take(fresh, current, ids.take)) : {}
     if (!changes)
       return
+    const { billDetail: made = current.billDetail } = changes
+    const billDetail = staying.size ? withStaying(offers.value, lines, staying, made, taking.sourceOf!) : made
     leave(() => {
-      draft?.replace({ ...toRaw(bill), ...changes })
+      draft?.replace({ ...current, ...changes, billDetail })
       hasGoneOn = true
       navigateTo([trade.names.pages.goodsList, taking.query].filter(Boolean).join('?'))
     })

@@ -4,7 +4,7 @@ import type { useWrite, Write } from '@/composables/useWrite'
 import { cloneDeep } from 'es-toolkit'
 import { storage } from '@/common/utils/storage'
 import { storedAs } from '@/composables/useWrite'
-import { openDraft } from '@/store/drafts'
+import { closeDraft } from '@/store/drafts'
 import { getActionByCode, STATES } from '../core/actions'
 import { isDone, leavesTrace } from '../core/outcomes'
 
@@ -41,9 +41,7 @@ function forget({ trade: { names: { keys } }, bill, from }: Submission) {
   storage.remove(keys.data)
   if (from !== 'add')
     return
-  const draft = openDraft(keys.add)
-  if (draft?.bill.id === bill.id)
-    draft.close()
+  closeDraft(keys.add, bill.id)
   for (const key of [keys.party, keys.warehouse, ...keys.others ?? []])
     storage.remove(key)
 }

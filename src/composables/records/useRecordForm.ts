@@ -70,12 +70,16 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
   const isChecked = ref(false)
   provideChecking(isChecked)
 
+  /** As the server has it, or has proposed it. */
+  let known = form.blank()
+
   /** What has been typed while the server could not be reached stays. */
   function propose(proposed: Partial<M>) {
     const blank = form.blank() as Model
     const untouched = Object.entries(proposed).filter(([key, value]) =>
       value !== undefined && value !== null && isEqual((model.value as Model)[key], blank[key]))
     Object.assign(model.value, Object.fromEntries(untouched))
+    Object.assign(known, cloneDeep(Object.fromEntries(untouched)))
   }
 
   async function start() {
@@ -83,7 +87,7 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
       if (isAdd.value)
         propose(await form.create())
       else
-        model.value = await form.load!(id.value!)
+        known = cloneDeep(model.value = await form.load!(id.value!))
       return true
     })
     state.value = isReady ? 'ready' : 'failed'
@@ -110,6 +114,7 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
   }
 
   let isLeaving = false
+  const back = way.backFrom(() => !isLeaving && !isEqual(toRaw(model.value), known))
 
   function leaveSoon(out: () => void) {
     isLeaving = true
@@ -136,7 +141,10 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
       send: () => form.save(sent, isAdd.value),
       landed: form.landed && (() => form.landed!(sent, isAdd.value)),
       replaces: !form.savesOnce,
-      done: answer => form.saved({ model: model.value, answer, address: address.value, cheer, leave: way.leave, leaveSoon }),
+      done(answer) {
+        known = sent
+        form.saved({ model: model.value, answer, address: address.value, cheer, leave: way.leave, leaveSoon })
+      },
       tells: form.tells,
       title: '保存中',
     })
@@ -155,7 +163,7 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
     showTab,
     start,
     submit,
-    back: way.back,
+    back,
   })
 }
 

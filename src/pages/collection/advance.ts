@@ -15,6 +15,7 @@ export const advances: MoneyType<AdvanceReceipt> = {
   baseUrl: 'bill/fin/advance/receipts',
   routes: { list: 'pages/collection/list/list', info: 'pages/collection/info/info', edit: 'pages/collection/edit/edit' },
   events: { list: 'infoGetData', info: 'infoGetData' },
+  draftKey: '_advance_bill_add_',
   pause: 1000,
 }
 

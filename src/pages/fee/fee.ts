@@ -15,6 +15,7 @@ export const fees: MoneyType<FeeBill> = {
   routes: { list: 'pages/fee/list/list', info: 'pages/fee/info/info', edit: 'pages/fee/edit/edit' },
   // Spelt like this wherever they are heard.
   events: { list: '_exe_list_refrsh', info: '_exe_info_refrsh' },
+  draftKey: '_fee_bill_add_',
   pause: 500,
 }
 

@@ -6,6 +6,7 @@ import type { StockGoods } from '@/bills/kinds/stock/useStockGoods'
 import type { FilterPage } from '@/bills/list/filter'
 import type { StateLook } from '@/bills/list/states'
 import type { HandOver } from '@/composables/useHandOver'
+import { pick } from 'es-toolkit'
 import { switchesOf } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
@@ -60,11 +61,21 @@ export const CODES = {
 
 export const maySave = () => hasPermission('bill:inventory:save')
 
+const HEADER = ['warehouseId', 'isAll', 'compareType', 'billNo', 'businessTime', 'handledBy', 'departmentId', 'summary', 'remarks', 'attachments'] as const
+const LINE = ['goodsId', 'unitType', 'unitQuantity', 'quantity', 'remarks'] as const
+
+/** Not what is sent: of a thousand lines that would fill the phone's storage a second time. */
+function changeable(count: Count): object {
+  const lists = [count.billDetail, count.takingNotBillDetail, count.entered].map(lines => (lines ?? []).map(line => Object.values(pick(line, LINE))))
+  return [pick(count, HEADER), ...lists]
+}
+
 export const counts: Workplace<Count> = {
   key: CacheKey.INVENTORY_BILL_DATA,
   savedKey: CacheKey.INVENTORY_GOODS_SELECT_DATA,
   page: '/pages/inventoryCheck/add/index',
   question: '您当前有尚未保存的盘点单，是否继续编辑？',
+  body: changeable,
 }
 
 export const formAddress = (id: string) => `${counts.page}?id=${id}`

@@ -4,10 +4,14 @@ import type { Bill } from '@/api/bill'
 import type { SelectorParams } from '@/composables/selector/params'
 import { getUserInfo } from '@/common/utils/auth'
 import { selectorUrl } from '@/composables/selector/params'
+import { leftQuestion } from '../../core/leftWork'
 import { PURCHASE_DATASOURCE_TYPE } from './constants'
 import { originOf } from './origin'
 
-const { APP } = PURCHASE_DATASOURCE_TYPE
+const { APP, CAR, VISIT } = PURCHASE_DATASOURCE_TYPE
+
+/** A bill that begins there has no goods yet. All others bring theirs from a document. */
+const BEGINNINGS: number[] = [APP, CAR, VISIT]
 
 /** What the launch says about the header; the rest stays as the server has prepared it. */
 function headerOf(bill: Bill, { dataSourceType = APP, dataSourceId = '', supplier, warehouse }: LaunchOptions) {
@@ -26,11 +30,11 @@ function headerOf(bill: Bill, { dataSourceType = APP, dataSourceId = '', supplie
 }
 
 /** Supplier and warehouse lead to the goods. On the road, what is known already is passed over. */
-function firstPage({ names: { keys, goods } }: Trade, bill: Bill, { warehouse }: LaunchOptions, isNew: boolean): string {
+function firstPage({ names: { keys, goods } }: Trade, bill: Bill, hasWarehouse: boolean, isNew: boolean): string {
   const step: SelectorParams = { destType: 'navigate', type: 'purchase', goodsStorageKey: keys.add }
   const toWarehouse: SelectorParams = { ...step, destUrl: goods.page, storageKey: keys.warehouse, defaultQueryParam: { status: false } }
   if (bill.supplierId && originOf(bill).isOnTheRoad)
-    return warehouse?.id ? goods.page : selectorUrl('warehouse', toWarehouse)
+    return hasWarehouse ? goods.page : selectorUrl('warehouse', toWarehouse)
 
   const qwh = isNew ? 1 : 0
   return selectorUrl('supplier', {
@@ -47,15 +51,18 @@ function firstPage({ names: { keys, goods } }: Trade, bill: Bill, { warehouse }:
   })
 }
 
-/** Purchases and returns begin alike. Only one that was entered by hand, and has its supplier, is taken up again. */
+/** Purchases and returns begin alike. */
 export function startOf(trade: Trade): Start {
   return {
     trade,
-    question: `您当前有尚未保存的${trade.cat.name}，是否继续编辑？`,
-    resumes: (left, { dataSourceType = APP }) => Boolean(left.supplierId) && Number(left.dataSourceType) === APP && dataSourceType === APP,
+    question: leftQuestion(trade.cat),
+    isBegun: ({ supplierId, dataSourceType }) => Boolean(supplierId) && Number(dataSourceType) === APP,
+    placeOf: ({ dataSourceType = APP }) => dataSourceType === APP ? '' : String(dataSourceType),
     enter(bill, options, isNew) {
-      Object.assign(bill, headerOf(bill, options))
-      return firstPage(trade, bill, options, isNew)
+      if (isNew)
+        Object.assign(bill, headerOf(bill, options))
+      const hasWarehouse = Boolean(isNew ? options.warehouse?.id : bill.warehouseId)
+      return BEGINNINGS.includes(Number(bill.dataSourceType)) ? firstPage(trade, bill, hasWarehouse, isNew) : trade.names.pages.goodsList
     },
   }
 }

@@ -25,6 +25,8 @@ export interface MoneyType<B extends MoneyBill> {
   routes: { list: string, info: string, edit: string }
   /** Its lists and its detail pages load again when they hear these. */
   events: { list: string, info: string }
+  /** Where a new bill is kept until it is saved, if it is entered on one page. */
+  draftKey?: string
   /** So many milliseconds a toast stands before the next page opens. */
   pause: number
 }

@@ -8,13 +8,12 @@ import type { MoneyBill } from '@/api/moneyModel'
 import type { FieldChecks } from '@/composables/useFormCheck'
 import type { Address } from '@/composables/useListPage'
 import { cloneDeep, compact } from 'es-toolkit'
-import { computed, nextTick, proxyRefs, ref, shallowRef, toRaw } from 'vue'
+import { computed, nextTick, proxyRefs, ref, shallowRef, toRaw, watch } from 'vue'
 import { readJson } from '@/common/utils/json'
 import { goBack, levelsTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { bringIntoView } from '@/composables/bringIntoView'
 import { useFormCheck } from '@/composables/useFormCheck'
-import { usePageBack } from '@/composables/usePageBack'
 import { storedAs } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
 import { useActions } from '../../actions/useActions'
@@ -23,6 +22,7 @@ import { isDone } from '../../core/outcomes'
 import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
 import { useTypedNumber } from '../../header/useTypedNumber'
 import { changeEvents, editorUrl } from './moneyType'
+import { useKeptBill } from './useKeptBill'
 import { LOOKS, useMoneySteps } from './useMoneySteps'
 
 /** A save, alone or with the action that it carries. */
@@ -60,6 +60,8 @@ interface MoneyEditor<B extends MoneyBill> {
   saved: (bill: B, address: Address) => () => unknown
   /** The way out after a voiding when no detail page lies below; without one the page stays. */
   cancelled?: (bill: B) => unknown
+  /** Keeps a new bill while it is typed, where the pages before have begun to. */
+  keep?: (bill: B) => void
   /** Declining to save goes on without, instead of staying. */
   dropsChanges?: boolean
   /** What makes the bill effective, if the user may. */
@@ -117,6 +119,15 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
 
   const content = () => JSON.stringify(bill.value && editor.body(toRaw(bill.value)))
   let savedContent = ''
+  /** Set from the save on: the page only waits for its toast to be read. */
+  let isEnding = false
+  const isChanged = () => !isEnding && content() !== savedContent
+
+  const { left, keep, close } = useKeptBill(type, () => toRaw(bill.value))
+  watch(bill, () => {
+    if (bill.value && mode.value === 'add' && isChanged())
+      editor.keep ? editor.keep(toRaw(bill.value)) : keep()
+  }, { deep: true })
 
   function take(next: B) {
     bill.value = cloneDeep(next)
@@ -130,14 +141,15 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   }
 
   async function load() {
-    const found = await attempt(() => fetch(mode.value, address))
+    const begun = mode.value === 'add' && await left()
+    const found = begun || await attempt(() => fetch(mode.value, address))
     hasFailed.value = !found && !bill.value
     if (!found)
       return
-    take(editor.begin(found, mode.value, address))
-    savedContent = content()
+    take(begun || editor.begin(found, mode.value, address))
+    savedContent = begun ? '' : content()
     permissions.value = getPageOperPerm(bill.value?.tblActions, mode.value === 'edit' ? GRANT_KEYS.edit : GRANT_KEYS.add)
-    if (editor.offersDrafts && mode.value === 'add' && permissions.value.btc_detail)
+    if (!begun && editor.offersDrafts && mode.value === 'add' && permissions.value.btc_detail)
       steps.drafts.value?.open()
   }
 
@@ -169,9 +181,6 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     return false
   }
 
-  /** Set from the save on: the page only waits for its toast to be read. */
-  let isEnding = false
-
   function save({ code, name }: Saving, then: (body: B) => void) {
     if (!bill.value || isBusy.value || isEnding || way.isLeft() || !isValid())
       return
@@ -192,6 +201,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
 
   function end(wayOut: () => unknown) {
     isEnding = true
+    close()
     way.leaveLater(wayOut, type.pause)
   }
 
@@ -205,12 +215,13 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   }
 
   async function leaveFor(next: () => void) {
-    if (content() === savedContent)
+    if (!isChanged())
       return next()
     if (!await askUser({ title: '提示', content: '该页面已修改过数据，是否保存？', confirmText: '保存' }))
       return editor.dropsChanges && next()
     await save(ACTIONS.UPDATE, (body) => {
       savedContent = JSON.stringify(body)
+      close()
       next()
     })
   }
@@ -233,9 +244,8 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     { bar: page => ({ main: activation(page) || undefined, sub: page.permissions.update ? [saving] : [] }), menu: editor.menu },
   )
 
-  /** Who doesn't wait for the toast goes where the save leads, not back into what he has just saved. */
-  const back = () => isBusy.value || way.leave(savedWayOut ?? goBack)
-  usePageBack(back)
+  /** A new bill is kept, and offered again. Who doesn't wait for the toast goes where the save leads, not back into what he has just saved. */
+  const back = way.backFrom(() => mode.value !== 'add' && isChanged(), () => (savedWayOut ?? goBack)(), () => isBusy.value)
 
   return proxyRefs({
     type,
@@ -253,6 +263,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     check,
     change: (fields: Partial<B>) => Object.assign(bill.value ?? {}, fields),
     take,
+    isChanged,
     takeDraft,
     actions,
     load,

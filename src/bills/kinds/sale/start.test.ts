@@ -1,8 +1,9 @@
 import type { LaunchOptions } from '../../start/useCreate'
-import type { Bill } from '@/api/bill'
+import type { Bill, Line } from '@/api/bill'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { takeModal } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
+import { openDraft } from '@/store/drafts'
 import { accepted, device } from '../../../../tests/support/uni'
 import { withSetup } from '../../../../tests/support/with-setup'
 import { useCreate } from '../../start/useCreate'
@@ -34,14 +35,14 @@ function firstPage() {
   return { path, params: query && JSON.parse(decodeURIComponent(query)) }
 }
 
-it.each<[string, Partial<Bill>, LaunchOptions, boolean]>([
-  ['one that was entered in the app', {}, {}, true],
-  ['one from an order', { dataSourceType: 31 }, {}, false],
-  ['a saved one', { billState: 0 }, {}, false],
-  ['any, to who sells on a visit', {}, { dataSourceType: 27 }, false],
-])('offers a bill that was left in the middle again: %s', async (_, more, options, isOffered) => {
+it.each<[string, Partial<Bill>, boolean]>([
+  ['one that was entered in the app', { billDetail: [] }, true],
+  ['one with the goods of an order', { dataSourceType: 31 }, true],
+  ['an empty one from an order', { dataSourceType: 31, billDetail: [] }, false],
+  ['a saved one', { billState: 0 }, false],
+])('offers a bill that was left in the middle again: %s', async (_, more, isOffered) => {
   storage.set(sale.names.keys.add, { ...left, ...more })
-  const starting = start(options)
+  const starting = start()
   const question = takeModal()
   expect(Boolean(question)).toBe(isOffered)
   question?.success?.({ confirm: true, cancel: false })
@@ -89,4 +90,28 @@ it.each([
   await start({ dataSourceType: 26, customer: { id: '7', name: '阳光超市' }, warehouse })
   expect(firstPage().path).toBe(path)
   expect(storage.get(sale.names.keys.party)).toEqual([{ id: '7', name: '阳光超市' }])
+})
+
+it('keeps a sale from the desk, one on a visit and one from a car side by side, each with its customer', async () => {
+  const begin = async (options: LaunchOptions, goesOn?: boolean) => {
+    const starting = start(options)
+    const question = takeModal()
+    question?.success?.({ confirm: Boolean(goesOn), cancel: !goesOn })
+    await starting
+    return { question: question?.content, draft: openDraft(sale.names.keys.add)! }
+  }
+  const visit = { dataSourceType: 27, dataSourceId: 'visit', customer: { id: '7', name: '阳光超市' } }
+  storage.set(sale.names.keys.add, left)
+
+  const onVisit = await begin(visit)
+  expect(onVisit.question).toBeUndefined()
+  onVisit.draft.bill.billDetail.push({ id: 'beer' } as Line)
+  onVisit.draft.write()
+  await begin({ ...visit, dataSourceType: 26 })
+
+  const desk = await begin({}, true)
+  expect(desk.draft.bill).toEqual({ ...left, dataSourceType: 25 })
+  const next = await begin({ ...visit, dataSourceId: 'next visit', customer: { id: '8', name: '好邻居' } }, true)
+  expect(next.question).toBe('您当前有尚未保存的销售单（阳光超市），是否继续编辑？')
+  expect(next.draft.bill).toMatchObject({ customerId: '7', dataSourceId: 'visit', billDetail: [{ id: 'beer' }] })
 })

@@ -6,12 +6,16 @@ import { getUserInfo } from '@/common/utils/auth'
 import { storage } from '@/common/utils/storage'
 import { selectorUrl } from '@/composables/selector/params'
 import { getGoodsSetup } from '../../choosing/goodsSetup'
+import { leftQuestion } from '../../core/leftWork'
 import { CUSTOMER_PROMPT } from '../selling/customers'
 import { SALE_DATASOURCE_TYPE, SALE_KEYS } from './constants'
 import { originOf } from './origin'
 import { sale } from './trade'
 
-const { APP } = SALE_DATASOURCE_TYPE
+const { APP, CAR, VISIT } = SALE_DATASOURCE_TYPE
+
+/** A bill that begins there has no goods yet. All others bring theirs from a document. */
+const BEGINNINGS: number[] = [APP, CAR, VISIT]
 
 /** What the launch says about the header; the rest stays as the server has prepared it. */
 function headerOf(bill: Bill, { dataSourceType = APP, dataSourceId = '', customer, warehouse }: LaunchOptions): Partial<Bill> {
@@ -72,16 +76,20 @@ function firstPage({ names: { keys, goods } }: Trade, { customerId, warehouseId,
   })
 }
 
-/** Sales, returns and orders begin alike. Only one that was entered by hand is taken up again. */
+/** Sales, returns and orders begin alike. */
 export function startOf(trade: Trade, customerPrompt: string, places = OF_SALES): Start {
   return {
     trade,
-    question: `您当前有尚未保存的${trade.cat.name}，是否继续编辑？`,
-    resumes: (left, { dataSourceType = APP }) => Number(left.dataSourceType) === APP && dataSourceType === APP,
+    question: leftQuestion(trade.cat),
+    isBegun: ({ dataSourceType }) => Number(dataSourceType) === APP,
+    placeOf: ({ dataSourceType = APP }) => dataSourceType === APP ? '' : String(dataSourceType),
     enter(bill, options, isNew) {
-      Object.assign(bill, headerOf(bill, options))
+      if (isNew)
+        Object.assign(bill, headerOf(bill, options))
       storage.set(places.catKey, trade.cat)
-      return firstPage(trade, bill, isNew, customerPrompt, places)
+      return BEGINNINGS.includes(Number(bill.dataSourceType))
+        ? firstPage(trade, bill, isNew, customerPrompt, places)
+        : trade.names.pages.goodsList
     },
   }
 }

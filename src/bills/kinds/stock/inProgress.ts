@@ -5,14 +5,16 @@ import { cloneDeep } from 'es-toolkit'
 import { computed, ref, shallowRef, toRaw } from 'vue'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
+import { useLeavePage } from '@/composables/useLeavePage'
 import { useWayOut } from '@/composables/useWayOut'
-import { openDraft, startDraft } from '@/store/drafts'
+import { beginAt, openDraft, startDraft } from '@/store/drafts'
+import { askToGoOn } from '../../core/leftWork'
 import { withLines } from './lines'
 
 /** A saved bill that is being edited remembers what a save would have sent when it was loaded. */
 export type InProgress<B extends StockBill> = B & { loadedAs?: string }
 
-/** Where bills of one type are kept while they are entered. A saved one has a key of its own, so that it never takes the place of a new one. */
+/** Where bills of one type are kept while they are entered: the new one, and beside it each saved one that is being changed. */
 export interface Workplace<B extends StockBill> {
   key: string
   savedKey: string
@@ -20,17 +22,31 @@ export interface Workplace<B extends StockBill> {
   page: string
   /** Asked about a bill that was left in the middle. */
   question: string
-  /** What a save sends. Without it, changes to a saved bill aren't offered again. */
-  body?: (bill: B) => object
+  /** What a save sends, or as much of it as the user can change. */
+  body: (bill: B) => object
 }
 
 export function isChanged<B extends StockBill>({ body }: Workplace<B>, bill: InProgress<B>): boolean {
-  return !bill.loadedAs || bill.loadedAs !== JSON.stringify(body?.(toRaw(bill)))
+  return !bill.loadedAs || bill.loadedAs !== JSON.stringify(body(toRaw(bill)))
 }
 
-/** Makes a saved bill the one being edited, and answers with the address of its page. */
-export function editAddress<B extends StockBill>(place: Workplace<B>, bill: B, more = ''): string {
-  startDraft<InProgress<B>>(place.savedKey, { ...cloneDeep(bill), loadedAs: JSON.stringify(place.body?.(bill)) })
+function startSaved<B extends StockBill>({ savedKey, body }: Workplace<B>, bill: B): void {
+  beginAt(savedKey, bill.id)
+  startDraft<InProgress<B>>(savedKey, { ...cloneDeep(bill), loadedAs: JSON.stringify(body(bill)) })
+}
+
+/** Makes a saved bill the one being edited. Changes that were left in the middle are offered again. */
+export async function takeSaved<B extends StockBill>(place: Workplace<B>, bill: B): Promise<void> {
+  beginAt(place.savedKey, bill.id)
+  const left = openDraft<InProgress<B>>(place.savedKey)
+  const goesOn = left && isChanged(place, left.bill) && await askUser({ content: place.question, confirmText: '继续', cancelText: '放弃修改', maskClick: false })
+  if (!goesOn)
+    startSaved(place, bill)
+}
+
+/** The same for a page that opens the bill's own. */
+export async function editAddress<B extends StockBill>(place: Workplace<B>, bill: B, more = ''): Promise<string> {
+  await takeSaved(place, bill)
   return `${place.page}?edit=true${more}`
 }
 
@@ -38,7 +54,7 @@ function leftBehind<B extends StockBill>(place: Workplace<B>): { draft: Draft<B>
   const fresh = openDraft<B>(place.key)
   if (fresh)
     return { draft: fresh, address: place.page }
-  const saved = place.body && openDraft<B>(place.savedKey)
+  const saved = openDraft<B>(place.savedKey)
   return saved && isChanged(place, saved.bill) ? { draft: saved, address: `${place.page}?edit=true&from=list` } : undefined
 }
 
@@ -47,7 +63,7 @@ export async function createBill<B extends StockBill>(place: Workplace<B>, { red
   const open = redirect ? redirectTo : navigateTo
   const left = leftBehind(place)
   // A page that only starts the bill has nothing else to show.
-  if (left && await askUser({ content: place.question, confirmText: '继续', cancelText: '新建', maskClick: !redirect })) {
+  if (left && await askToGoOn(place.question, redirect)) {
     await open(left.address)
     return true
   }
@@ -56,12 +72,6 @@ export async function createBill<B extends StockBill>(place: Workplace<B>, { red
     startDraft(place.key, copy)
   await open(place.page)
   return true
-}
-
-/** Starts a new bill in place of the current page, and drops the one that was left without asking. */
-export function startAfresh<B extends StockBill>(place: Workplace<B>): Promise<void> {
-  openDraft(place.key)?.close()
-  return redirectTo(place.page)
 }
 
 /** The bill in progress, shared by the pages of its chain. Those of a saved one are opened with `edit=true`. */
@@ -105,4 +115,38 @@ export function useInProgress<B extends StockBill>(place: Workplace<B>) {
     /** For the address of another page of the chain. */
     query: computed(() => `edit=${isEdit.value}`),
   }
+}
+
+/** What the page where bills are entered does besides. A new bill is kept, and offered again; a saved one that was changed is given up only by who says so. */
+export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, bill, isEdit }: Pick<ReturnType<typeof useInProgress<B>>, 'draft' | 'bill' | 'isEdit'>) {
+  const way = useWayOut()
+  const closePage = useLeavePage()
+  let isOver = false
+
+  const hasChanges = () => Boolean(bill.value && isChanged(place, bill.value))
+
+  /** Only once: by the second time its key may be that of the next bill. */
+  function close() {
+    if (!isOver)
+      draft.value?.close()
+    isOver = true
+  }
+  onUnload(() => hasChanges() || close())
+
+  const back = way.backFrom(() => isEdit.value && !isOver && hasChanges(), () => {
+    if (isEdit.value)
+      close()
+    closePage()
+  })
+
+  /** The bill is saved, and the page stays: from now on it edits a saved bill. */
+  function markSaved(fields: Partial<B>) {
+    const saved = { ...toRaw(bill.value!), ...fields }
+    draft.value?.close()
+    startSaved(place, saved)
+    draft.value = openDraft<B>(place.savedKey)
+    isEdit.value = true
+  }
+
+  return { hasChanges, close, back, markSaved }
 }

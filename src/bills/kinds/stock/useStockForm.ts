@@ -2,14 +2,13 @@ import type { Workplace } from './inProgress'
 import type { Settings } from './settings'
 import type { StockBill } from '@/api/stockModel'
 import type { BillCat } from '@/common/config/bills'
-import { onUnload } from '@dcloudio/uni-app'
 import { mapValues } from 'es-toolkit'
 import { computed, toRaw } from 'vue'
 import { useArrival } from '@/composables/useArrival'
 import { useMask } from '@/composables/useMask'
 import { onLoad } from '@/platform/page-load'
 import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
-import { editAddress, isChanged, useInProgress } from './inProgress'
+import { useEntering, useInProgress } from './inProgress'
 import { useSettings } from './settings'
 
 interface StockForm<B, Switch extends string> {
@@ -29,6 +28,7 @@ export interface StockFormPage {
   permissions: ReturnType<typeof getPageOperPerm>
   hasChanges: () => boolean
   addGoods: () => void
+  back: () => unknown
 }
 
 const isFilled = (value: unknown) => Array.isArray(value) ? value.length > 0 : Boolean(value) && typeof value !== 'object'
@@ -36,10 +36,9 @@ const isFilled = (value: unknown) => Array.isArray(value) ? value.length > 0 : B
 /** The page where a transfer or a profit/loss bill is entered. */
 export function useStockForm<B extends StockBill, Switch extends string>(place: Workplace<B>, { cat, formSettings, blank, create }: StockForm<B, Switch>) {
   const working = useInProgress(place)
-  const { draft, bill, isEdit, change } = working
+  const { bill, isEdit, change } = working
   const { attempt } = useMask()
   const settings = useSettings(formSettings)
-  let isOver = false
 
   onLoad(({ edit }) => {
     working.open(edit === 'true', edit === 'true' ? undefined : blank)
@@ -57,35 +56,15 @@ export function useStockForm<B extends StockBill, Switch extends string>(place: 
   }
   useArrival(ensureCreated)
 
-  const hasChanges = () => Boolean(bill.value && isChanged(place, bill.value))
-
-  /** Only once: by the second time its key may be that of the next bill. */
-  function close() {
-    if (!isOver)
-      draft.value?.close()
-    isOver = true
-  }
-  onUnload(() => hasChanges() || close())
-
-  /** The bill is saved, and the page stays: from now on it edits a saved bill. */
-  function markSaved(fields: Partial<B>) {
-    const saved = { ...toRaw(bill.value!), ...fields }
-    draft.value?.close()
-    editAddress(place, saved)
-    working.open(true)
-  }
-
   return {
     ...working,
+    ...useEntering(place, working),
     cat,
     formSettings,
     settings,
     /** A saved bill shows all its fields. */
     shows: computed(() => mapValues(settings.value, isOn => isOn || isEdit.value)),
-    markSaved,
     permissions: computed(() => getPageOperPerm(bill.value?.tblActions, isEdit.value ? GRANT_KEYS.edit : GRANT_KEYS.add)),
     ensureCreated,
-    hasChanges,
-    close,
   }
 }

@@ -71,12 +71,14 @@ export function useTransferDetail() {
       await createBill(transfers, { copy })
   }
 
+  const change = async () => acting.open(await editAddress(transfers, bill.value!))
+
   const bar = computed(() => {
     const may = permissions.value
     if (!bill.value || ENDED.includes(bill.value.billState))
       return barOf()
     return barOf(
-      may.update && { text: '修改', icon: 'edit', run: () => acting.open(editAddress(transfers, bill.value!)) },
+      may.update && { text: '修改', icon: 'edit', run: change },
       may.send_out && button({ text: '发货', icon: 'navigate' }, ActionCode.SEND),
       may.send_and_take && button({ text: '发货并收货', icon: 'effect' }, ActionCode.SENDANDRECEIVE),
       may.cancel_send_out_batch && button({ text: '取消发货', icon: 'delivery-cancel' }, ActionCode.CANCELSEND),

@@ -3,10 +3,10 @@ import type { CountInProgress } from '../useCount'
 import type { Grants } from '@/bills/core/permissions'
 import type { Handler } from '@/bills/header/rows'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
-import { onUnload } from '@dcloudio/uni-app'
 import { cloneDeep, pick } from 'es-toolkit'
 import { proxyRefs, ref, shallowRef } from 'vue'
 import * as api from '@/api/stockTaking'
+import { takeSaved, useEntering } from '@/bills/kinds/stock/inProgress'
 import { useSettings } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
 import { askUser } from '@/common/utils/plugin'
@@ -15,7 +15,6 @@ import { toast } from '@/common/utils/toast'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { useMask } from '@/composables/useMask'
 import { onLoad } from '@/platform/page-load'
-import { startDraft } from '@/store/drafts'
 import { useUserStore } from '@/store/user'
 import { counts, formSettings } from '../constants'
 import { isWhole } from '../count'
@@ -66,7 +65,7 @@ export function useCountForm(working: CountInProgress) {
     const saved = await attempt(() => api.getDetail(savedId.value))
     isFailed.value = !saved
     if (saved) {
-      startDraft(counts.savedKey, saved)
+      await takeSaved(counts, saved)
       working.open(true)
     }
   }
@@ -80,7 +79,6 @@ export function useCountForm(working: CountInProgress) {
     // Without an answer the count can still be entered and saved.
     api.create().then(created => grants.value = created?.tblActions ?? {}, failure => console.warn('count', failure))
   })
-  onUnload(() => savedId.value && draft.value?.close())
 
   const header = () => pick(bill.value ?? blank(), ['warehouseId', 'compareType', 'handledBy', 'departmentId', 'businessTime'])
   const { errors, check, checkAll } = useFormCheck(header, {
@@ -128,6 +126,7 @@ export function useCountForm(working: CountInProgress) {
   }
 
   return proxyRefs({
+    back: useEntering(counts, working).back,
     savedId,
     isFailed,
     load,

@@ -9,16 +9,19 @@ import { ACTIONS } from '@/bills/core/actions'
 import { GRANT_KEYS } from '@/bills/core/permissions'
 import { withGrants, withOnlyGrants } from '@/bills/kinds/money/moneyType'
 import {
+  claim,
   clearStorageAll,
+  enterAt,
   getDestination,
   getFormModelStorage,
   handleCustomer,
   isInProgress,
+  keepTyped,
   mergeFormModelStorage,
   partySelectorUrl,
   replaceForm,
 } from '@/bills/kinds/money/receipt/inProgress'
-import { RECEIPT_PAGES } from '@/bills/kinds/money/receipt/start'
+import { createReceipt, RECEIPT_PAGES } from '@/bills/kinds/money/receipt/start'
 import { isOfType, missingParty, RECEIPT_TYPE } from '@/bills/kinds/money/receipt/types'
 import { editorButtons, useMoneyEditor } from '@/bills/kinds/money/useMoneyEditor'
 import { LOOKS } from '@/bills/kinds/money/useMoneySteps'
@@ -82,9 +85,8 @@ export function useReceiptEditor() {
     async fetch(mode, { id = '' }) {
       if (mode === 'edit')
         return receipts.api.getByid({ id })
-      const entered = getFormModelStorage()
-      if (entered.id)
-        return entered as Receipt
+      if (getFormModelStorage().id)
+        return await claim(createReceipt) as Receipt
       giveUp('页面参数错误，未获取到单据信息')
     },
     begin: (receipt, mode, address) => mode === 'edit' ? beginStored(receipt, address) : beginNew(receipt),
@@ -95,6 +97,7 @@ export function useReceiptEditor() {
       incomeExpenditureCode: ({ differenceAmount, incomeExpenditureCode }) => figure(differenceAmount) > 0 && !incomeExpenditureCode ? '请选择收入项' : '',
     },
     body: receiptBody,
+    keep: receipt => keepTyped(withOpenSummary(receipt)),
     saved: wayAfterSave,
     menu: ({ permissions: may }) => compact<EditorButton<Receipt> | false>([
       may.btc_put && editorButtons.park,
@@ -111,6 +114,8 @@ export function useReceiptEditor() {
 
   /** The other pages of a receipt work on the stored one. */
   function changeOn(urlOf: () => string) {
+    if (page.isStored)
+      enterAt('saved')
     replaceForm(toRaw(page.bill ?? {}))
     awaited = 'changes'
     page.open(urlOf())

@@ -4,10 +4,9 @@ import type { ReceiptForm } from '@/bills/kinds/money/receipt/inProgress'
 import type { Visit } from '@/bills/kinds/money/receipt/start'
 import type { DateSelection } from '@/components/public/pub-picker-type/selection'
 import type { Address } from '@/composables/useListPage'
-import { onUnload } from '@dcloudio/uni-app'
 import { computed, proxyRefs, shallowRef, toRaw, watch } from 'vue'
 import { isReceivable } from '@/bills/kinds/money/openBills'
-import { clearStorageAll, getFormModelStorage, getWriteoffs, handleCustomer, mergeFormModelStorage, setWriteoffs } from '@/bills/kinds/money/receipt/inProgress'
+import { enterAt, getFormModelStorage, getWriteoffs, handleCustomer, mergeFormModelStorage, setWriteoffs } from '@/bills/kinds/money/receipt/inProgress'
 import { RECEIPT_PAGES, startVisitReceipt } from '@/bills/kinds/money/receipt/start'
 import { getWriteOffList, mayChooseOther, netOf, rowKey } from '@/bills/kinds/money/receipt/writeoffs'
 import { useBillChoice } from '@/bills/kinds/money/useBillChoice'
@@ -61,7 +60,7 @@ export function useWriteoffChoice() {
   function opens({ params }: Address): boolean {
     opener = readJson<Opener>(params) ?? {}
     if (opener.goVisit)
-      clearStorageAll()
+      enterAt(`visit${opener.dataSourceId}`)
     else if (opener.goSelectType)
       handleCustomer()
     receipt.value = getFormModelStorage()
@@ -85,11 +84,8 @@ export function useWriteoffChoice() {
     }
   })
 
-  let isConfirmed = false
-
   function confirm() {
     leave(() => {
-      isConfirmed = true
       setWriteoffs(choice.chosen.value)
       mergeFormModelStorage({ isChooseOther: list.filter.value.isChooseOther })
       if (opener.goSelectType || opener.goVisit)
@@ -98,8 +94,6 @@ export function useWriteoffChoice() {
         goBack()
     })
   }
-
-  onUnload(() => opener.goVisit && !isConfirmed && clearStorageAll())
 
   return proxyRefs({
     ...list,

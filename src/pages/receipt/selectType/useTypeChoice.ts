@@ -1,12 +1,15 @@
 import type { ReceiptForm } from '@/bills/kinds/money/receipt/inProgress'
-import { onShow, onUnload } from '@dcloudio/uni-app'
+import { onShow } from '@dcloudio/uni-app'
 import { compact } from 'es-toolkit'
 import { computed, proxyRefs, shallowRef } from 'vue'
+import { askToGoOn, leftQuestion } from '@/bills/core/leftWork'
 import { getPageOperPerm, GRANT_KEYS } from '@/bills/core/permissions'
 import {
   changesType,
   clearStorageAll,
+  enterAt,
   getFormModelStorage,
+  isWorthKeeping,
   partySelectorUrl,
   replaceForm,
   setDestination,
@@ -39,7 +42,7 @@ export function useTypeChoice() {
   const created = shallowRef<ReceiptForm>()
   const stored = shallowRef<ReceiptForm>({})
   const form = computed(() => stored.value.id ? stored.value : created.value)
-  const may = computed(() => getPageOperPerm(created.value?.tblActions, GRANT_KEYS.add))
+  const may = computed(() => getPageOperPerm(form.value?.tblActions, GRANT_KEYS.add))
 
   async function create() {
     created.value = await attempt(() => createReceipt())
@@ -49,13 +52,16 @@ export function useTypeChoice() {
     isEdit = type === 'edit'
     if (isEdit)
       return
+    enterAt('')
+    if (isWorthKeeping(getFormModelStorage()) && await askToGoOn(leftQuestion(receipts.cat), true))
+      return
     clearStorageAll()
+    stored.value = {}
     await create()
     if (may.value.btc_detail && !way.isClosed())
       drafts.value?.open()
   })
   onShow(() => stored.value = getFormModelStorage())
-  onUnload(() => isEdit || clearStorageAll())
 
   const tiles = (getDictsByCode('fin_receipt_payment_type') ?? []).map(({ itemValue, itemText }) =>
     ({ value: String(itemValue), text: itemText, icon: PICTURES[Number(itemValue)] ?? 'other_income' }))

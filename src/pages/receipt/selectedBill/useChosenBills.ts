@@ -1,13 +1,11 @@
 import type { WriteoffRow } from '@/api/moneyModel'
 import type { Group } from '@/bills/kinds/money/receipt/writeoffs'
-import { onShow, onUnload } from '@dcloudio/uni-app'
+import { onShow } from '@dcloudio/uni-app'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import {
-  clearStorageAll,
   getFormModelStorage,
   getWriteoffs,
   handleCustomer,
-  isInProgress,
   mergeFormModelStorage,
   setDestination,
   setWriteoffs,
@@ -25,21 +23,17 @@ export function useChosenBills() {
   const receipt = shallowRef(getFormModelStorage())
   const rows = shallowRef<WriteoffRow[]>([])
   const isEdit = ref(false)
-  let isVisit = false
-
   onLoad((query) => {
     isEdit.value = query.type === 'edit'
-    isVisit = query.goto === 'selectBill' && query.isVisit === 'true'
     if (!receipt.value.id)
       return giveUp('页面参数错误，未获取到单据信息')
-    if (isVisit)
+    if (query.goto === 'selectBill' && query.isVisit === 'true')
       setDestination(VISIT_ROUTE)
     handleCustomer()
     if (isEdit.value)
       setWriteoffs(getFormModelStorage().writeoffs ?? [])
   })
   onShow(() => rows.value = getWriteoffs())
-  onUnload(() => isVisit && isInProgress(receipt.value) && clearStorageAll())
 
   function set(changed: WriteoffRow[]) {
     rows.value = changed

@@ -22,7 +22,7 @@ import { noteParties } from '@/bills/start/useCreate'
 import { hasReasons } from '@/bills/trade/gates'
 import { goBack } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
-import { openDraft, startDraft } from '@/store/drafts'
+import { beginAt, closeDraft, startDraft } from '@/store/drafts'
 import { conditionsOf } from './conditions'
 import { deliveredLines, withReversalsFollowing } from './reversal'
 
@@ -64,9 +64,10 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
 
   const onTheRoad = { dataSourceType: DELIVERY.source, dataSourceTypeName: '配送单生成', originDataSource: DELIVERY.source, deliveryBillId }
 
-  /** The pages that import documents work on the bill in progress. */
+  /** The pages that import documents work on the bill in progress. The one from the desk waits meanwhile. */
   function offerToImports(bill: Bill) {
     storage.remove(keys.warehouse)
+    beginAt(keys.add, String(DELIVERY.source))
     startDraft(keys.add, cloneDeep(bill))
     noteParties(trade, bill)
   }
@@ -89,8 +90,7 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
       await save(trade.body({ ...bill, lockId: deliveryBillId, lockScene: DELIVERY.lockScene }), ignoreError)
     },
     after(sent) {
-      if (!isEdit)
-        openDraft(keys.add)?.close()
+      closeDraft(keys.add, sent.bill.id)
       uni.$emit(DELIVERY.changed)
       leaveSaved(sent, goBack, isEdit ? '保存成功' : '审核成功')
     },

@@ -7,6 +7,7 @@ import { cloneDeep } from 'es-toolkit'
 import { proxyRefs, ref } from 'vue'
 import { idsOf } from '@/common/utils/ids'
 import { navigateTo } from '@/common/utils/navigation'
+import { askUser } from '@/common/utils/plugin'
 import { useListPage } from '@/composables/useListPage'
 import { useWayOut } from '@/composables/useWayOut'
 import { STATES } from '../../../core/actions'
@@ -39,6 +40,8 @@ interface Sources {
 }
 
 const BUSINESS_DATE = 10
+
+const OVERWRITE = '原选定商品会被覆盖，是否继续？'
 
 function questionOf({ keywords, pickerDate, supplierList, warehouseList, operatorList }: SourceFilter, sources: Sources): PurchaseFilter {
   const [first = '', endTime = ''] = pickerDate?.customDate ?? []
@@ -78,7 +81,9 @@ export function useSources({ names }: BuyingTrade, sources: Sources) {
   /** The one that was opened last. */
   const openedId = ref('')
 
-  function open({ id }: PurchaseRow) {
+  async function open({ id }: PurchaseRow) {
+    if (before?.original.billDetail?.length && !await askUser({ title: '提示', content: OVERWRITE }))
+      return
     leave(() => {
       openedId.value = id
       // Nothing of a document that was opened before may stay.

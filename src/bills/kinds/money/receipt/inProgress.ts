@@ -1,90 +1,129 @@
-import type { WriteoffBills } from './writeoffs'
 import type { Customer } from '@/api/customer'
 import type { Receipt, WriteoffRow } from '@/api/moneyModel'
 import type { Choosable, SelectorParams } from '@/composables/selector/params'
-import { pick } from 'es-toolkit'
+import { cloneDeep, pick, pickBy } from 'es-toolkit'
+import { toRaw } from 'vue'
 import { getUserInfo } from '@/common/utils/auth'
-import { getStorageByKey, setStorageByKey } from '@/common/utils/encodedStorage'
 import { storage } from '@/common/utils/storage'
 import { selectorUrl } from '@/composables/selector/params'
+import { beginAt, openDraft, startDraft } from '@/store/drafts'
 import { isOfType, partyOf, payerOf, RECEIPT_TYPE } from './types'
-import { handleSelect, writeoffFields } from './writeoffs'
+import { writeoffFields } from './writeoffs'
 
-// The receipt that is being entered goes from page to page through the storage. Only this module knows how.
+// The receipt that is being entered, for all pages of its chain. Only this module knows where it is kept.
 
 const RECEIPT_BILL_DATA = 'receipt-formModel'
-const WRITEOFF_BILLS = 'writeoffBills'
 /** Written by the selector of parties. */
 const PICKED_PARTY = 'receiptComegoList'
-const ADD_PARAMS = 'add-params'
-const RECEIPT_ADD_TEMPORARY_PAYMENT = 'receipt-add-temporary-payment'
 
 export type ReceiptForm = Partial<Receipt>
 
-function remove(...keys: string[]) {
-  keys.forEach(key => storage.remove(key))
+interface Entered {
+  id: string
+  form: ReceiptForm
+  /** What the settlement page held when the user stepped back from it. */
+  payment?: object
+  /** For whom it may have been saved already. */
+  payer?: string
+  /** Where the detail page of the saved receipt goes back to. */
+  destination?: string
+}
+
+const entered = () => openDraft<Entered>(RECEIPT_BILL_DATA)
+
+/** A field without a value is removed. */
+function store(part: Partial<Omit<Entered, 'id'>>): void {
+  const draft = entered()
+  const { form = {}, ...rest } = { ...draft && toRaw(draft.bill), ...part }
+  const next: Entered = { ...rest, id: form.id ?? '', form: pickBy(form, value => value !== undefined) }
+  draft ? draft.replace(next) : startDraft(RECEIPT_BILL_DATA, next)
+}
+
+/** At the desk one receipt is in progress, on a visit another, and a saved one may be corrected beside them. */
+export function enterAt(place: '' | 'dealings' | 'saved' | `visit${string}`): void {
+  beginAt(RECEIPT_BILL_DATA, place)
 }
 
 export function clearStorageAll(): void {
-  remove(RECEIPT_BILL_DATA, WRITEOFF_BILLS, PICKED_PARTY, ADD_PARAMS, RECEIPT_ADD_TEMPORARY_PAYMENT)
+  entered()?.close()
+  storage.remove(PICKED_PARTY)
 }
 
 /** Empty when no receipt is in progress. */
 export function getFormModelStorage(): ReceiptForm {
-  return getStorageByKey<Receipt>(RECEIPT_BILL_DATA)
+  const draft = entered()
+  return draft ? cloneDeep(toRaw(draft.bill).form) : {}
 }
 
-/** A field without a value is removed. */
 export function mergeFormModelStorage(part: ReceiptForm): void {
-  setStorageByKey(RECEIPT_BILL_DATA, { ...getFormModelStorage(), ...part })
+  store({ form: { ...getFormModelStorage(), ...part } })
+}
+
+/** Somebody has been chosen who pays, or an amount was typed. */
+export function isWorthKeeping(form: ReceiptForm): boolean {
+  return Boolean(form.id && (partyOf(form).id || form.receiptAmount))
 }
 
 /** A page that closes after the save, or after another receipt was begun, has nothing to store. */
 export function isInProgress({ id }: ReceiptForm): boolean {
-  return Boolean(id) && getFormModelStorage().id === id
+  return Boolean(id) && entered()?.bill.id === id
+}
+
+/** The same while it is typed. */
+export function keepTyped(form: ReceiptForm): void {
+  const draft = entered()
+  if (!draft || !isInProgress(form))
+    return
+  draft.bill.form = cloneDeep(form)
+  draft.changed()
+}
+
+/**
+ * From now on the receipt can be saved, and its answer get lost. For another payer, or as another type,
+ * it needs another id: under this one it would overwrite what the server has.
+ */
+export async function claim(draw: () => Promise<ReceiptForm>): Promise<ReceiptForm> {
+  const form = getFormModelStorage()
+  const payer = `${form.receiptType}:${partyOf(form).id}`
+  const before = entered()?.bill.payer
+  const fresh = before && before !== payer ? pick(await draw(), ['id', 'billId', 'billNo']) : {}
+  store({ form: { ...form, ...fresh }, payer })
+  return getFormModelStorage()
 }
 
 /** Puts that receipt in the place of all that was entered or picked before. */
 export function replaceForm(form: ReceiptForm): void {
-  remove(WRITEOFF_BILLS, PICKED_PARTY, RECEIPT_ADD_TEMPORARY_PAYMENT)
-  setStorageByKey(RECEIPT_BILL_DATA, form)
-  if (form.writeoffs?.length)
-    setStorageByKey(WRITEOFF_BILLS, handleSelect(form.writeoffs))
+  storage.remove(PICKED_PARTY)
+  store({ form, payment: undefined, payer: form.id === entered()?.bill.id ? entered()?.bill.payer : undefined })
 }
 
-// The chosen bills
-
+/** The chosen bills. */
 export function getWriteoffs(): WriteoffRow[] {
-  return getStorageByKey<WriteoffBills>(WRITEOFF_BILLS).data?.total ?? []
+  return getFormModelStorage().writeoffs ?? []
 }
 
-/** The form follows at once: it always says what the pages show. */
 export function setWriteoffs(rows: WriteoffRow[]): void {
-  setStorageByKey(WRITEOFF_BILLS, handleSelect(rows))
   mergeFormModelStorage(writeoffFields(rows))
 }
 
-// Where the detail page of the saved receipt goes back to
-
 export function getDestination(): string {
-  return storage.get<{ destUrl?: string }>(ADD_PARAMS)?.destUrl ?? ''
+  return entered()?.bill.destination ?? ''
 }
 
-export function setDestination(route: string): void {
-  storage.set(ADD_PARAMS, { destUrl: route })
+export function setDestination(destination: string): void {
+  store({ destination })
 }
-
-// What the settlement page held when the user stepped back from it
 
 /** It is handed out once. */
 export function takeUnfinishedPayment<Kept extends object>(): Partial<Kept> {
-  const kept = getStorageByKey<Kept>(RECEIPT_ADD_TEMPORARY_PAYMENT)
-  remove(RECEIPT_ADD_TEMPORARY_PAYMENT)
-  return kept
+  const kept = toRaw(entered()?.bill)?.payment
+  if (kept)
+    store({ payment: undefined })
+  return cloneDeep(kept ?? {})
 }
 
-export function keepUnfinishedPayment(kept: object): void {
-  setStorageByKey(RECEIPT_ADD_TEMPORARY_PAYMENT, kept)
+export function keepUnfinishedPayment(payment: object): void {
+  store({ payment: cloneDeep(payment) })
 }
 
 // Type and party
@@ -129,7 +168,7 @@ export function setType(form: ReceiptForm, receiptType: string, receiptTypeName:
   if (changesType(form, receiptType))
     replaceForm({ ...typed, ...clearTypeData, summary: receiptTypeName })
   else
-    setStorageByKey(RECEIPT_BILL_DATA, typed)
+    store({ form: typed })
 }
 
 /** The selector of those who can pay the stored receipt. */
@@ -168,7 +207,7 @@ export function handleCustomer(): void {
     return
   const { comegoType, fields: [id, name] } = payerOf(form)
   const sides = Object.keys(OTHER_SIDES) as (keyof typeof OTHER_SIDES)[]
-  remove(WRITEOFF_BILLS, RECEIPT_ADD_TEMPORARY_PAYMENT)
+  store({ payment: undefined })
   mergeFormModelStorage({
     ...clearSettlementData,
     summary: form.receiptTypeName,

@@ -8,7 +8,7 @@ import { navigateTo, topRoute } from '@/common/utils/navigation'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
 import { SOURCES } from '../moneyType'
-import { clearStorageAll, replaceForm, setDestination, setWriteoffs } from './inProgress'
+import { clearStorageAll, enterAt, replaceForm, setDestination, setWriteoffs } from './inProgress'
 import { payerOf, RECEIPT_TYPE, TYPE_NAMES } from './types'
 
 export const RECEIPT_PAGES = {
@@ -70,6 +70,7 @@ export function useReceiptFor() {
     if (!created)
       return false
     leave(() => {
+      enterAt('dealings')
       clearStorageAll()
       replaceForm({ ...created, ...debtOf(customer), isChooseOther: false })
       setWriteoffs(bills)

@@ -18,6 +18,8 @@ export function fromOrder(): Taking<OrderedLine> {
       return order.billDetail ?? []
     },
 
+    sourceOf: ({ busiOrderGoodsId }) => busiOrderGoodsId,
+
     whole: ({ notArrivalQuantity }) => figure(notArrivalQuantity),
 
     async take(lines, bill, newIds) {

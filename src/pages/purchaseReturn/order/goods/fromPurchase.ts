@@ -16,6 +16,8 @@ export function fromPurchase(): Taking {
   let bought: Bill
   /** Of the return, once it has been made. */
   let billId: string | undefined
+  /** By the lines of the return, those of the purchase. */
+  const sources = new Map<string, string>()
 
   return {
     ...takingFor(purchaseReturn),
@@ -25,10 +27,13 @@ export function fromPurchase(): Taking {
       return (bought.billDetail ?? []).map((line): Line => ({ ...omit(line, ON_ARRIVAL), deal: fixedDeal(line) }))
     },
 
+    sourceOf: ({ id }) => sources.get(id),
+
     whole: ({ quantity }) => figure(quantity),
 
     async take(lines, bill, newIds) {
       const billDetail = await underNewIds(lines, newIds)
+      billDetail.forEach(({ id }, place) => sources.set(id, lines[place].id))
       // What has been entered in the header since the first time stays.
       if (bill.id === billId)
         return { billDetail, eraseOddAmount: oddAmountFrom(bought, lines, bill.eraseOddAmount) }

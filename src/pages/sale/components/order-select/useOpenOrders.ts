@@ -24,6 +24,7 @@ export function useOpenOrders() {
   if (!draft)
     return undefined
   const { bill } = draft
+  const typedKey = draft.beside(SALE_KEYS.SALE_GOODS_TYPED)
 
   const { leave, isLeft } = useWayOut()
   const { isBusy, attempt } = useMask()
@@ -53,7 +54,7 @@ export function useOpenOrders() {
     leave(() => {
       // Quantities that were typed for the bill as it was go with its lines.
       if (isOther)
-        storage.remove(SALE_KEYS.SALE_GOODS_TYPED)
+        storage.remove(typedKey)
       draft?.replace(saleAgainst(order, toRaw(bill)))
       toOrderGoodsSelect(order, bill)
     })
