@@ -1,11 +1,12 @@
 import type { Locator, Page } from '@playwright/test'
+import dayjs from 'dayjs'
 import { idOf } from '../backend/kit/make'
 import { CATS } from '../src/common/config/bills'
 import { expect, logIn, loseAnswer, loseRequest, settled, test, text, top } from './support/app'
 import { searchList } from './support/lists'
 import { beginReceipt, enterFee, row } from './support/money'
 import { payAllInCash, payCash } from './support/paying'
-import { cards, fill } from './support/records'
+import { addPhoto, cards, fill, search, sheet, tap } from './support/records'
 import { DOUBLE_TAP, key, keyIn, openSale, sell, tapFoot } from './support/sale'
 import { swipeLeft } from './support/thumb'
 
@@ -19,8 +20,8 @@ interface Write {
   open: (page: Page) => Promise<unknown>
   /** Sends it. */
   button: (page: Page) => Locator
-  /** Of the question that comes first. */
-  agree?: string
+  /** Of the questions that come first. */
+  agree?: string | string[]
   /** The end of its path. */
   path: string
   /** What is seen once it is done. */
@@ -178,14 +179,137 @@ const WRITES: Write[] = [
     },
     orRequest: true,
   },
+  {
+    what: 'the removal of an employee',
+    async open(page) {
+      await at('employee/list/list')(page)
+      await search(page, '华敏')
+      await expect(cards(page)).toHaveCount(1)
+      await swipeLeft(page, cards(page))
+    },
+    button: page => text(page, '删除'),
+    agree: '确定',
+    path: 'employee/delete',
+    ends: page => expect(cards(page)).toHaveCount(0),
+  },
+  {
+    what: 'the new phone of an operator',
+    async open(page) {
+      await at('operator/list/list')(page)
+      await search(page, '周强')
+      await cards(page).tap()
+      await tapFoot(page, '变更手机号')
+      await fill(page, '新手机号', '13900001111')
+      await row(page, '验证码').getByRole('switch').tap()
+    },
+    button: foot('保存'),
+    agree: ['确定', '确定'],
+    path: 'operator/save',
+    async ends(page) {
+      await at('operator/list/list')(page)
+      await search(page, '13900001111')
+      await expect(cards(page)).toContainText('销售经理')
+    },
+    orRequest: true,
+  },
+  {
+    what: 'an operator who is proved by SMS',
+    async open(page) {
+      await at('operator/edit/edit')(page)
+      await row(page, '关联员工').tap()
+      await sheet(page).getByText('华敏').tap()
+      await fill(page, '手机号', '13900001111')
+      await tap(page, '获取验证码')
+      await expect(top(page).getByText(/获取验证码\(\d+\)/)).toBeVisible()
+      await fill(page, '短信验证码', (await (await page.request.get('/dev/sms?phone=13900001111')).json()).result)
+    },
+    button: foot('保存'),
+    path: 'operator/save',
+    async ends(page) {
+      await at('operator/list/list')(page)
+      await search(page, '13900001111')
+      await expect(cards(page)).toHaveText(/华敏/)
+    },
+  },
+  {
+    what: 'the review of a shop user',
+    async open(page) {
+      await at('shop/user/index?state=2')(page)
+      await cards(page).first().tap()
+      await tapFoot(page, '修改')
+    },
+    button: foot('确定并审核'),
+    agree: '确定',
+    path: 'batchReviewUserInfo',
+    ends: async (page) => {
+      await expect(foot('修改')(page)).toBeVisible()
+      await expect(row(page, '启停用')).toBeVisible()
+    },
+  },
+  {
+    what: 'a shop that is passed by',
+    user: '陈秀英',
+    async open(page) {
+      await at(`visit/customer/detail?id=${idOf('customer', '西街副食商行', '老街小吃')}`)(page)
+      await tapFoot(page, '跳店')
+      await sheet(page).locator('.pub-selector').getByText('店铺关门').tap()
+    },
+    button: page => sheet(page).getByText('确定'),
+    path: 'skip/commit',
+    async ends(page) {
+      await expect(foot('电话')(page)).toBeVisible()
+      await expect(foot('跳店')(page)).toHaveCount(0)
+    },
+  },
+  {
+    what: 'a day of rest in a salesman\'s plan',
+    async open(page) {
+      await at('visit/saleManager/plan')(page)
+      await text(page, '冯雪').tap()
+      await top(page).locator('.day', { hasText: dayjs().format('MM-DD') }).locator('.route').tap()
+      await sheet(page).getByText('休息').tap()
+      await sheet(page).getByText('确定').tap()
+    },
+    button: foot('确定'),
+    path: 'save/visit',
+    ends: page => expect(top(page).locator('.staff-row', { hasText: '冯雪' })).toContainText('休息'),
+  },
+  {
+    what: 'the photos of a revisit',
+    async open(page) {
+      await at('visit/marketSigning/list')(page)
+      await text(page, '阳光超市').tap()
+      await addPhoto(page)
+    },
+    button: foot('确定'),
+    path: 'visit/record/save',
+    async ends(page) {
+      await expect(page).toHaveURL(/marketSigning\/list/)
+      await expect(text(page, '阳光超市')).toHaveCount(0)
+    },
+  },
+  {
+    what: 'a new note',
+    async open(page) {
+      await at('visit/customer/shorthand/list')(page)
+      await top(page).getByRole('button', { name: '添加速记' }).tap()
+      await top(page).locator('textarea').fill('明早送冰柜')
+    },
+    button: page => text(page, '保存'),
+    path: 'shorthand/save',
+    ends: page => expect(top(page).locator('.note-row', { hasText: '明早送冰柜' })).toHaveCount(1),
+    orRequest: true,
+  },
 ]
 
 async function send(page: Page, { button, agree }: Write) {
   await button(page).waitFor()
   await page.waitForTimeout(DOUBLE_TAP)
   await button(page).tap()
-  if (agree)
-    await text(page, agree).last().tap()
+  for (const answer of [agree ?? []].flat()) {
+    await text(page, answer).last().tap()
+    await page.waitForTimeout(DOUBLE_TAP)
+  }
   await settled(page)
 }
 

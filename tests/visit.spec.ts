@@ -1,19 +1,12 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, openPage, test, text, top, walkTo } from './support/app'
+import { addPhoto } from './support/records'
 import { key, tapFoot } from './support/sale'
 import { walkToShop } from './support/visit'
-
-const PHOTO = 'src/static/img/face.png'
 
 test.beforeEach(({ page }) => walkTo(page, { latitude: 28.1941, longitude: 112.9823 }))
 
 const goBack = (page: Page) => top(page).getByRole('button', { name: '返回' }).tap()
-
-async function addPhoto(page: Page) {
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), text(page, '添加图片').first().tap()])
-  await chooser.setFiles(PHOTO)
-  await expect(top(page).locator('.strip .picture')).toHaveCount(1)
-}
 
 test('from the list through photo and sale to the records', async ({ page, baseURL }) => {
   await page.clock.install()

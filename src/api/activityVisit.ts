@@ -1,5 +1,5 @@
 import type { FileRecord } from '@/common/types'
-import type { Finding, Page, PageQuery } from '@/common/utils/request'
+import type { ApiResponse, Finding, Page, PageQuery } from '@/common/utils/request'
 import { request } from '@/common/utils/request'
 
 export const REVISIT_STATE = { PLANNED: '10', DUE: '20', DONE: '30', MISSED: '40' } as const
@@ -55,8 +55,17 @@ export function backlogList(query: Partial<PageQuery<RevisitFilter>> = {}) {
 }
 
 /** Saved when `handles` is empty; an entry is a warning, and an answer without them a refusal. */
+export type RevisitAnswer = ApiResponse<{ handles?: Finding[] } | null>
+
+/** Resolves with the whole answer, a refusal included: the caller tells it in his own way. */
 export function visitSave(revisit: Partial<RevisitBody> = {}) {
-  return request<{ handles?: Finding[] } | null>({ url: 'busi/mkt/activity/visit/record/save', method: 'POST', data: revisit, resolvesRefusal: true })
+  return request<RevisitAnswer>({
+    url: 'busi/mkt/activity/visit/record/save',
+    method: 'POST',
+    data: revisit,
+    resolvesRefusal: true,
+    isTransformResponse: true,
+  })
 }
 
 export function visitInfo(query: { visitRequireId?: string } = {}) {

@@ -43,6 +43,12 @@ export function create() {
   return request<{ id: string }>({ url: 'custom/material/create' })
 }
 
+/** After silence: what `save` would have answered, if the list has the text by now. */
+export async function findSaved({ dictCode, itemText }: NewEntry): Promise<Pick<ApiResponse, 'success' | 'message'> | undefined> {
+  const entries = await getDetail(dictCode)
+  return entries?.some(entry => entry.itemText === itemText) ? { success: true, message: '' } : undefined
+}
+
 /** Resolves with the whole answer, a refusal included: the caller shows it beside the entry. */
 export async function save(entry: NewEntry) {
   const { id } = await create()

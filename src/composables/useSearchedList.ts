@@ -4,6 +4,9 @@ import { isEqual } from 'es-toolkit'
 import { computed, ref, shallowRef } from 'vue'
 import { usePagedList } from './usePagedList'
 
+/** Others may have added records since the list was read. */
+const LEEWAY = 50
+
 interface SearchedList<Row, Question, Answer> {
   /** What is asked for now: all that the user has typed and chosen. */
   ask: () => Question
@@ -71,6 +74,15 @@ export function useSearchedList<Row, Question extends object, Answer extends Pag
     hasFailed: computed(() => list.failed.value && isFirstPage.value),
     /** Other rows are on their way. */
     isSearching: computed(() => !list.loaded.value || (list.loading.value && isFirstPage.value)),
+    /**
+     * For a write that takes a row off this list. After silence, what it gives tells whether the server has the row
+     * here no longer, whatever has been searched for since.
+     */
+    departureOf(isMeant: (row: Row) => boolean) {
+      const asked = answered ?? question
+      const size = list.rows.value.length + LEEWAY
+      return async () => !(await load(asked, { current: 1, size, total: 0 })).records.some(isMeant)
+    },
     /** Tells whether an answer has come, and none is asked for that is newer. */
     async search() {
       const isAnswered = await reload()

@@ -14,10 +14,6 @@ test('a sign-in whose answer is lost counts once, and the list leads back to it'
   await text(page, shop).tap()
   await page.route('**/signin/commit*', route => route.fetch().then(() => route.abort()))
   await tapFoot(page, '签到')
-  await expect(page).toHaveURL(/pages\/message/)
-  await top(page).locator('.pub-button').last().tap()
-  await expect(text(page, '签到失败')).toBeVisible()
-  await text(page, '知道了').tap()
   await expect(text(page, '签退')).toBeVisible()
 
   await goBack(page)

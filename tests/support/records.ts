@@ -29,6 +29,12 @@ export async function typeNumber(field: Locator, number: string) {
   await keyIn(field.page(), number)
 }
 
+export async function addPhoto(page: Page) {
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), text(page, '添加图片').first().tap()])
+  await chooser.setFiles('src/static/img/face.png')
+  await expect(top(page).locator('.strip .picture')).toHaveCount(1)
+}
+
 export async function search(page: Page, words: string) {
   const box = top(page).locator('.title-bar input').first()
   await box.fill(words)

@@ -5,6 +5,7 @@ import type { Trail } from '@/api/lists'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { navigateTo } from '@/common/utils/navigation'
 import { onLoad } from '@/platform/page-load'
+import { useAppEvent } from '../useAppEvent'
 import { useArrival } from '../useArrival'
 import { useLatest } from '../useLatest'
 import { useWayOut } from '../useWayOut'
@@ -21,8 +22,8 @@ export interface RecordInfo<R> {
   trail?: (record: R) => Trail
   /** The page behind "修改"; nothing for whoever may only look. */
   editUrl?: (record: R, address: Address) => string | false | undefined
-  /** That page has told `editBack`. */
-  edited?: () => void
+  /** Told by that page. */
+  refreshEvents?: string[]
 }
 
 /** A page that shows one record. */
@@ -48,9 +49,8 @@ export function useRecordInfo<R>(info: RecordInfo<R>) {
   const chosen = ref(0)
   const editUrl = computed(() => record.value && info.editUrl?.(record.value, address.value))
 
-  function editBack() {
-    load()
-    info.edited?.()
+  for (const event of info.refreshEvents ?? []) {
+    useAppEvent(event, load)
   }
 
   return proxyRefs({
@@ -64,7 +64,7 @@ export function useRecordInfo<R>(info: RecordInfo<R>) {
     showTab: (index: number) => chosen.value = index,
     trail: computed(() => record.value && info.trail?.(record.value)),
     mayEdit: computed(() => Boolean(editUrl.value)),
-    edit: () => editUrl.value && navigateTo(editUrl.value, { events: { editBack } }),
+    edit: () => editUrl.value && navigateTo(editUrl.value),
     load,
     back,
   })

@@ -8,7 +8,7 @@ import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { useAppEvent } from '../useAppEvent'
 import { useListPage } from '../useListPage'
-import { useMask } from '../useMask'
+import { useWrite } from '../useWrite'
 
 interface Removal<Row> {
   question: (row: Row) => string
@@ -20,6 +20,8 @@ interface Removal<Row> {
   done?: string
   /** In place of a toast. */
   refused?: (text: string) => void
+  /** Events of other lists that count the record. */
+  tells?: string[]
 }
 
 /** What a swipe offers: a step of the page's own, or taking the record off the list. */
@@ -57,10 +59,12 @@ const DANGER = 'var(--danger)'
 const PLACEHOLDERS = 6
 const UNKNOWN = '--'
 
+const REMOVED: Finding = { handleFlag: true, handleMsg: '删除成功' }
+
 /** A page that lists master records: searched, narrowed down in panels, and acted on by a swipe. */
-export function useRecordList<Row extends object, Filter extends { keywords: string }>(list: RecordList<Row, Filter>) {
+export function useRecordList<Row extends { id: string }, Filter extends { keywords: string }>(list: RecordList<Row, Filter>) {
   const page = useListPage<Row, Filter, Page<Row>>({ cleared: () => list.filter({}), ...list })
-  const { attempt, isBusy } = useMask()
+  const { write, isBusy } = useWrite()
   const placeholders = Array.from({ length: PLACEHOLDERS }, () => ({ ...list.sample }) as Row)
 
   const restart = () => page.search()
@@ -74,18 +78,27 @@ export function useRecordList<Row extends object, Filter extends { keywords: str
       page.change({ keywords } as Partial<Filter>)
   }
 
-  async function remove(row: Row, { question, send, doing, done, refused }: Removal<Row>) {
+  async function remove(row: Row, { question, send, doing, done, refused, tells }: Removal<Row>) {
     if (isBusy.value || !await askUser({ title: '提示', content: escapeHtml(question(row)), maskClick: false }))
       return
-    const answer = await attempt(async () => (await send(row))?.[0] ?? {}, doing)
-    if (!answer)
-      return
-    const { handleFlag, handleMsg = '' } = answer as Finding
-    if (!handleFlag)
-      return refused ? refused(handleMsg) : toast(handleMsg)
+    const hasGone = page.departureOf(({ id }) => id === row.id)
+    await write<Finding>({
+      record: row.id,
+      send: async () => (await send(row))?.[0] ?? {},
+      landed: async () => await hasGone() ? REMOVED : undefined,
+      done({ handleFlag, handleMsg = '' }) {
+        if (!handleFlag)
+          return refused ? refused(handleMsg) : toast(handleMsg)
+        uni.showToast({ title: done ?? handleMsg, icon: 'success', mask: true })
+        drop(row)
+      },
+      tells,
+      title: doing,
+    })
+  }
 
-    uni.showToast({ title: done ?? handleMsg, icon: 'success', mask: true })
-    page.rows.value = page.rows.value.filter(other => other !== row)
+  function drop({ id }: Row) {
+    page.rows.value = page.rows.value.filter(row => row.id !== id)
     page.total.value = Math.max(0, Number(page.total.value) - 1)
     // The records behind it have moved up: the next page would skip one.
     if (page.state.value !== 'noMore')
@@ -119,4 +132,4 @@ export function useRecordList<Row extends object, Filter extends { keywords: str
   })
 }
 
-export type RecordListPage<Row extends object, Filter extends { keywords: string }> = ReturnType<typeof useRecordList<Row, Filter>>
+export type RecordListPage<Row extends { id: string }, Filter extends { keywords: string }> = ReturnType<typeof useRecordList<Row, Filter>>

@@ -18,6 +18,9 @@ export const DeleteSubGoodsTip = '口味时，会清空口味下的图片、条�
 
 export const LINK_HINT = '编辑任一数值会导致联动'
 
+/** Told when goods have been added or changed. */
+export const GOODS_CHANGED = 'goods_changed'
+
 export const EDIT_PAGE = '/pages/good/addEdit/addEdit'
 
 export const helpContent = [

@@ -1,12 +1,14 @@
 import { nextTick, ref } from 'vue'
 import { checkLocationPermission } from '@/common/utils/location'
 import { REPORT_REASON } from '@/common/utils/locationReport'
+import { useWrite } from '@/composables/useWrite'
 import { sessionTasks } from '@/store/session'
 import { useUserStore } from '@/store/user'
 
 /** Whether the user's positions are reported; the server holds the switch. */
 export function useTrackReport() {
   const store = useUserStore()
+  const { write } = useWrite()
   const isReported = ref(false)
   const isChanging = ref(false)
 
@@ -24,9 +26,14 @@ export function useTrackReport() {
       isReported.value = wanted && await checkLocationPermission(REPORT_REASON)
       if (isReported.value === before)
         return
-      await store.updateOperatorMapSetup(isReported.value)
-      // The report reads the switch when it starts.
-      sessionTasks.forEach(task => task.start())
+      const status = isReported.value
+      await write({
+        send: () => store.updateOperatorMapSetup(status),
+        replaces: true,
+        // The report reads the switch when it starts.
+        done: () => sessionTasks.forEach(task => task.start()),
+        failed: read,
+      })
     }
     catch (failure) {
       console.warn('track report', failure)

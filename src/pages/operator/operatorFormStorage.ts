@@ -1,7 +1,9 @@
 import type { Operator } from '@/api/operator'
 import { omit } from 'es-toolkit'
+import { getOpratorList } from '@/api/operator'
 import { getStorageByKey, setStorageByKey } from '@/common/utils/encodedStorage'
 import { askUser } from '@/common/utils/plugin'
+import { doubts } from '@/store/doubts'
 
 const KEY = 'operator-infoModel'
 
@@ -15,6 +17,21 @@ export function operFormModelStorage(mode?: 'set', record: StoredOperator = {}):
   if (mode === 'set')
     setStorageByKey(KEY, omit(record as Record<string, unknown>, SMS_PROOF))
   return getStorageByKey<Operator>(KEY)
+}
+
+/** What the server has of him. He is searched by his phone or his name: no request reads a single operator. */
+export async function findOperator(id: string | undefined, keywords = ''): Promise<Operator | undefined> {
+  const { records } = await getOpratorList({ data: { keywords }, page: { current: 1, size: 99 } })
+  return records.find(operator => operator.id === id)
+}
+
+export const isInDoubt = ({ id = '' }: StoredOperator) => doubts.has(id)
+
+/** The operator handed over, read again if the answer to a change of him is missing. */
+export async function knownOperator(): Promise<StoredOperator> {
+  const stored = operFormModelStorage()
+  const found = isInDoubt(stored) && await findOperator(stored.id, stored.name)
+  return found ? operFormModelStorage('set', found) : stored
 }
 
 const WARNINGS = {

@@ -7,7 +7,7 @@ import { quietly } from '@/common/utils/request'
 import { toast } from '@/common/utils/toast'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useLatest } from '@/composables/useLatest'
-import { useMask } from '@/composables/useMask'
+import { storedAs, useWrite } from '@/composables/useWrite'
 import { mergeConfig } from './mergeConfig'
 
 const SETUP_KIND = 50
@@ -27,7 +27,7 @@ export interface Layout<Entry> {
 export function usePersonalSetup<Entry extends object>(layout: () => Layout<Entry>) {
   const saved = shallowRef<{ code: string, list: Partial<Entry>[] }>()
   const { ask, loading, loaded, failed, emptyCode } = useLatest()
-  const { succeeds, isBusy } = useMask()
+  const { write } = useWrite()
 
   const entries = computed(() => {
     const { code, defaults, key } = layout()
@@ -42,14 +42,17 @@ export function usePersonalSetup<Entry extends object>(layout: () => Layout<Entr
     })
   }
 
-  async function save(list: Entry[]) {
+  function save(list: Entry[]) {
     const { code, key, flag, event } = layout()
     const configDetail = JSON.stringify(list.map(entry => pick(entry, [key, flag])))
-    const isSaved = !isBusy.value && await succeeds(() => savePersonalData({ code, setupKind: SETUP_KIND, configDetail }), '保存中...')
-    if (isSaved) {
-      toast('操作成功')
-      uni.$emit(event)
-    }
+    return write({
+      send: () => savePersonalData({ code, setupKind: SETUP_KIND, configDetail }),
+      landed: storedAs(() => getPersonalDetail({ code, setupKind: SETUP_KIND }), stored => stored.configDetail === configDetail),
+      replaces: true,
+      done: () => toast('操作成功'),
+      tells: [event],
+      title: '保存中...',
+    })
   }
 
   return { entries, loading, loaded, failed, emptyCode, isRead: computed(() => saved.value?.code === layout().code), load, save }

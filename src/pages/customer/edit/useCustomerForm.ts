@@ -75,6 +75,8 @@ export function useCustomerForm() {
       await Promise.all(newRows.map(async row => row.id = await getAddId()))
       return saveCustomer(bodyOf(customer))
     },
+    landed: async ({ id }, isAdd) => isAdd ? getOne({ id }) : undefined,
+    tells: [CUSTOMER_SAVED],
     saved({ model: { id, name }, answer, address, cheer, leaveSoon }) {
       if (!answer)
         return
@@ -83,7 +85,6 @@ export function useCustomerForm() {
       tellOpener('editBack')
       if (address.originUrl !== LIST_PAGE)
         return leaveSoon(() => leadBack(address))
-      uni.$emit(CUSTOMER_SAVED)
       leaveSoon(() => redirectTo(`/pages/customer/info/info?id=${id}&strictMode=false`))
     },
   })

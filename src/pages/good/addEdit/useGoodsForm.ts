@@ -8,17 +8,17 @@ import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { useRecordForm } from '@/composables/records/useRecordForm'
 import { useHandOver } from '@/composables/useHandOver'
-import { useMask } from '@/composables/useMask'
 import { useOpener } from '@/composables/useOpener'
-import { DeleteSubGoodsTip, helpContent, MultiflavorTip } from '../constants'
+import { storedAs, useWrite } from '@/composables/useWrite'
+import { DeleteSubGoodsTip, GOODS_CHANGED, helpContent, MultiflavorTip } from '../constants'
 import { removeFlavour } from './changes'
 import { unitValuesEditor } from './editors'
 import { UNIT_PAGE } from './flavourPages'
 import { blankGoods, handleEditBasicInfoData, handleFinallyData, handlePriceList } from './model'
 import { tabsOf } from './tabs'
 
-const BATCHES = 1
-const FLAVOURS = 2
+const BATCHES = { modifyContent: 1, key: 'isEnableExpiration' } as const
+const FLAVOURS = { modifyContent: 2, key: 'isMultiflavor' } as const
 
 interface Popups {
   setUpUnits: () => void
@@ -27,7 +27,7 @@ interface Popups {
 
 export function useGoodsForm({ setUpUnits, edit }: Popups) {
   const tellOpener = useOpener()
-  const { attempt } = useMask()
+  const { write } = useWrite()
 
   const form = useRecordForm<GoodsForm>({
     title: isAdd => isAdd ? '新增商品' : '编辑商品',
@@ -46,6 +46,8 @@ export function useGoodsForm({ setUpUnits, edit }: Popups) {
     tabs: goods => tabsOf(goods, stepsFor(goods)),
     beginsWithFirst: true,
     save: goods => goodsSave(handleFinallyData(goods)),
+    landed: async ({ id }, isAdd) => isAdd ? getDetail<GoodsDetail>({ goodsId: id }) : undefined,
+    tells: [GOODS_CHANGED],
     saved: ({ answer, cheer, leave }) => leave(async () => {
       await goBack()
       tellOpener('editBack')
@@ -56,9 +58,16 @@ export function useGoodsForm({ setUpUnits, edit }: Popups) {
 
   const toUnitPage = useHandOver(UNIT_PAGE, flavours => form.model.subGoodsList = flavours)
 
-  /** A stored goods is switched on the server at once, which may refuse. */
-  async function switchStored(modifyContent: 1 | 2, status: boolean): Promise<boolean> {
-    return form.isAdd || Boolean(await attempt(() => batchMultiflavor({ goodsId: form.model.id, modifyContent, status })))
+  /** A stored goods is switched on the server at once. Until that has agreed, the promise waits. */
+  async function switchStored({ modifyContent, key }: typeof BATCHES | typeof FLAVOURS, status: boolean): Promise<boolean> {
+    const { id } = form.model
+    return form.isAdd || new Promise(resolve => write<unknown>({
+      record: id,
+      send: () => batchMultiflavor({ goodsId: id, modifyContent, status }),
+      landed: storedAs(() => getDetail<GoodsDetail>({ goodsId: id }), ({ baseInfo }) => Boolean(baseInfo[key]) === status),
+      replaces: true,
+      done: () => resolve(true),
+    }))
   }
 
   function stepsFor(goods: GoodsForm): Steps {

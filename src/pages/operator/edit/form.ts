@@ -3,8 +3,9 @@ import type { PhoneProof } from '../phoneProof'
 import type { OperatorSave } from '@/api/operator'
 import type { Block, Field } from '@/composables/records/fields'
 import type { Choosable } from '@/composables/selector/params'
-import { omit } from 'es-toolkit'
+import { isEqual, omit } from 'es-toolkit'
 import { block } from '@/composables/records/fields'
+import { namesIn } from '@/composables/records/names'
 import { isAdministrator } from '../constants'
 import { blankProof, codeFields, loginOf, PHONE_RULES } from '../phoneProof'
 
@@ -27,6 +28,11 @@ export function bodyOf(form: OperatorForm): OperatorSave {
 export function recordOf(form: OperatorForm): StoredOperator {
   const roleName = form.roleList.map(({ name }) => name).join(',') || undefined
   return { ...omit(form, ['roleList', 'roleIds']), name: form.employeeName, roleName }
+}
+
+export function isAsSent(stored: StoredOperator, form: OperatorForm): boolean {
+  const rolesOf = ({ roleName }: StoredOperator) => namesIn(roleName).sort()
+  return isEqual(rolesOf(stored), rolesOf(recordOf(form))) && (stored.remarks ?? '') === (form.remarks ?? '')
 }
 
 const EMPLOYEE: Field<OperatorForm> = {

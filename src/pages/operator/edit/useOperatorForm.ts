@@ -8,10 +8,11 @@ import { namesIn } from '@/composables/records/names'
 import { present } from '@/composables/records/present'
 import { useRecordForm } from '@/composables/records/useRecordForm'
 import { useLeavePage } from '@/composables/useLeavePage'
+import { storedAs } from '@/composables/useWrite'
 import { INFO_URL, isAdministrator, OPERATOR_SAVED, OPERATOR_UPDATED } from '../constants'
 import { employeeNameOf, getRoleOptions } from '../operatorFormOptions'
-import { operFormModelStorage, saveConfirm } from '../operatorFormStorage'
-import { blankOperator, blocksOf, bodyOf, recordOf, rolesNamed } from './form'
+import { findOperator, knownOperator, operFormModelStorage, saveConfirm } from '../operatorFormStorage'
+import { blankOperator, blocksOf, bodyOf, isAsSent, recordOf, rolesNamed } from './form'
 
 const RELINKED = '恭喜您，管理员关联员工保存成功！再次进入系统时方可生效！'
 
@@ -30,7 +31,7 @@ export function useOperatorForm() {
   }
 
   async function load(): Promise<OperatorForm> {
-    const stored = operFormModelStorage()
+    const stored = await knownOperator()
     const [employeeName] = await Promise.all([employeeNameOf(stored), tryRoles()])
     const names = namesIn(stored.roleName)
     wasStopped = Boolean(stored.isStop)
@@ -71,9 +72,14 @@ export function useOperatorForm() {
     tabs: (operator, isAdd) => [{ blocks: blocksOf(operator, () => roles.value ?? [], isAdd) }],
     confirms: ({ isNeedSmsCode }, isAdd) => !isAdd || isNeedSmsCode || saveConfirm('save'),
     save: saveOperator,
+    // The code that came by SMS counts once.
+    landed: async (operator, isAdd) => isAdd ? storedAs(() => findOperator(operator.id, operator.phone), stored => isAsSent(stored, operator))() : undefined,
+    savesOnce: true,
+    tells: [OPERATOR_SAVED],
     async saved({ model, address, cheer, leaveSoon }) {
       operFormModelStorage('set', recordOf(model))
-      uni.$emit(address.type ? OPERATOR_UPDATED : OPERATOR_SAVED)
+      if (address.type)
+        uni.$emit(OPERATOR_UPDATED)
       if (isAdministrator(model)) {
         await askUser({ title: '系统提示', content: RELINKED, showCancel: false, maskClick: false })
         return close()

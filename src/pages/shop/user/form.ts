@@ -22,6 +22,13 @@ export function bodyOf(form: UserForm, Pwd?: string): ShopUser {
   return { ...omit(form, ['State', 'checkState', 'typedPassword']), Pwd }
 }
 
+/** What a save changes. The shop writes nothing as nothing or as an empty text. */
+const SAVED_FIELDS = ['UName', 'Phone', 'Pwd', 'CustomerID', 'UserGroupID', 'remark'] as const
+
+export function isAsSent(stored: ShopUser, sent: ShopUser): boolean {
+  return SAVED_FIELDS.every(field => (stored[field] ?? '') === (sent[field] ?? ''))
+}
+
 export function groupsOf({ UserGroupID, UserGroupName }: ShopUser): Choosable[] {
   const names = (UserGroupName ?? '').split(',')
   return namesIn(UserGroupID).map((id, place) => ({ id, name: names[place] ?? '' }))

@@ -1,5 +1,5 @@
 import type { MallReply, ShopUser } from '@/api/shopUser'
-import { batchReviewUserInfo } from '@/api/shopUser'
+import { batchReviewUserInfo, getUserInfoList } from '@/api/shopUser'
 import { getTenantId } from '@/common/utils/auth'
 import { escapeHtml } from '@/common/utils/html'
 import { askUser } from '@/common/utils/plugin'
@@ -27,8 +27,18 @@ export interface Outcome {
   text: string
 }
 
+/** What the shop has of him. */
+export async function findUser({ id, Phone }: ShopUser): Promise<ShopUser | undefined> {
+  const reply = await getUserInfoList({ tenantId: getTenantId() ?? '', search: Phone, states: Object.values(STATE), pagesize: 20, pagenum: 1 })
+  return isAccepted(reply) ? reply.Data.rows.find(user => user.id === id) : undefined
+}
+
+export const isReviewed = (stored?: ShopUser) => Boolean(stored && !isWaiting(stored))
+
+export const REVIEWED: Outcome = { isDone: true, text: '审核成功' }
+
 export async function review(user: ShopUser): Promise<Outcome> {
   const reply = await batchReviewUserInfo(only(user))
   const isDone = isAccepted(reply)
-  return { isDone, text: reply.Message || (isDone ? '审核成功' : '审核失败') }
+  return { isDone, text: reply.Message || (isDone ? REVIEWED.text : '审核失败') }
 }

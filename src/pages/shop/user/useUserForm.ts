@@ -7,33 +7,35 @@ import { holdTaps } from '@/common/utils/taps'
 import { block } from '@/composables/records/fields'
 import { present } from '@/composables/records/present'
 import { useRecordForm } from '@/composables/records/useRecordForm'
-import { bodyOf, fieldsOf, formOf, withoutBlanks } from './form'
+import { bodyOf, fieldsOf, formOf, isAsSent, withoutBlanks } from './form'
 import { dropHandOver, takeOver } from './handOver'
-import { confirmReview, isAccepted, isWaiting, LIST_REFRESH, only, review, STATE } from './shopUsers'
+import { confirmReview, findUser, isAccepted, isIn, isWaiting, LIST_REFRESH, only, review, REVIEWED, STATE } from './shopUsers'
 
 /** A longer message is the shop's stack trace. */
 const LONGEST_MESSAGE = 100
 
-function outcomeOf(reply: MallReply): Outcome {
+/** What the page shows of him follows once the shop has agreed. */
+type Settled = Outcome & { changes?: Partial<UserForm> }
+
+const SAVED = { isDone: true, text: '保存成功' }
+
+const stateChange = (state: string) => ({ state: Number(state), checkState: state === STATE.ENABLED })
+
+function outcomeOf(reply: MallReply): Settled {
   if (isAccepted(reply))
-    return { isDone: true, text: '保存成功' }
+    return SAVED
   const isReadable = reply.Message && reply.Message.length <= LONGEST_MESSAGE
   return { isDone: false, text: isReadable ? reply.Message : '保存用户数据异常' }
 }
 
-async function saveState(user: UserForm): Promise<Outcome> {
-  const State = Number(user.checkState ? STATE.ENABLED : STATE.DISABLED)
-  const outcome = outcomeOf(await batchUpdateStateUserInfo({ State, ...only(user) }))
-  if (outcome.isDone)
-    user.state = State
-  return outcome
+async function saveState(user: UserForm, state: string): Promise<Settled> {
+  const outcome = outcomeOf(await batchUpdateStateUserInfo({ State: Number(state), ...only(user) }))
+  return outcome.isDone ? { ...outcome, changes: stateChange(state) } : outcome
 }
 
-async function admit(user: UserForm): Promise<Outcome> {
+async function admit(user: UserForm): Promise<Settled> {
   const outcome = await review(user)
-  if (outcome.isDone)
-    Object.assign(user, { state: Number(STATE.ENABLED), checkState: true })
-  return outcome
+  return outcome.isDone ? { ...outcome, changes: stateChange(STATE.ENABLED) } : outcome
 }
 
 export function useUserForm(chooseGroups: () => void) {
@@ -45,7 +47,13 @@ export function useUserForm(chooseGroups: () => void) {
   let carriedPassword = given.password
   const passwordOf = (user: UserForm) => withoutBlanks(user.typedPassword) || carriedPassword
 
-  async function save(user: UserForm): Promise<Outcome> {
+  function stateWanted(user: UserForm): string {
+    if (isWaiting(user))
+      return isReviewing ? STATE.ENABLED : STATE.WAITING
+    return user.checkState ? STATE.ENABLED : STATE.DISABLED
+  }
+
+  async function save(user: UserForm): Promise<Settled> {
     const password = passwordOf(user)
     const saved = outcomeOf(await saveUserInfo(bodyOf(user, password)))
     if (!saved.isDone)
@@ -54,7 +62,7 @@ export function useUserForm(chooseGroups: () => void) {
     try {
       if (isReviewing)
         return await admit(user)
-      return isWaiting(user) ? saved : await saveState(user)
+      return isWaiting(user) ? saved : await saveState(user, stateWanted(user))
     }
     finally {
       // Also when the second step fails: the list's row would bring the old password back.
@@ -62,7 +70,18 @@ export function useUserForm(chooseGroups: () => void) {
     }
   }
 
-  const form = useRecordForm<UserForm, Outcome>({
+  /** Nobody can be reviewed twice. */
+  async function landed(user: UserForm): Promise<Settled | undefined> {
+    const password = passwordOf(user)
+    const stored = await findUser(user)
+    const state = stateWanted(user)
+    if (!stored || !isIn(stored, state) || !isAsSent(stored, bodyOf(user, password)))
+      return
+    carriedPassword = password
+    return { ...isReviewing ? REVIEWED : SAVED, changes: stateChange(state) }
+  }
+
+  const form = useRecordForm<UserForm, Settled>({
     title: () => isEditing.value ? '编辑用户' : '用户详情',
     blank: () => formOf(given.user),
     create: async () => formOf(await present(given.user)),
@@ -73,11 +92,14 @@ export function useUserForm(chooseGroups: () => void) {
     },
     confirms: user => !isReviewing || confirmReview(user),
     save,
-    saved({ model, answer: { isDone, text } }) {
+    landed,
+    savesOnce: true,
+    tells: [LIST_REFRESH],
+    saved({ model, answer: { isDone, text, changes } }) {
       uni.showToast({ title: text, icon: isDone ? 'success' : 'none' })
       if (!isDone)
         return
-      model.typedPassword = ''
+      Object.assign(model, changes, { typedPassword: '' })
       setEditing(false)
     },
   })

@@ -4,7 +4,7 @@ import { computed, reactive, ref } from 'vue'
 import { getTenantSetupInfo, saveTenantSetupInfo } from '@/api/login'
 import { escapeHtml } from '@/common/utils/html'
 import { showModal } from '@/common/utils/plugin'
-import { useMask } from '@/composables/useMask'
+import { storedAs, useWrite } from '@/composables/useWrite'
 import { useUserStore } from '@/store/user'
 import { changesWith, DEFAULTS } from './sections'
 
@@ -13,6 +13,12 @@ export interface LedgerConsent {
   mobile: string
   smsCode: string
   identificationCode: string
+}
+
+interface Saving {
+  consent?: LedgerConsent
+  saved: () => void
+  failed: () => void
 }
 
 interface SetupOptions {
@@ -34,6 +40,7 @@ function refuse(reasons: string[]): void {
 
 /** The business setup of the tenant: one record that all sections edit, and that is saved whole. */
 export function useSetup({ prepare = info => info, objection = () => '', reloads = false }: SetupOptions) {
+  const { write } = useWrite()
   const values = reactive<TenantSetupInfo>({ ...DEFAULTS })
   const isLoading = ref(false)
   /** Without the stored record, a save would overwrite it with defaults. */
@@ -71,23 +78,30 @@ export function useSetup({ prepare = info => info, objection = () => '', reloads
     return !wrong
   }
 
-  async function send(consent?: LedgerConsent): Promise<'saved' | 'refused'> {
-    const sent = { ...values, allocationTaskCount: values.allocationTaskCount ?? 0 }
-    const refusals = await saveTenantSetupInfo({ ...sent, ...consent }) ?? []
-    if (refusals.length) {
-      refuse(refusals.map(({ title }) => title))
-      return 'refused'
-    }
+  function finish() {
     hadLedger.value = values.enableLedger === true
     // The other pages read the new rules from there; nobody waits for it.
     useUserStore().getSysSetup().catch(failure => console.warn('system setup', failure))
     if (reloads)
-      await load()
-    return 'saved'
+      load()
   }
 
-  const { attempt } = useMask()
-  const save = async (consent?: LedgerConsent) => await attempt(() => send(consent)) ?? 'failed'
+  function save({ consent, saved, failed }: Saving) {
+    const sent: TenantSetupInfo = { ...values, allocationTaskCount: values.allocationTaskCount ?? 0 }
+    return write<{ title: string }[], TenantSetupInfo>({
+      send: async () => await saveTenantSetupInfo({ ...sent, ...consent }) ?? [],
+      landed: storedAs(() => getTenantSetupInfo().then(prepare), stored => Object.keys(sent).every(key => String(stored[key] ?? '') === String(sent[key] ?? ''))),
+      // A consent counts once.
+      replaces: !consent,
+      done(answer) {
+        if (Array.isArray(answer) && answer.length)
+          return refuse(answer.map(({ title }) => title))
+        finish()
+        saved()
+      },
+      failed,
+    })
+  }
 
   return { values, isLoading, isLoaded, losesLedger, load, change, check, save }
 }

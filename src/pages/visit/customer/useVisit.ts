@@ -1,14 +1,14 @@
-import type { SignBody, VisitDetail } from '@/api/visit'
+import type { VisitDetail, VisitState } from '@/api/visit'
 import { onPullDownRefresh } from '@dcloudio/uni-app'
-import { onBeforeUnmount, ref, shallowRef, watch } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { customerList, REVISIT_STATE } from '@/api/activityVisit'
 import { getCustomerVisitDetail, signinVisit, signoutVisit, skipVisit } from '@/api/visit'
 import { checkLocationPermission, getLocation } from '@/common/utils/location'
 import { askUser } from '@/common/utils/plugin'
 import { useArrival } from '@/composables/useArrival'
 import { useLatest } from '@/composables/useLatest'
-import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
+import { storedAs, useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
 import { isOpen, VISIT_CHANGED } from './visitState'
 
@@ -24,12 +24,12 @@ const WAITING = '加载中...'
 /** No visit is over so soon, and its customer has no other one that day: it was a second tap on the same spot. */
 const SHORTEST_VISIT = 60_000
 
-const SIGN_IN = { name: '签到', send: signinVisit }
-const SIGN_OUT = { name: '签退', send: signoutVisit }
+const SIGN_IN = { name: '签到', send: signinVisit, isDone: isOpen }
+const SIGN_OUT = { name: '签退', send: signoutVisit, isDone: (visit: VisitState) => !isOpen(visit) }
 
 /** The visit to one customer: what is known of him, and signing in, signing out and passing by. */
 export function useVisit(showFailure: (failure: SignFailure) => void) {
-  const { withMask, succeeds, isBusy } = useMask()
+  const { withMask, write, isBusy } = useWrite()
   const { isClosed } = useWayOut()
   const { ask, failed } = useLatest()
 
@@ -41,8 +41,6 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     if (now && before && isOpen(now) && !isOpen(before))
       beganAt = Date.now()
   })
-  /** A sign-in or sign-out got no answer: the server may have taken it all the same. */
-  let isUncertain = false
 
   async function countDueRevisits(): Promise<number> {
     const query = { data: { label: REVISIT_STATE.DUE, customerId: customerId.value }, page: { current: 1, size: 999999 } }
@@ -50,18 +48,10 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     return page?.records?.length ?? 0
   }
 
-  function tellList() {
-    isUncertain = false
-    uni.$emit(VISIT_CHANGED)
-  }
-
   function load() {
     return withMask(async () => {
-      if (!await ask(() => getCustomerVisitDetail(customerId.value), found => visit.value = found ?? undefined))
-        return
-      if (isUncertain)
-        tellList()
-      dueRevisits.value = await countDueRevisits()
+      if (await ask(() => getCustomerVisitDetail(customerId.value), found => visit.value = found ?? undefined))
+        dueRevisits.value = await countDueRevisits()
     }, WAITING)
   }
 
@@ -72,17 +62,19 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     uni.showToast({ title })
   }
 
-  async function send({ name, send }: typeof SIGN_IN, body: SignBody): Promise<boolean> {
-    const answer = await send(body).catch((failure: { message?: string }) => {
-      isUncertain = true
-      return { success: false, message: failure.message }
+  /** After silence the visit itself tells whether the server has taken it. */
+  function change<Answer>(send: () => Promise<Answer>, isDone: (visit: VisitDetail) => unknown, done: (answer: Answer | VisitDetail) => unknown) {
+    return write<Answer, VisitDetail>({
+      record: customerId.value,
+      send,
+      landed: storedAs(() => getCustomerVisitDetail(customerId.value), isDone),
+      done,
+      tells: [VISIT_CHANGED],
+      title: WAITING,
     })
-    if (!answer.success)
-      showFailure({ title: `${name}失败`, address: body.addressDetail, message: answer.message })
-    return answer.success
   }
 
-  async function sign(way: typeof SIGN_IN, recordId?: string) {
+  async function sign({ name, send, isDone }: typeof SIGN_IN, recordId?: string) {
     if (!await checkLocationPermission() || isBusy.value || isClosed())
       return
     const fix = await withMask(() => getLocation(true, true), WAITING)
@@ -94,10 +86,12 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     }
 
     const { longitude, latitude, addressDetail } = fix
-    if (await withMask(() => send(way, { customerId: customerId.value, longitude, latitude, addressDetail, recordId }), WAITING)) {
-      tellList()
-      await finish(`${way.name}成功`)
-    }
+    const body = { customerId: customerId.value, longitude, latitude, addressDetail, recordId }
+    await change(() => send(body), isDone, (answer) => {
+      if ('success' in answer && !answer.success)
+        return showFailure({ title: `${name}失败`, address: addressDetail, message: answer.message })
+      finish(`${name}成功`)
+    })
   }
 
   async function signOut() {
@@ -112,15 +106,12 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
       await sign(SIGN_OUT, visit.value?.id)
   }
 
-  async function skip(skipReasonName: string) {
-    if (!isBusy.value && await succeeds(() => skipVisit({ customerId: customerId.value, skipReasonName }), WAITING))
-      await finish('跳店成功')
-  }
+  const skip = (skipReasonName: string) =>
+    change(() => skipVisit({ customerId: customerId.value, skipReasonName }), ({ isSkip }) => isSkip, () => finish('跳店成功'))
 
   onLoad(({ id = '' }) => customerId.value = id)
   useArrival(load)
   onPullDownRefresh(load)
-  onBeforeUnmount(() => isUncertain && tellList())
 
   return {
     visit,
@@ -130,7 +121,5 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     signIn: () => sign(SIGN_IN),
     signOut,
     skip,
-    /** After a failure has been read: finds out what became of a request without answer. */
-    makeSure: () => isUncertain && load(),
   }
 }

@@ -1,6 +1,6 @@
 import type { VisitState } from '@/api/visit'
 
-/** Told when the user has signed in or out. */
+/** Told when the user has signed in or out, or passed a customer by. */
 export const VISIT_CHANGED = 'updateCustomerList'
 
 export const isOpen = ({ isCheckIn, isSignOut }: VisitState) => Boolean(isCheckIn && !isSignOut)

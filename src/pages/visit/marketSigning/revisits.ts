@@ -1,6 +1,6 @@
 import { REVISIT_STATE } from '@/api/activityVisit'
 
-/** Told when the photos of a revisit have been saved. */
+/** Told when the photos of a revisit have been saved, or may have been. */
 export const REVISIT_DONE = 'updateVisitMarketSigning'
 
 const EARLIEST_FIRST = { column: 'bmavr.begin_date', asc: true }

@@ -1,19 +1,19 @@
-import type { RevisitRequirement } from '@/api/activityVisit'
+import type { RevisitAnswer, RevisitRequirement } from '@/api/activityVisit'
 import { ref, shallowRef } from 'vue'
 import { visitAttachmentInfo, visitInfo, visitSave } from '@/api/activityVisit'
 import { escapeHtml } from '@/common/utils/html'
 import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { useLatest } from '@/composables/useLatest'
-import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
+import { storedAs, useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
 import { REVISIT_DONE } from './revisits'
 
 /** The photos of one revisit: those still to be taken, or those that were saved. */
 export function useRevisit() {
   const { ask, failed } = useLatest()
-  const { attempt, isBusy } = useMask()
+  const { write } = useWrite()
   const { backLater, isClosed } = useWayOut()
 
   let visitRequireId = ''
@@ -41,26 +41,37 @@ export function useRevisit() {
     load()
   })
 
-  async function save(ignoreError = false): Promise<unknown> {
+  function save(ignoreError = false) {
     const bare = blocks.value.find(({ fileIds }) => !fileIds.length)
     if (bare)
       return toast(`${bare.photoType}不能为空`)
-    if (isBusy.value || isSaved.value)
+    if (isSaved.value)
       return
 
     const attachmentList = blocks.value.map(({ photoType, fileIds }) => ({ photoType, photoIds: fileIds.join() }))
-    const answer = await attempt(async () => await visitSave({ visitId: requirement.value?.visitId, attachmentList, ignoreError }) ?? {})
-    if (!answer)
-      return
-    if (!answer.handles)
-      return toast('图片信息不能为空')
-    const [warning] = answer.handles
-    if (warning)
-      return !isClosed() && await askUser({ title: '提示', content: escapeHtml(warning.handleMsg) }) && save(true)
+    const visitId = requirement.value?.visitId
+    return write<RevisitAnswer, RevisitRequirement>({
+      record: visitId,
+      send: () => visitSave({ visitId, attachmentList, ignoreError }),
+      landed: storedAs(() => visitInfo({ visitRequireId }), ({ isVisited }) => isVisited),
+      done: answer => 'isVisited' in answer ? finish() : judge(answer),
+      tells: [REVISIT_DONE],
+    })
+  }
 
+  async function judge({ result, message }: RevisitAnswer) {
+    if (!result?.handles)
+      return toast(message || '图片信息不能为空')
+    const [warning] = result.handles
+    if (!warning)
+      return finish()
+    if (!isClosed() && await askUser({ title: '提示', content: escapeHtml(warning.handleMsg) }))
+      save(true)
+  }
+
+  function finish() {
     isSaved.value = true
     uni.showToast({ title: '回访拍照完成!', icon: 'success' })
-    uni.$emit(REVISIT_DONE)
     backLater(1000)
   }
 

@@ -1,6 +1,6 @@
 import type { PlanDay } from '@/api/visit'
 import { expect, it } from 'vitest'
-import { planBody, routeOptions, withAdded, withCustomers, withRoute } from './planDays'
+import { isPlanned, planBody, routeOptions, withAdded, withCustomers, withRoute } from './planDays'
 
 const listed = { id: 'row', customerId: 'a', name: '阳光超市' }
 const picked = { id: 'b', name: '学府食堂' }
@@ -25,6 +25,15 @@ it('saves the days that can be changed and have a plan, each with its own custom
     ['other route', 1, '8', ['c']],
     ['picked', 2, 2, ['a', 'b']],
   ])
+})
+
+it('knows the month again when the server has it as it was sent', () => {
+  const both = withCustomers(day('1'), [listed, picked])
+  const sent = planBody({ year: '2024', month: '03', employeeId: 'e' }, [both, day('2')])
+  const reordered = { ...both, detailList: [{ ...picked, customerId: 'b' }, listed] }
+  expect(isPlanned([reordered, day('2'), day('3')], sent)).toBe(true)
+  expect(isPlanned([reordered, day('2', { visitRouteId: 0 })], sent)).toBe(false)
+  expect(isPlanned([day('1'), day('2')], sent)).toBe(false)
 })
 
 it('adds no customer twice, whether he came with the route or was picked', () => {

@@ -1,4 +1,5 @@
 import type { DayKind, PlanBody, PlanCustomer, PlanDay, PlanMonth, VisitRoute } from '@/api/visit'
+import { xor } from 'es-toolkit'
 
 export const DAY_KIND = { REST: 0, ROUTE: 1, CUSTOM: 2 } as const
 
@@ -25,6 +26,9 @@ export function routeOptions(routes: VisitRoute[]): RouteOption[] {
 export function kindColor(kind?: DayKind | null): string | undefined {
   return ['var(--danger)', undefined, 'var(--teal)'][kind ?? DAY_KIND.ROUTE]
 }
+
+/** Told when a salesman's month has been saved. */
+export const PLAN_CHANGED = 'visit_plan_changed'
 
 export const hasKind = ({ visitRouteType }: PlanDay) => visitRouteType !== undefined && visitRouteType !== null
 
@@ -62,6 +66,15 @@ export function planBody({ year, month, employeeId }: PlanMonth, days: PlanDay[]
       customerIds: customerIds ?? (detailList ?? []).map(customerIdOf),
     }))
   return { planYear: year, planMonth: month, employeeId, planDayList }
+}
+
+/** The server has the month as it was sent. */
+export function isPlanned(days: PlanDay[], { planDayList }: PlanBody): boolean {
+  return planDayList.every(({ planDate, visitRouteId, customerIds }) => {
+    const day = days.find(({ dateId }) => dateId === planDate)
+    const stored = (day?.detailList ?? []).map(customerIdOf)
+    return String(day?.visitRouteId) === String(visitRouteId) && !xor(stored, customerIds).length
+  })
 }
 
 /** The year and month of a date, or of a month written as 2024-03. */

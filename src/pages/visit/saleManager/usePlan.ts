@@ -6,9 +6,9 @@ import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useLatest } from '@/composables/useLatest'
-import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
-import { DAY_CUSTOMERS, DAY_KIND, hasKind, monthOf, planBody, withCustomers, withRoute } from './planDays'
+import { storedAs, useWrite } from '@/composables/useWrite'
+import { DAY_CUSTOMERS, DAY_KIND, hasKind, isPlanned, monthOf, PLAN_CHANGED, planBody, withCustomers, withRoute } from './planDays'
 
 export interface PlanOwner {
   employeeId: string
@@ -22,7 +22,7 @@ const CUSTOMERS_PAGE = '/pages/visit/saleManager/routeCustomer'
 /** One salesman's month, changed on the page until it is saved. */
 export function usePlan() {
   const { ask, loading, failed } = useLatest()
-  const { attempt, succeeds, isBusy } = useMask()
+  const { attempt, write } = useWrite()
   const { back } = useWayOut()
 
   const days = shallowRef<PlanDay[]>([])
@@ -76,10 +76,18 @@ export function usePlan() {
 
   useAppEvent(DAY_CUSTOMERS.event, takeCustomers)
 
-  async function save() {
+  function save() {
     const month = loaded.value?.month
-    if (month && !isBusy.value && await succeeds(() => saveVisitInfo(planBody(month, days.value))))
-      back()
+    if (!month)
+      return
+    const plan = planBody(month, days.value)
+    write({
+      send: () => saveVisitInfo(plan),
+      landed: storedAs(() => getVisitDetail(month), stored => isPlanned(stored, plan)),
+      replaces: true,
+      done: back,
+      tells: [PLAN_CHANGED],
+    })
   }
 
   return { days, loaded, loading, failed, load, setRoute, openCustomers, save }

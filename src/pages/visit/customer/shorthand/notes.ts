@@ -5,7 +5,10 @@ import { union } from 'es-toolkit'
 export const NOTE = '10'
 export const POST = '20'
 
-/** The editor finds a stored note under this key. It tells the event when it closes after a save. */
+/** The category that is asked for where the list isn't one customer's. */
+export const ALL_NOTES = '10'
+
+/** The editor finds a stored note under this key. It tells the event when a note has been saved, or may have been. */
 export const EDITED_NOTE = { key: '_shorthandEditData', event: 'updateShorthandList' }
 
 export const ATTACHMENTS: HandOver<string[]> = {

@@ -1,19 +1,24 @@
 import type { NoteDraft, OpenedNote } from './notes'
 import type { Operator } from '@/api/operator'
-import type { NoteType } from '@/api/visit'
+import type { NoteBody, NoteType } from '@/api/visit'
 import type { Choosable } from '@/composables/selector/params'
+import dayjs from 'dayjs'
 import { computed, onBeforeUnmount, reactive, ref, shallowRef } from 'vue'
 import { getOpratorList } from '@/api/operator'
-import { saveShorthand } from '@/api/visit'
+import { getShorthandDetail, getShorthands, saveShorthand } from '@/api/visit'
+import { getUserInfo } from '@/common/utils/auth'
 import { storage } from '@/common/utils/storage'
 import { toast } from '@/common/utils/toast'
 import { useSelection } from '@/composables/selector/useSelection'
 import { useHandOver } from '@/composables/useHandOver'
 import { useLatest } from '@/composables/useLatest'
-import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
+import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
-import { ATTACHMENTS, EDITED_NOTE, isEditable, NOTE, noteBody } from './notes'
+import { ALL_NOTES, ATTACHMENTS, EDITED_NOTE, isEditable, NOTE, noteBody } from './notes'
+
+/** In minutes: the phone's clock and the server's may differ. */
+const SAME_TIME = 10
 
 export interface Colleague extends Operator {
   isDone?: boolean
@@ -28,12 +33,13 @@ export async function findOperators(keywords = ''): Promise<Operator[]> {
 /** A note that is written, changed or read. */
 export function useNote() {
   const { ask } = useLatest()
-  const { succeeds, isBusy } = useMask()
+  const { write } = useWrite()
   const { back } = useWayOut()
 
   /** Nothing for a new note. */
   const stored = storage.get<OpenedNote>(EDITED_NOTE.key)
   const canEdit = isEditable(stored)
+  const userId = getUserInfo()?.user?.userId
   const customerId = ref('')
   let isSaved = false
 
@@ -77,15 +83,44 @@ export function useNote() {
 
   const openAttachments = useHandOver(ATTACHMENTS, fileIds => draft.fileIds = fileIds)
 
-  async function save() {
+  /** A new note that was sent without an answer. Its id comes from the server. */
+  let tried: { body: NoteBody, time: number } | undefined
+
+  /** Its id, if it has arrived. */
+  async function findLost(): Promise<string | undefined> {
+    if (!tried)
+      return
+    const { body, time } = tried
+    const category = customerId.value ? undefined : ALL_NOTES
+    const { records } = await getShorthands({ data: { customerId: customerId.value, keywords: '', isDone: false, category }, page: { current: 1, size: 20 } })
+    const alike = records.find(({ createBy, remarks }) => createBy === userId && remarks === body.remarks)
+    // The same words may have been written long ago.
+    const note = alike && await getShorthandDetail(alike.shorthandId)
+    return note && Math.abs(dayjs(note.createTime).diff(time, 'minute')) < SAME_TIME ? note.id : undefined
+  }
+
+  function save() {
     const body = noteBody({ ...draft, atUsers: mentions.value, atCustomerIds: customers.value.map(({ id }) => id) }, customerId.value)
     if (!body.remarks)
       return toast('没有内容')
-    if (isBusy.value || isSaved)
-      return
-    isSaved = await succeeds(() => saveShorthand(body), '保存中...')
     if (isSaved)
-      back()
+      return
+    write({
+      record: stored?.id,
+      async send() {
+        const id = body.id || await findLost()
+        tried = { body, time: Date.now() }
+        return saveShorthand({ ...body, id: id ?? '' })
+      },
+      landed: stored ? undefined : findLost,
+      replaces: true,
+      done() {
+        isSaved = true
+        back()
+      },
+      tells: [EDITED_NOTE.event],
+      title: '保存中...',
+    })
   }
 
   onLoad((query) => {
@@ -93,11 +128,7 @@ export function useNote() {
     if (stored)
       readColleagues()
   })
-  onBeforeUnmount(() => {
-    storage.remove(EDITED_NOTE.key)
-    if (isSaved)
-      uni.$emit(EDITED_NOTE.event, true)
-  })
+  onBeforeUnmount(() => storage.remove(EDITED_NOTE.key))
 
   return {
     stored,

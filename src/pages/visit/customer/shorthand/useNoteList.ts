@@ -5,22 +5,21 @@ import { navigateTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { holdTaps } from '@/common/utils/taps'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { useListPage } from '@/composables/useListPage'
-import { useMask } from '@/composables/useMask'
-import { usePageResult } from '@/composables/usePageResult'
 import { useWayOut } from '@/composables/useWayOut'
+import { useWrite } from '@/composables/useWrite'
 import { untilShortPage } from '../../paging'
-import { EDITED_NOTE, isOnlyViewed, NOTE } from './notes'
+import { ALL_NOTES, EDITED_NOTE, isOnlyViewed, NOTE } from './notes'
 
 /** The user's notes, or those about one customer, and what can be done with each. */
 export function useNoteList() {
-  const { attempt, succeeds, isBusy } = useMask()
-  const { expect } = usePageResult()
+  const { attempt, write, isBusy } = useWrite()
   const { isClosed } = useWayOut()
   const userId = getUserInfo()?.user?.userId
 
   const list = useListPage({
-    filter: ({ customerId = '' }) => ({ customerId, keywords: '', isDone: false, category: customerId ? undefined : '10' }),
+    filter: ({ customerId = '' }) => ({ customerId, keywords: '', isDone: false, category: customerId ? undefined : ALL_NOTES }),
     size: 30,
     load: async (data, page) => untilShortPage(await getShorthands({ data, page }), page),
   })
@@ -31,8 +30,9 @@ export function useNoteList() {
     return list.search(changed)
   }
 
+  useAppEvent(EDITED_NOTE.event, () => show())
+
   function openEditor() {
-    expect(EDITED_NOTE.event, () => show())
     navigateTo(`/pages/visit/customer/shorthand/edit?customerId=${list.filter.value.customerId}`)
   }
 
@@ -49,20 +49,34 @@ export function useNoteList() {
     openEditor()
   }
 
-  async function tick({ id, isDone }: NoteRow) {
-    if (isBusy.value || !await succeeds(() => updateShorthandStatus({ shorthandId: id, status: !isDone }), '加载中...'))
-      return
-    holdTaps()
-    list.rows.value = list.rows.value.filter(row => row.id !== id)
-    // On the server the later notes have moved up: the next page would skip one.
-    if (list.state.value === 'more')
-      list.refresh()
+  /** Either way the row leaves this list. */
+  function takeOff({ id }: NoteRow, send: () => Promise<unknown>, done: () => void) {
+    const hasGone = list.departureOf(row => row.id === id)
+    return write<unknown>({
+      record: id,
+      send,
+      landed: async () => await hasGone() || undefined,
+      done,
+      title: '加载中...',
+    })
   }
 
-  async function remove({ shorthandId, shorthandType }: NoteRow) {
+  function tick(note: NoteRow) {
+    const { id, isDone } = note
+    return takeOff(note, () => updateShorthandStatus({ shorthandId: id, status: !isDone }), () => {
+      holdTaps()
+      list.rows.value = list.rows.value.filter(row => row.id !== id)
+      // On the server the later notes have moved up: the next page would skip one.
+      if (list.state.value === 'more')
+        list.refresh()
+    })
+  }
+
+  async function remove(note: NoteRow) {
+    const { shorthandId, shorthandType } = note
     const isWanted = await askUser({ title: '系统提示', content: `确定要删除该${String(shorthandType) === NOTE ? '速记' : '发文'}吗？` })
-    if (isWanted && await succeeds(() => deleteShorthand(shorthandId), '加载中...'))
-      show()
+    if (isWanted)
+      await takeOff(note, () => deleteShorthand(shorthandId), () => show())
   }
 
   return { ...list, show, add, open, tick, remove, isOwn: ({ createBy }: NoteRow) => createBy === userId }
