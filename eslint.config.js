@@ -156,8 +156,7 @@ export default antfu(
   },
   {
     files: ['src/**/*.{ts,vue}'],
-    // Stock bills still repeat some of their steps with `useResend`, which goes when they have moved.
-    ignores: ['**/*.test.ts', 'src/composables/useWrite.ts', 'src/composables/useResend.ts'],
+    ignores: ['**/*.test.ts', 'src/composables/useWrite.ts'],
     rules: {
       'no-restricted-syntax': [
         'error',

@@ -5,7 +5,7 @@ import { hideLoading, loading } from '@/common/utils/index'
 export function useMask() {
   const running = ref(0)
 
-  /** Hands a failure on, to `useResend` say. */
+  /** Hands a failure on, to `useWrite` say. */
   async function withMask<Result>(step: () => Promise<Result>, title?: string): Promise<Result> {
     running.value++
     loading(title)

@@ -74,6 +74,9 @@ export class Draft<B extends Kept = Bill> {
 
   /** The bill is saved or given up: whatever comes late must not bring it back. */
   close(): void {
+    // By the second time its key may be that of the next bill.
+    if (this.isClosed)
+      return
     this.isClosed = true
     clearTimeout(this.timer)
     this.timer = undefined

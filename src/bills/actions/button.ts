@@ -20,7 +20,7 @@ export interface Bar<Entry extends Look> {
 }
 
 /** What the usual button needs of its page. */
-interface ActedPage<B extends ActedBill = ActedBill> extends Pick<Acting, 'act' | 'finish'> {
+interface ActedPage<B extends ActedBill = ActedBill> extends Pick<Acting, 'act' | 'moveOn'> {
   bill: B
 }
 
@@ -45,7 +45,7 @@ export function act<Page extends ActedPage>({ subUrl, text, icon, color }: Look 
     await page.act({ ...keyOf(page.bill), ...key?.(page) }, subUrl, () => {
       const outcome = after(page)
       if (outcome)
-        page.finish(outcome)
+        page.moveOn(outcome)
     })
   }
   return { text, icon, color, run }

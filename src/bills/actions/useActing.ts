@@ -4,7 +4,6 @@ import type { BillKey } from '@/api/bill'
 import { onBeforeUnmount } from 'vue'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { toast } from '@/common/utils/toast'
-import { useResend } from '@/composables/useResend'
 import { useWayOut } from '@/composables/useWayOut'
 import { storedAs, useWrite } from '@/composables/useWrite'
 import { isDone } from '../core/outcomes'
@@ -33,30 +32,18 @@ interface ActingSource {
   act: (bills: BillKey[], action: string, ignoreError: boolean) => Promise<unknown>
   /** The bill as the server has it, which tells whether an action was done. */
   read: (id: string) => Promise<Standing | null | undefined>
-  /** Tells the list that a bill has changed. */
-  refreshEvent?: string
+  /** Events of the lists that show the bill. */
+  tells: readonly string[]
   /** The page takes input, which would be lost with it: nothing can be touched while it says that it is done. */
   takesInput?: boolean
   /** A request has failed. The server may have acted all the same, or somebody else before. */
   failed?: () => void
 }
 
-/** What buttons work with: requests that "仍然执行" can repeat, and the page's one way out. */
+/** What buttons work with: the one way to write, and the page's one way out. */
 export function useActing(source: ActingSource) {
   const way = useWayOut()
   const { write } = useWrite()
-
-  type Send = (ignoreError: boolean) => Promise<unknown>
-  /** Never rejects. `send` may run twice: it must hold what it sends, not read it from the page. */
-  const perform = useResend(async (ignoreError, send: Send) => {
-    try {
-      await send(ignoreError)
-    }
-    catch (failure) {
-      source.failed?.()
-      throw failure
-    }
-  })
 
   function act(key: BillKey, action: string, done: () => void) {
     return write({
@@ -65,12 +52,8 @@ export function useActing(source: ActingSource) {
       landed: storedAs(() => source.read(key.billId), bill => isDone(action, bill)),
       done,
       failed: source.failed,
+      tells: source.tells,
     })
-  }
-
-  function tellList() {
-    if (source.refreshEvent)
-      uni.$emit(source.refreshEvent)
   }
 
   let doneAt: number | undefined
@@ -95,12 +78,7 @@ export function useActing(source: ActingSource) {
     way.leaveLater(() => redirectTo(url), READING)
   }
 
-  function finish(outcome: Outcome) {
-    tellList()
-    moveOn(outcome)
-  }
-
-  return { way, write, perform, act, tellList, moveOn, finish, isEnding, open: (url: string) => way.leave(() => navigateTo(url)) }
+  return { way, write, act, moveOn, isEnding, open: (url: string) => way.leave(() => navigateTo(url)) }
 }
 
 export type Acting = ReturnType<typeof useActing>

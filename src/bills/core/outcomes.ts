@@ -1,5 +1,7 @@
 import type { BillState } from './actions'
-import { STATES } from './actions'
+import type { Write } from '@/composables/useWrite'
+import { storedAs } from '@/composables/useWrite'
+import { getActionByCode, STATES } from './actions'
 
 /** What tells of a stored bill how far it has come. */
 export interface Standing {
@@ -40,7 +42,12 @@ const OUTCOMES: Partial<Record<string, Outcome>> = {
 
 const outcomeOf = (action: string) => OUTCOMES[action.replace(/^\//, '')]
 
-/** Whether a bill can tell that an action was done. */
-export const leavesTrace = (action: string) => Boolean(outcomeOf(action))
-
 export const isDone = (action: string, bill: Standing) => outcomeOf(action)?.(bill) ?? false
+
+/** How a bill that is sent whole tells that it has arrived: by the state that the action leads to, or a new one by being there. */
+export function arrivalOf<B extends Standing>(bill: Standing, actionKind: number, read: () => Promise<B | null | undefined>): Pick<Write<B>, 'landed' | 'replaces'> {
+  const action = getActionByCode(actionKind)?.subUrl ?? ''
+  if (outcomeOf(action) && !isDone(action, bill))
+    return { landed: storedAs(read, stored => isDone(action, stored)) }
+  return { landed: Number(bill.billState) === STATES.DRAFT.code ? read : undefined, replaces: true }
+}

@@ -15,11 +15,10 @@ export function saving({ text, icon, actionKind }: Look & { actionKind: number }
 /** Marks a bill as compared with its paper, or not. That says nothing about what is still being edited. */
 export function verifying(look: ActionLook, verifyState: 0 | 1): Button<EditPage> {
   return act<EditPage>(look, {
-    after({ bill, isChanged, detailUrl, tellList }) {
+    after({ bill, isChanged, detailUrl }) {
       if (!isChanged())
         return { done: look.text, url: detailUrl(bill.id) }
       bill.verifyState = verifyState
-      tellList()
       toast(`${look.text}成功`)
     },
   })

@@ -1,12 +1,10 @@
 import type { Trade } from './types'
 import type { Bill } from '@/api/bill'
-import type { useWrite, Write } from '@/composables/useWrite'
+import type { useWrite } from '@/composables/useWrite'
 import { cloneDeep } from 'es-toolkit'
 import { storage } from '@/common/utils/storage'
-import { storedAs } from '@/composables/useWrite'
 import { closeDraft } from '@/store/drafts'
-import { getActionByCode, STATES } from '../core/actions'
-import { isDone, leavesTrace } from '../core/outcomes'
+import { arrivalOf } from '../core/outcomes'
 
 /** A bill on its way to the server. */
 export interface Submission {
@@ -46,15 +44,6 @@ function forget({ trade: { names: { keys } }, bill, from }: Submission) {
     storage.remove(key)
 }
 
-/** How the bill itself tells that it has arrived: by the state that the action leads to, or a new one by being there. */
-function arrival({ trade, bill, actionKind }: Submission): Pick<Write<Partial<Bill> | null | void>, 'landed' | 'replaces'> {
-  const read = () => trade.api.detailByid({ id: bill.id })
-  const action = getActionByCode(actionKind)?.subUrl ?? ''
-  if (leavesTrace(action) && !isDone(action, bill))
-    return { landed: storedAs(read, stored => isDone(action, stored)) }
-  return { landed: Number(bill.billState) === STATES.DRAFT.code ? read : undefined, replaces: true }
-}
-
 /** Sends a bill by the first road that fits, and tells whether there was one. Draft and list are seen to here, for all roads. */
 export function useRoads<Sent extends Submission>(roads: Road<Sent>[], write: ReturnType<typeof useWrite>['write']) {
   return async function submit(submission: Sent): Promise<boolean> {
@@ -66,7 +55,7 @@ export function useRoads<Sent extends Submission>(roads: Road<Sent>[], write: Re
     await write<Partial<Bill> | null | void>({
       record: sent.bill.id,
       send: ignoreError => road.send(sent, ignoreError),
-      ...arrival(sent),
+      ...arrivalOf(sent.bill, sent.actionKind, () => sent.trade.api.detailByid({ id: sent.bill.id })),
       done(saved) {
         forget(sent)
         road.after(sent, saved ?? {})

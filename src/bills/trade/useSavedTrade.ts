@@ -32,7 +32,7 @@ export function useSavedTrade<P extends PartyRecord>(trade: Trade<P>, { page, ha
   const acting = useActing({
     act: (bills, action, ignoreError) => trade.api.doAction(bills, action, 1, ignoreError),
     read: id => trade.api.detailByid({ id }),
-    refreshEvent: trade.names.listRefresh,
+    tells: [trade.names.listRefresh],
     takesInput: page === 'edit',
     failed,
   })

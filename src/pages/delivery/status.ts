@@ -1,9 +1,12 @@
-import { deliveryGetStateById } from '@/api/delivery'
+import type { Delivery, DeliveryLine } from '@/api/delivery'
+import type { Write } from '@/composables/useWrite'
+import { deliveryGetStateById, getByid } from '@/api/delivery'
 import { escapeHtml } from '@/common/utils/html'
 import { goBack, levelsTo } from '@/common/utils/navigation'
 import { askUser, showModal } from '@/common/utils/plugin'
-import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
+import { storedAs, useWrite } from '@/composables/useWrite'
+import { doubts } from '@/store/doubts'
 import { INFO_PAGE, ON_THE_ROAD, REFRESH_EVENTS } from './constants'
 
 type Refreshed = keyof typeof REFRESH_EVENTS
@@ -20,9 +23,12 @@ export async function getStateById(billId: string): Promise<boolean> {
   return isOnTheRoad
 }
 
-/** Lets the pages of a delivery load again: those that are named, or all of them. */
+/** Each lets one of the pages of a delivery load again. */
+export const eventsOf = (...pages: Refreshed[]) => pages.map(page => REFRESH_EVENTS[page])
+
+/** Lets them load again: those that are named, or all of them. */
 export function getRefreshAll(pages = Object.keys(REFRESH_EVENTS) as Refreshed[]): void {
-  pages.forEach(page => uni.$emit(REFRESH_EVENTS[page]))
+  eventsOf(...pages).forEach(event => uni.$emit(event))
 }
 
 /** Closes all pages above the delivery's own, and tells whether that is below. */
@@ -33,37 +39,59 @@ export function backToInfo(): boolean {
   return levels > 0
 }
 
-interface StatusChange {
+/** A delivery itself, as a step leaves it. */
+export function hasState(billId: string, state: number) {
+  return storedAs(() => deliveryGetStateById(billId), current => Number(current) === state)
+}
+
+/** The same of one of its bills. */
+export function hasLine({ id }: Pick<Delivery, 'id'>, { saleReconcileBillDetailId }: DeliveryLine, isSo: (line: DeliveryLine) => boolean) {
+  return storedAs(async () => (await getByid({ id }))?.billDetail?.find(line => line.saleReconcileBillDetailId === saleReconcileBillDetailId), isSo)
+}
+
+interface Step extends Omit<Write<unknown>, 'send' | 'done'> {
+  send: () => Promise<unknown>
+  /** What the user is told then. */
+  success: string
+  done?: () => void
+}
+
+interface StatusChange extends Omit<Step, 'success' | 'title'> {
   /** Of the button; also begins "…中" and "…成功". */
   text: string
   /** What the question names: a kind of bill and a number. */
   subject: string
-  send: () => Promise<unknown>
 }
 
 /** The steps that all buttons of a delivery's pages are made of. One at a time is taken. */
 export function useStatus() {
-  const { isBusy, attempt, succeeds } = useMask()
-  const { isClosed } = useWayOut()
+  const { isBusy, attempt, write } = useWrite()
+  const { isClosed, leave } = useWayOut()
 
   /** False also for a second tap, and for a page that has been closed meanwhile. */
   async function isOnTheRoad(id: string): Promise<boolean> {
-    return !isBusy.value && Boolean(await attempt(() => getStateById(id))) && !isClosed()
-  }
-
-  /** Tells whether the server has agreed. */
-  async function send(request: () => Promise<unknown>, done: string, busy?: string): Promise<boolean> {
-    if (isBusy.value || !await succeeds(request, busy))
+    if (isBusy.value)
       return false
-    uni.showToast({ title: done, icon: 'success' })
-    return true
+    // Where an answer is missing, the step itself finds out whether it was done.
+    return doubts.has(id) || (Boolean(await attempt(() => getStateById(id))) && !isClosed())
   }
 
-  async function changeStatus({ text, subject, send: request }: StatusChange): Promise<boolean> {
-    return await askUser({ content: `${escapeHtml(subject)}，确定${text}吗？` }) && send(request, `${text}成功`, `${text}中`)
+  function take({ success, done, ...step }: Step) {
+    return write({
+      ...step,
+      done() {
+        uni.showToast({ title: success, icon: 'success' })
+        done?.()
+      },
+    })
   }
 
-  return { isOnTheRoad, send, changeStatus, attempt }
+  async function changeStatus({ text, subject, ...step }: StatusChange) {
+    if (await askUser({ content: `${escapeHtml(subject)}，确定${text}吗？` }))
+      await take({ ...step, success: `${text}成功`, title: `${text}中` })
+  }
+
+  return { isOnTheRoad, take, changeStatus, attempt, leave }
 }
 
 export type Status = ReturnType<typeof useStatus>

@@ -3,8 +3,8 @@ import type { StockTakingBill } from '@/api/stockTaking'
 import * as api from '@/api/stockTaking'
 import { CATS } from '@/common/config/bills'
 import { askUser } from '@/common/utils/plugin'
-import { useMask } from '@/composables/useMask'
-import { EventKey } from './constants'
+import { storedAs, useWrite } from '@/composables/useWrite'
+import { BOOKED, CANCELLED, CODES, COMPARED, EventKey, GENERATED, SAVED } from './constants'
 
 type Acted = Pick<StockTakingBill, 'id' | 'billNo' | 'gainLossId' | 'gainLossBillNo'>
 
@@ -13,46 +13,66 @@ interface Action {
   asks?: string
   /** It is about the profit/loss bill that was made of the count. */
   isOnProfit?: boolean
-  send: (key: { billId: string, billNo?: string }) => Promise<Handled>
+  /** The state that the count is in afterwards. */
+  leadsTo: number
+  send: (key: { billId: string, billNo?: string }) => Promise<Handled | null>
 }
 
 const ofCount = { billCatId: CATS.INVENTORY.id }
 const fromCount = { ...ofCount, operationSource: 10 }
 
 const ACTIONS = {
-  compare: { send: key => api.compare([key]) },
-  cancelCompare: { asks: '取消比对', send: key => api.cancelCompare([{ ...key, ...ofCount }]) },
-  cancel: { asks: '作废', send: key => api.cancel([{ ...key, ...ofCount }]) },
-  cancelProfit: { asks: '取消盈亏', isOnProfit: true, send: key => api.cancelProfit([{ ...key, ...fromCount }]) },
-  inaction: { asks: '取消生效', isOnProfit: true, send: key => api.inaction([{ ...key, ...fromCount }]) },
-  singleQuickActive: { send: ({ billId }) => api.singleQuickActive(billId) },
-  quickInactive: { asks: '一键撤销', isOnProfit: true, send: ({ billId }) => api.quickInactive(billId) },
+  compare: { leadsTo: COMPARED, send: key => api.compare([key]) },
+  cancelCompare: { asks: '取消比对', leadsTo: SAVED, send: key => api.cancelCompare([{ ...key, ...ofCount }]) },
+  cancel: { asks: '作废', leadsTo: CANCELLED, send: key => api.cancel([{ ...key, ...ofCount }]) },
+  cancelProfit: { asks: '取消盈亏', isOnProfit: true, leadsTo: COMPARED, send: key => api.cancelProfit([{ ...key, ...fromCount }]) },
+  inaction: { asks: '取消生效', isOnProfit: true, leadsTo: GENERATED, send: key => api.inaction([{ ...key, ...fromCount }]) },
+  singleQuickActive: { leadsTo: BOOKED, send: ({ billId }) => api.singleQuickActive(billId) },
+  quickInactive: { asks: '一键撤销', isOnProfit: true, leadsTo: SAVED, send: ({ billId }) => api.quickInactive(billId) },
 } satisfies Record<string, Action>
 
 export type ActionName = keyof typeof ACTIONS
 
-/** What moves a count from state to state. Where an action has `failed`, the server may have acted all the same. */
+/** The answer of a count that was saved, compared and booked in one step. Any other means that it wasn't. */
+const BOOKED_ANSWER = 'S_OK'
+
+/** What moves a count from state to state. After a failure, `failed` can look at what the server has. */
 export function useCountActions(failed?: () => void) {
-  const { attempt } = useMask()
+  const { write, attempt } = useWrite()
 
-  /** Nothing when the user has declined, or it has failed. */
-  async function doAction(name: ActionName, { id, billNo, gainLossId = '', gainLossBillNo }: Acted): Promise<Handled | undefined> {
-    const { asks, isOnProfit, send }: Action = ACTIONS[name]
+  /** `send` leads to that state. */
+  function move<Answer>(id: string, leadsTo: number, send: () => Promise<Answer>, done: (answer: Answer | StockTakingBill) => unknown) {
+    return write<Answer, StockTakingBill>({
+      record: id,
+      send,
+      landed: storedAs(() => api.getDetail(id), ({ billState }) => billState === leadsTo),
+      done,
+      failed,
+      tells: [EventKey.INVENTORY_ACTION_BACK],
+      title: '加载中',
+    })
+  }
+
+  /** `done` gets what the server has remarked, if anything. */
+  async function doAction(name: ActionName, { id, billNo, gainLossId = '', gainLossBillNo }: Acted, done: (remark?: string) => unknown) {
+    const { asks, isOnProfit, leadsTo, send }: Action = ACTIONS[name]
     const key = isOnProfit ? { billId: gainLossId, billNo: gainLossBillNo } : { billId: id, billNo }
-    if (asks && !await askUser({ content: `您确定要将此盘点单“${key.billNo}”进行${asks}吗？` }))
-      return undefined
-    const result = await attempt(async () => await send(key) ?? {}, '加载中')
-    if (result)
-      uni.$emit(EventKey.INVENTORY_ACTION_BACK)
-    else
-      failed?.()
-    return result
+    if (!asks || await askUser({ content: `您确定要将此盘点单“${key.billNo}”进行${asks}吗？` }))
+      await move(id, leadsTo, () => send(key), answer => done(answer && 'handles' in answer ? answer.handles?.[0]?.handleMsg : undefined))
   }
 
-  /** Saves, compares and books in one step. Tells whether it is done. */
-  async function quickActive(bill: StockTakingBill): Promise<boolean> {
-    return await attempt(() => api.quickActive(bill), '加载中') === 'S_OK'
+  /** Saves, compares and books in one step. */
+  function quickActive(bill: StockTakingBill, done: () => unknown) {
+    return move(bill.id, BOOKED, () => api.quickActive(bill), answer => typeof answer === 'object' || answer === BOOKED_ANSWER ? done() : failed?.())
   }
 
-  return { doAction, quickActive }
+  /** Saves a count that was entered, and compares it at once. */
+  function saveAndCompare(bill: StockTakingBill, done: () => unknown) {
+    return move(bill.id, COMPARED, async () => {
+      const { billId = bill.id, billNo } = await api.save(bill, CODES.compare) ?? bill
+      return api.compare([{ billId, billNo }])
+    }, done)
+  }
+
+  return { write, attempt, doAction, quickActive, saveAndCompare }
 }

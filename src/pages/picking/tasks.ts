@@ -1,3 +1,7 @@
+import type { OwnerAnswer } from '@/api/picking'
+import { getTaskDetail } from '@/api/picking'
+import { storedAs } from '@/composables/useWrite'
+
 export const TASK_STATE = { UNOWNED: 1, WAITING: 2, PICKING: 3, PICKED: 4 }
 
 export const LIST_REFRESH = 'pickingListRefresh'
@@ -12,4 +16,19 @@ export const pickingTaskTypeConfig: Record<number, { postId: string } | undefine
   3: { postId: '18' },
   4: { postId: '4' },
   5: { postId: '17' },
+}
+
+/** The task as a step leaves it. */
+export function isInState(id: string, state: number) {
+  return storedAs(() => getTaskDetail({ id }), ({ pickingTaskStatus }) => pickingTaskStatus === state)
+}
+
+const GIVEN: OwnerAnswer = { success: true, code: '', message: '', result: null }
+
+/** What the server would have answered, if these tasks have got that owner, or none. */
+export function areOwnedBy(ids: string[], employeeId = '') {
+  return async (): Promise<OwnerAnswer | undefined> => {
+    const tasks = await Promise.all(ids.map(id => getTaskDetail({ id })))
+    return tasks.every(task => task && (task.seizeOrdersBy ?? '') === employeeId) ? GIVEN : undefined
+  }
 }

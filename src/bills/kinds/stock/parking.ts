@@ -2,10 +2,12 @@ import type { Button } from '../../actions/button'
 import type { Settings } from './settings'
 import type { Bill } from '@/api/bill'
 import type { BillCat } from '@/common/config/bills'
+import { cloneDeep } from 'es-toolkit'
+import { toRaw } from 'vue'
 import { cacheSave } from '@/api/billDraft'
 import { navigateTo } from '@/common/utils/navigation'
 import { toast } from '@/common/utils/toast'
-import { useMask } from '@/composables/useMask'
+import { useWrite } from '@/composables/useWrite'
 
 interface Parking {
   cat: BillCat
@@ -18,11 +20,12 @@ interface Parking {
 
 /** The menu of a bill that isn't saved yet. */
 export function useNewBillMenu({ cat, parked, recall, settings }: Parking): Button<unknown>[] {
-  const { succeeds } = useMask()
+  const { write, attempt } = useWrite()
 
   async function park() {
-    if (await succeeds(async () => cacheSave(cat.baseUrl, await parked() as Bill)))
-      toast('草稿保存成功')
+    const sent = await attempt(async () => cloneDeep(toRaw(await parked())) as Bill)
+    if (sent)
+      await write({ send: () => cacheSave(cat.baseUrl, sent), replaces: true, done: () => toast('草稿保存成功') })
   }
 
   return [

@@ -9,7 +9,8 @@ import { getPageOperPerm, GRANT_KEYS } from '@/bills/core/permissions'
 import { getBusiSetup } from '@/common/utils/auth'
 import { navigateTo } from '@/common/utils/navigation'
 import { hasPermission } from '@/common/utils/permission'
-import { backToInfo, getRefreshAll } from '../status'
+import { DELIVERED, ON_THE_ROAD, WAITING } from '../constants'
+import { backToInfo, eventsOf, hasState } from '../status'
 import { barOf } from './rules'
 
 /** What a page knows of its delivery. */
@@ -31,20 +32,22 @@ export function useBar(pageType: PageType, delivery: () => Shown | undefined, st
 
   function usualButtons({ id, billId = id, billNo = '' }: Shown, text: string): OwnButtons {
     const open = (page: string, query = '') => () => navigateTo(`/pages/delivery/${page}?id=${id}${query}`)
-    const change = (send: (keys: DeliveryKey[]) => Promise<unknown>) => async () => {
-      if (!await status.changeStatus({ text, subject: `配送单${billNo}`, send: () => send([{ billId, billNo }]) }))
-        return
-      if (pageType === 'statistics')
-        backToInfo()
-      getRefreshAll(pageType === 'payBill' || pageType === 'settlement' ? [pageType, 'info', 'myList'] : ['info', 'myList'])
-    }
     const isSummedUp = pageType === 'statistics'
+    const change = (send: (keys: DeliveryKey[]) => Promise<unknown>, state: number) => () => status.changeStatus({
+      text,
+      subject: `配送单${billNo}`,
+      record: billId,
+      send: () => send([{ billId, billNo }]),
+      landed: hasState(billId, state),
+      done: () => isSummedUp && status.leave(backToInfo),
+      tells: eventsOf(...pageType === 'payBill' || pageType === 'settlement' ? [pageType] : [], 'info', 'myList'),
+    })
     return {
-      outCar: change(deliveryDeparture),
-      cancelCar: change(deliveryUndeparture),
+      outCar: change(deliveryDeparture, ON_THE_ROAD),
+      cancelCar: change(deliveryUndeparture, WAITING),
       // Who collects money looks over it before he finishes.
-      finish: isSinglePayment && !isSummedUp ? open('statistics/statistics') : change(deliveryFinish),
-      cancel: change(deliveryUnfinish),
+      finish: isSinglePayment && !isSummedUp ? open('statistics/statistics') : change(deliveryFinish, DELIVERED),
+      cancel: change(deliveryUnfinish, ON_THE_ROAD),
       payBill: open('payBill/payBill'),
       reconciliation: open('reconciliation/reconciliation'),
       batchSettlement: open('settlement/settlement'),

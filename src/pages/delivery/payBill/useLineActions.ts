@@ -15,7 +15,10 @@ import { storage } from '@/common/utils/storage'
 import { useWayOut } from '@/composables/useWayOut'
 import { isCarried, LINE_ACTIONS } from '../body/lines'
 import { BILL_TYPE, RECEIVABLE } from '../constants'
-import { tell } from '../status'
+import { eventsOf, hasLine, tell } from '../status'
+
+/** The pages that show a line of a delivery. */
+const LINE_CHANGED = eventsOf('info', 'payBill', 'myList')
 
 type Action = (line: DeliveryLine, delivery: Delivery) => unknown
 
@@ -34,17 +37,20 @@ function specialEdit({ saleSalingBillId }: DeliveryLine, { id }: Delivery, query
   return navigateTo(`/pages/sale/specialEdit/specialEdit?billId=${saleSalingBillId}&deliveryBillId=${id}&${query}`)
 }
 
-/** What the buttons of a delivery's cards do. `changed` hears when a bill has. */
-export function useLineActions({ isOnTheRoad, changeStatus, attempt }: Status, changed: () => void) {
+/** What the buttons of a delivery's cards do. */
+export function useLineActions({ isOnTheRoad, changeStatus, attempt }: Status) {
   const { giveUp, isClosed } = useWayOut()
 
   const adding = (trade: Trade): Action => (line, delivery) => mayEnter(trade, true) && specialEdit(line, delivery, `billCatId=${trade.cat.id}`)
 
-  const marking = (key: LineActionKey, isNotDelivered: boolean): Action => async (line, { billId }) => await changeStatus({
+  const marking = (key: LineActionKey, isNotDelivered: boolean): Action => (line, delivery) => changeStatus({
     text: LINE_ACTIONS[key],
     subject: `${line.billType === BILL_TYPE.OLD_RECEIVABLE ? '' : tradeOf(line).cat.name}${line.billNo}`,
-    send: () => singlePaymentDelivered({ id: line.saleReconcileBillDetailId, billId, isNotDelivered, scene: DELIVERY.source }),
-  }) && changed()
+    record: line.saleReconcileBillDetailId,
+    send: () => singlePaymentDelivered({ id: line.saleReconcileBillDetailId, billId: delivery.billId, isNotDelivered, scene: DELIVERY.source }),
+    landed: hasLine(delivery, line, stored => Boolean(stored.isNotDelivered) === isNotDelivered),
+    tells: LINE_CHANGED,
+  })
 
   async function settleBill(line: DeliveryLine, deliveryId: string) {
     const { api, names: { settlement } } = tradeOf(line)
@@ -80,11 +86,14 @@ export function useLineActions({ isOnTheRoad, changeStatus, attempt }: Status, c
       if ((isOld || mayEnter(tradeOf(line))) && await askUser({ content }) && line.saleReconcileBillDetailId)
         await (isOld ? collect : settleBill)(line, id)
     },
-    cancelSettlement: async (line, { billNo }) => await changeStatus({
+    cancelSettlement: (line, delivery) => changeStatus({
       text: LINE_ACTIONS.cancelSettlement,
-      subject: `配送单${billNo}`,
+      subject: `配送单${delivery.billNo}`,
+      record: line.saleReconcileBillDetailId,
       send: () => singlePaymentCancelSettle({ billDetailId: line.saleReconcileBillDetailId }),
-    }) && changed(),
+      landed: hasLine(delivery, line, stored => !stored.hasSettlement),
+      tells: LINE_CHANGED,
+    }),
   }
 
   return async (key: LineActionKey, line: DeliveryLine, delivery: Delivery) => {

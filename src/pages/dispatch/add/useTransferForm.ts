@@ -1,11 +1,11 @@
 import type { DispatchBill } from '@/api/dispatch'
 import type { StockLine } from '@/api/stockModel'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
-import { pick } from 'es-toolkit'
+import { cloneDeep, pick } from 'es-toolkit'
 import { computed, proxyRefs, ref, toRaw } from 'vue'
 import { getGoodsComplete } from '@/api/bill'
 import * as api from '@/api/dispatch'
-import { useActing } from '@/bills/actions/useActing'
+import { arrivalOf } from '@/bills/core/outcomes'
 import { ACTION_CODES } from '@/bills/core/permissions'
 import { offered } from '@/bills/kinds/stock/buttons'
 import { NO_BATCHES } from '@/bills/kinds/stock/lines'
@@ -16,9 +16,10 @@ import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { useHandOver } from '@/composables/useHandOver'
-import { useMask } from '@/composables/useMask'
+import { useWayOut } from '@/composables/useWayOut'
+import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
-import { detailAddress, formSettings, LINE_EDITOR, transfers } from '../constants'
+import { detailAddress, EventKey, formSettings, LINE_EDITOR, transfers } from '../constants'
 import { saveBody } from '../saveBody'
 import { CHANGED_PRICE, repriced, SAME_PRICE } from '../utils'
 
@@ -34,8 +35,8 @@ const CHECKED = ['outWarehouseId', 'inWarehouseId', 'handledName', 'departmentNa
 export function useTransferForm() {
   const form = useStockForm(transfers, { cat: CATS.DISPATCH, formSettings, blank, create: api.create })
   const { bill, lines, isEdit, change } = form
-  const { way, perform } = useActing({ act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError), read: api.getBillDetail })
-  const { withMask, attempt } = useMask()
+  const way = useWayOut()
+  const { write, attempt } = useWrite()
   const isHeadOpen = ref(true)
   let origin = 'detail'
 
@@ -115,14 +116,19 @@ export function useTransferForm() {
     if (lacksPrices())
       return toast('请输入调拨价或调拨金额')
     const { id } = bill.value!
-    const body = { ...saveBody(toRaw(bill.value!)), ...isEdit.value ? {} : { dataSourceType: FROM_APP } }
-    await perform(async (ignoreError) => {
-      await withMask(() => api.save(body, kind, ignoreError))
-      form.close()
-      if (isEdit.value && origin === 'detail')
-        way.back()
-      else
-        way.leave(() => redirectTo(detailAddress(id)))
+    const body = cloneDeep({ ...saveBody(toRaw(bill.value!)), ...isEdit.value ? {} : { dataSourceType: FROM_APP } })
+    await write({
+      record: id,
+      send: ignoreError => api.save(body, kind, ignoreError),
+      ...arrivalOf(bill.value!, kind, () => api.getBillDetail(id)),
+      done() {
+        form.close()
+        if (isEdit.value && origin === 'detail')
+          way.back()
+        else
+          way.leave(() => redirectTo(detailAddress(id)))
+      },
+      tells: [EventKey.DISPATCH_LIST_REFRESH],
     })
   }
 

@@ -1,7 +1,6 @@
 import type { DispatchBill } from '@/api/dispatch'
 import type { StockLine } from '@/api/stockModel'
 import type { StockButton } from '@/bills/kinds/stock/buttons'
-import { onUnload } from '@dcloudio/uni-app'
 import { computed, proxyRefs } from 'vue'
 import * as api from '@/api/dispatch'
 import { getWarehouseList } from '@/api/warehouse'
@@ -36,7 +35,7 @@ export function useTransferDetail() {
   const acting = useActing({
     act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError),
     read: api.getBillDetail,
-    refreshEvent: EventKey.DISPATCH_LIST_REFRESH,
+    tells: [EventKey.DISPATCH_LIST_REFRESH],
     failed: saved.recheck,
   })
 
@@ -44,7 +43,6 @@ export function useTransferDetail() {
     billId = query.id ?? query.billId ?? ''
   })
   useArrival(load)
-  onUnload(acting.tellList)
 
   const keyOf = () => ({ billId: bill.value!.id, billNo: bill.value!.billNo })
 

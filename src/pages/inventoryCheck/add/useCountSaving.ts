@@ -3,6 +3,7 @@ import type { CountForm } from './useCountForm'
 import type { StockTakingBill } from '@/api/stockTaking'
 import { computed, toRaw } from 'vue'
 import * as api from '@/api/stockTaking'
+import { arrivalOf } from '@/bills/core/outcomes'
 import { getTblRowBtnPerm, GRANT_KEYS } from '@/bills/core/permissions'
 import { barOf, offered } from '@/bills/kinds/stock/buttons'
 import { isNonZero } from '@/bills/kinds/stock/lines'
@@ -10,10 +11,9 @@ import { useLineIds } from '@/bills/lines/useLineIds'
 import { redirectTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
-import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
 import { useCountActions } from '../action'
-import { CODES, detailAddress, freshComparisonAddress } from '../constants'
+import { CODES, detailAddress, EventKey, freshComparisonAddress } from '../constants'
 import { isWhole, saveModel } from '../count'
 import { newLine } from '../utils'
 
@@ -21,17 +21,11 @@ import { newLine } from '../utils'
 export function useCountSaving(working: CountInProgress, form: CountForm, scanned: () => Promise<void>) {
   const { bill, draft, lines } = working
   const { leave } = useWayOut()
-  const { attempt } = useMask()
-  const { doAction, quickActive } = useCountActions()
+  const { write, attempt, quickActive, saveAndCompare } = useCountActions()
   const ids = useLineIds()
 
   async function model(): Promise<StockTakingBill> {
-    if (!bill.value!.id) {
-      const { id, billId = id } = await api.create()
-      working.change({ id: billId })
-      // Should the answer to the save be lost, the next try saves the same count.
-      draft.value!.write()
-    }
+    await working.ensureId()
     const count = { ...toRaw(bill.value!) }
     return saveModel(count, await ids.take(count.billDetail.length))
   }
@@ -52,27 +46,33 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scanne
     return undefined
   }
 
-  /** `send` tells whether it is done. */
-  function sends(send: (body: StockTakingBill) => Promise<unknown>, next = detailAddress) {
+  /** `next` is where the count leads to. */
+  function sends(send: (body: StockTakingBill, done: () => void) => unknown, next = detailAddress) {
     return async () => {
       const body = await prepared()
-      if (!body || !await send(body))
+      if (!body)
         return
-      draft.value!.close()
-      leave(() => redirectTo(next(body.id)))
+      await send(body, () => {
+        draft.value!.close()
+        leave(() => redirectTo(next(body.id)))
+      })
     }
   }
 
-  const store = (body: StockTakingBill, kind: number) => attempt(async () => await api.save(body, kind) ?? body)
-
-  async function compare(body: StockTakingBill) {
-    const saved = await store(body, CODES.compare)
-    return saved && doAction('compare', { id: saved.billId ?? body.id, billNo: saved.billNo })
+  function store(body: StockTakingBill, done: () => void) {
+    return write<unknown>({
+      record: body.id,
+      send: () => api.save(body, CODES.update),
+      ...arrivalOf(body, CODES.update, () => api.getDetail(body.id)),
+      done,
+      tells: [EventKey.INVENTORY_ACTION_BACK],
+      title: '保存中',
+    })
   }
 
-  const saveButton = { text: '保存', icon: 'save', run: sends(body => store(body, CODES.update)) }
+  const saveButton = { text: '保存', icon: 'save', run: sends(store) }
   const quickButton = { text: '一键生效', icon: 'effect', color: '#52C41A', run: sends(quickActive) }
-  const compareButton = { text: '盈亏比对', run: sends(compare, freshComparisonAddress) }
+  const compareButton = { text: '盈亏比对', run: sends(saveAndCompare, freshComparisonAddress) }
 
   return computed(() => {
     const may = (code: number) => getTblRowBtnPerm(form.grants, form.savedId ? GRANT_KEYS.edit : GRANT_KEYS.add, code)

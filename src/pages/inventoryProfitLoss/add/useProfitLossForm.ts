@@ -8,6 +8,7 @@ import * as api from '@/api/profitLoss'
 import { getCostPrice } from '@/api/stockModel'
 import { useFolds } from '@/bills/actions/folds'
 import { useActing } from '@/bills/actions/useActing'
+import { arrivalOf } from '@/bills/core/outcomes'
 import { ACTION_CODES } from '@/bills/core/permissions'
 import { barOf } from '@/bills/kinds/stock/buttons'
 import { edited, goodsIdsOf, NO_BATCHES, noteBatches } from '@/bills/kinds/stock/lines'
@@ -19,7 +20,7 @@ import { toast } from '@/common/utils/toast'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { useHandOver } from '@/composables/useHandOver'
 import { useMask } from '@/composables/useMask'
-import { detailAddress, EFFECTIVE, formSettings, INACTIVE_QUESTION, LINE_EDITOR, profitLosses } from '../constants'
+import { CACHE, detailAddress, EFFECTIVE, formSettings, INACTIVE_QUESTION, LINE_EDITOR, profitLosses } from '../constants'
 import { bearersOf, companyPart, financeOf } from '../finance'
 import { saveBody } from '../saveBody'
 import { calcByCostPrice, isLoss } from '../utils'
@@ -34,8 +35,12 @@ function blank(): ProfitLossBill {
 export function useProfitLossForm() {
   const form = useStockForm(profitLosses, { cat: CATS.INVENTORY_PROFIT_LOSS, formSettings, blank, create: api.create })
   const { bill, lines, isEdit, change } = form
-  const acting = useActing({ act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError), read: api.getDetail })
-  const { withMask, attempt } = useMask()
+  const { way, write, act } = useActing({
+    act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError),
+    read: api.getDetail,
+    tells: [CACHE.LIST_REFRESH_KEY],
+  })
+  const { attempt } = useMask()
   const folds = useFolds({ header: true, goods: true, amounts: false })
 
   /** Made of a count: what was counted, where and by whom, stays. */
@@ -88,38 +93,63 @@ export function useProfitLossForm() {
 
   function showDetail() {
     form.close()
-    acting.way.leave(() => redirectTo(detailAddress(bill.value!.id)))
+    way.leave(() => redirectTo(detailAddress(bill.value!.id)))
   }
 
-  async function save(then: (saved: ProfitLossBill) => unknown) {
+  /** What is sent; nothing while the bill isn't fit for that. */
+  async function prepared(): Promise<ProfitLossBill | undefined> {
     if (!await form.ensureCreated() || !isSavable())
+      return undefined
+    return { ...saveBody(cloneDeep(toRaw(bill.value!))), ...isEdit.value ? {} : FROM_APP }
+  }
+
+  async function submit(actionKind: number, sending: (body: ProfitLossBill) => (ignoreError: boolean) => Promise<unknown>) {
+    const body = await prepared()
+    if (!body)
       return
-    const body = { ...saveBody(cloneDeep(toRaw(bill.value!))), ...isEdit.value ? {} : FROM_APP }
-    await acting.perform(async (ignoreError) => {
-      const saved = await withMask(() => api.save(body, ACTION_CODES.update, ignoreError))
-      then(saved)
+    await write<unknown>({
+      record: body.id,
+      send: sending(body),
+      ...arrivalOf(body, actionKind, () => api.getDetail(body.id)),
+      done: showDetail,
+      tells: [CACHE.LIST_REFRESH_KEY],
     })
   }
 
-  /** Where the effect is refused, the bill is saved all the same, and the page goes on with it. */
-  function activate({ billNo, billState, tblActions, dataSourceType, dataSourceTypeName }: ProfitLossBill) {
+  const save = () => submit(ACTION_CODES.update, body => ignoreError => api.save(body, ACTION_CODES.update, ignoreError))
+
+  function noteSaved({ billNo, billState, tblActions, dataSourceType, dataSourceTypeName }: ProfitLossBill) {
     form.markSaved({ billNo, billState, tblActions: tblActions ?? bill.value!.tblActions, dataSourceType, dataSourceTypeName })
-    return acting.act({ billId: bill.value!.id, billNo }, 'active', showDetail)
   }
+
+  /** Where the effect is refused, the bill is saved all the same, and the page goes on with it. */
+  const activate = () => submit(ACTION_CODES.active, (body) => {
+    let billNo: string | undefined
+    return async (ignoreError) => {
+      const isSaved = billNo !== undefined
+      if (!isSaved) {
+        const saved = await api.save(body, ACTION_CODES.update, ignoreError)
+        billNo = saved.billNo ?? ''
+        noteSaved(saved)
+      }
+      // Whoever has read a warning about the save knows nothing yet of those about its effect.
+      await api.doAction([{ billId: body.id, billNo }], 'active', 1, isSaved && ignoreError)
+    }
+  })
 
   async function deactivate() {
     if (await askUser({ content: INACTIVE_QUESTION }))
-      await acting.act({ billId: bill.value!.id, billNo: bill.value!.billNo }, 'inactive', showDetail)
+      await act({ billId: bill.value!.id, billNo: bill.value!.billNo }, 'inactive', showDetail)
   }
 
-  const saveButton = { text: '保存', icon: 'save', run: () => save(showDetail) }
+  const saveButton = { text: '保存', icon: 'save', run: save }
 
   const bar = computed(() => {
     const may = form.permissions.value
     return bill.value?.billState === EFFECTIVE
       ? barOf(may.inactive && { text: '取消生效', run: deactivate })
       // Until the server has answered, nobody knows what is granted.
-      : barOf((may.update || !bill.value?.id) && saveButton, may.active && { text: '生效', run: () => save(activate) })
+      : barOf((may.update || !bill.value?.id) && saveButton, may.active && { text: '生效', run: activate })
   })
 
   return proxyRefs({

@@ -1,14 +1,15 @@
 import type { PickingTask, TaskLine } from '@/api/picking'
 import { isEqual, omit } from 'es-toolkit'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
-import { cancelTask, getTaskDetail } from '@/api/picking'
+import { cancelTask, getTaskDetail, statrPick } from '@/api/picking'
 import { escapeHtml } from '@/common/utils/html'
 import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { useLatest } from '@/composables/useLatest'
-import { useMask } from '@/composables/useMask'
 import { useTicks } from '@/composables/useTicks'
+import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
+import { isInState, TASK_STATE } from '../tasks'
 
 const unticked = (lines: TaskLine[]) => lines.map(line => omit(line, ['isPickingFinish']))
 
@@ -26,7 +27,7 @@ export function useTask(refreshEvent: string, loaded?: (task: PickingTask) => vo
     !keywords.value || [goodsName, barcode, goodsSpecs].some(text => text?.includes(keywords.value))))
 
   const { ask, loading, emptyCode } = useLatest()
-  const { isBusy, succeeds } = useMask()
+  const { write } = useWrite()
 
   function take(read: PickingTask | null) {
     const readLines = read?.billDetail ?? []
@@ -46,22 +47,19 @@ export function useTask(refreshEvent: string, loaded?: (task: PickingTask) => vo
       load()
   })
 
-  function changed() {
-    uni.$emit(refreshEvent)
-    return load()
-  }
-
-  /** Tells whether the server has agreed. */
-  async function send(request: (task: PickingTask) => Promise<unknown>): Promise<boolean> {
-    return !isBusy.value && await succeeds(() => request(task.value!))
+  /** Takes the task to that state. */
+  function move(state: number, request: () => Promise<unknown>, done: () => unknown = load) {
+    return write({ record: id, send: request, landed: isInState(id, state), done, tells: [refreshEvent] })
   }
 
   async function cancel() {
     const content = `确定将${escapeHtml(task.value!.pickingTaskNo)}取消拣货吗？`
-    if (!await askUser({ title: '系统提示', content }) || !await send(({ id }) => cancelTask([{ billId: id }])))
+    if (!await askUser({ title: '系统提示', content }))
       return
-    toast('操作成功')
-    await changed()
+    await move(TASK_STATE.WAITING, () => cancelTask([{ billId: id }]), () => {
+      toast('操作成功')
+      load()
+    })
   }
 
   function search(text: string) {
@@ -81,8 +79,7 @@ export function useTask(refreshEvent: string, loaded?: (task: PickingTask) => vo
     tick: ticks.tick,
     search,
     load,
-    changed,
-    send,
+    start: () => move(TASK_STATE.PICKING, () => statrPick([id])),
     cancel,
   })
 }

@@ -1,15 +1,22 @@
 import type { OwnerAnswer } from '@/api/picking'
+import type { Write } from '@/composables/useWrite'
 import { modifyTask } from '@/api/picking'
 import { getUserInfo } from '@/common/utils/auth'
+import { areOwnedBy } from '../tasks'
 
 const NO_EMPLOYEE = 1
 
 export const NOT_AN_EMPLOYEE = '当前操作员没关联业务员'
 
 /** Takes tasks for the user, unless one of them has an owner. */
-export function takeTasks(ids: string[]): Promise<OwnerAnswer> {
+export function takingTasks(ids: string[]): Pick<Write<OwnerAnswer>, 'send' | 'landed' | 'replaces'> {
   const { employeeId, employeeName } = getUserInfo()?.user ?? {}
-  return modifyTask(ids.map(id => ({ id, seizeOrdersBy: employeeId, seizeOrdersName: employeeName })), { forbidUpdate: true })
+  const owners = ids.map(id => ({ id, seizeOrdersBy: employeeId, seizeOrdersName: employeeName }))
+  return {
+    send: () => modifyTask(owners, { forbidUpdate: true }),
+    landed: employeeId ? areOwnedBy(ids, employeeId) : undefined,
+    replaces: true,
+  }
 }
 
 /** Why the server has refused: the user is nobody who could own a task, or these tasks have their owners. */

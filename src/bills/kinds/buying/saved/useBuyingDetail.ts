@@ -41,13 +41,14 @@ export function useBuyingDetail(trade: BuyingTrade, change: Button<DetailPage>) 
   function activate(page: DetailPage) {
     if (!page.isUnsent)
       return activation.run(page)
-    const { bill: { id }, write, finish, detailUrl } = page
+    const { bill: { id }, write, moveOn, detailUrl } = page
     const payment = { ...paymentOf(page.bill), ...withTime(page) }
     return write({
       record: id,
       send: ignoreError => trade.api.savePayment(payment, looks.active.actionKind, ignoreError),
       landed: storedAs(() => trade.api.detailByid({ id }), stored => isDone(looks.active.subUrl, stored)),
-      done: () => finish({ url: detailUrl(id) }),
+      done: () => moveOn({ url: detailUrl(id) }),
+      tells: [trade.names.listRefresh],
     })
   }
 
