@@ -71,6 +71,8 @@ test('nothing of a receipt that was cut off shows in the next one', async ({ pag
 
   // No page gets to tidy up.
   await restart(page)
+  await openPage(page, 'pages/receipt/selectType/selectType')
+  await text(page, '新建').tap()
   await beginReceipt(page, '学府食堂')
   await expect(top(page).locator('.choice-foot')).toContainText('已选：0笔')
   await text(page, '全选').tap()

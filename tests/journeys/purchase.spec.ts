@@ -16,7 +16,7 @@ async function search(page: Page, words: string) {
 }
 
 /** From the supplier page to the lines of the only bill that those words find. */
-async function openSource(page: Page, kind: string, words: string) {
+async function openSource(page: Page, kind: string, words: string, hasLines = false) {
   await arrive(page, '选择供应商')
   await press(page, '更多')
   await tap(page, '调入')
@@ -25,6 +25,8 @@ async function openSource(page: Page, kind: string, words: string) {
   await search(page, words)
   await expect(top(page).locator('.source-card')).toHaveCount(1)
   await top(page).locator('.source-card').tap()
+  if (hasLines)
+    await tap(page, '确定')
   await expect(top(page).locator('.offer-row').first()).toBeVisible()
 }
 
@@ -147,7 +149,7 @@ const SAVING_PAGES = [
 ]
 
 for (const { name, way, save } of SAVING_PAGES) {
-  test(`a save from the ${name} page whose answer got lost is repeated without a second bill`, async ({ page }) => {
+  test(`a save from the ${name} page whose answer got lost leads on to the bill that it has made`, async ({ page }) => {
     await chooseWater(page)
     await goToHeader(page)
     let first = ''
@@ -157,8 +159,6 @@ for (const { name, way, save } of SAVING_PAGES) {
     }, { times: 1 })
     for (const text of way)
       await tapFoot(page, text)
-    await save(page)
-    await tap(page, '知道了')
     await save(page)
 
     await arrive(page, '采购单详情')
@@ -173,7 +173,7 @@ test('what was entered by hand outlives a restart and a look into an order', asy
 
   await restart(page, NEW_PURCHASE)
   await tap(page, '继续')
-  await openSource(page, '采购订单', '同一商品两行')
+  await openSource(page, '采购订单', '同一商品两行', true)
   for (const title of ['调入采购订单', '选择供应商']) {
     await backArrow(page).tap()
     await arrive(page, title)

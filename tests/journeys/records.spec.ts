@@ -59,8 +59,6 @@ test('a bad network loses nothing that was typed, adds no customer twice, and sa
   await top(page).locator('.pub-navbar').getByText('联系人').tap()
   await fill(page, '电话1', '0731-1')
   await tap(page, '保存')
-  await readMessage(page)
-  await tap(page, '保存')
 
   await expect(page).toHaveURL(/customer\/info/)
   await expect(row(top(page), '客户名称')).toContainText(shop)
