@@ -61,8 +61,9 @@ test('the sales flow takes its filter, and shows no rows of another view when a 
 
   await page.route('**/sale/goods/aggr*', route => route.fulfill({ json: { success: false, code: '500', result: null } }), { times: 1 })
   await text(page, '按商品汇总统计').tap()
+  await text(page, '知道了').tap()
   await expect(rows).toHaveCount(0)
-  await text(page, '按商品汇总统计').tap()
+  await text(page, '刷新').tap()
   await expect(text(page, '净销售金额').nth(2)).toBeVisible()
 })
 

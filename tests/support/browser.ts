@@ -22,7 +22,7 @@ export async function openBrowser(page: Page, backEnd: string): Promise<Device> 
     title: top.locator('.uni-page-head__title'),
     // A page below a dialog has its bar still in sight.
     tabs: page.locator('.uni-tabbar__item:not([aria-hidden="true"] *)'),
-    dateButton: top.locator('.uni-picker-action-confirm').filter({ visible: true }),
+    dateButton: page.locator('.uni-picker-action-confirm').filter({ visible: true }),
     async open(path) {
       await page.goto(addressOf(path))
     },
