@@ -1,37 +1,43 @@
-import type { CloudPrintRecord } from '@/api/print'
+import type { CloudPrintRecord, TaskState } from '@/api/print'
+import { pick } from 'es-toolkit'
 import { cancelCloudRecord, refreshCloudRecord } from '@/api/print'
 import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
-import { useMask } from '@/composables/useMask'
+import { storedAs, useWrite } from '@/composables/useWrite'
 
 export const WAITING = 0
 export const FAILED = 2
+const CANCELLED = 3
 
 /** Where the list leaves a record for the detail page. */
 export const RECORD_KEY = '_cloudPrintRecordDetail'
 
 /** What can be done about a waiting task. Both change the record that they are given. */
 export function useTaskActions() {
-  const { isBusy, attempt } = useMask()
+  const { isBusy, attempt, write } = useWrite()
 
-  async function renew(record: CloudPrintRecord, before?: () => Promise<unknown>) {
-    if (isBusy.value)
-      return
-    const state = await attempt(async () => {
-      await before?.()
-      return refreshCloudRecord(record.taskId)
-    })
-    if (!state)
-      return
-    const { printResult, printStatus, printStatusChs, printStatusName } = state
-    Object.assign(record, { printResult, printStatus, printStatusChs, printStatusName })
+  function show(record: CloudPrintRecord, state: TaskState) {
+    Object.assign(record, pick(state, ['printResult', 'printStatus', 'printStatusChs', 'printStatusName']))
     toast('成功')
   }
 
-  async function cancel(record: CloudPrintRecord) {
-    if (await askUser({ title: '提示', content: '确定要取消该打印数据吗' }))
-      await renew(record, () => cancelCloudRecord(record.taskId))
+  async function refresh(record: CloudPrintRecord) {
+    const state = isBusy.value ? undefined : await attempt(() => refreshCloudRecord(record.taskId))
+    if (state)
+      show(record, state)
   }
 
-  return { cancel, refresh: (record: CloudPrintRecord) => renew(record) }
+  async function cancel(record: CloudPrintRecord) {
+    const { taskId } = record
+    if (!await askUser({ title: '提示', content: '确定要取消该打印数据吗' }))
+      return
+    await write({
+      record: taskId,
+      send: () => cancelCloudRecord(taskId).then(() => refreshCloudRecord(taskId)),
+      landed: storedAs(() => refreshCloudRecord(taskId), ({ printStatus }) => printStatus === CANCELLED),
+      done: state => show(record, state),
+    })
+  }
+
+  return { cancel, refresh }
 }
