@@ -3,11 +3,14 @@ import dayjs from 'dayjs'
 import { idOf } from '../backend/kit/make'
 import { CATS } from '../src/common/config/bills'
 import { expect, logIn, loseAnswer, loseRequest, settled, test, text, top } from './support/app'
+import { bottleCode } from './support/barcodes'
+import { deliveryOn } from './support/delivery'
 import { searchList } from './support/lists'
 import { beginReceipt, enterFee, row } from './support/money'
 import { payAllInCash, payCash } from './support/paying'
 import { addPhoto, cards, fill, search, sheet, tap } from './support/records'
 import { DOUBLE_TAP, key, keyIn, openSale, sell, tapFoot } from './support/sale'
+import { beginTransfer } from './support/stock'
 import { swipeLeft } from './support/thumb'
 
 const sample = (kind: string, remarks: string) => idOf(kind, '东桥食品批发', remarks)
@@ -43,6 +46,56 @@ const WRITES: Write[] = [
   step('a saved transfer', `dispatch/detail/detail?id=${sample('DB', '补车仓的货')}`, '发货', 'dispatch/send', '收货'),
   step('a saved count', `inventoryCheck/detail/index?id=${sample('PD', '饮料区')}`, '盈亏比对', 'inventory/compare', '取消比对'),
   step('a saved loss', `inventoryProfitLoss/detail?billId=${sample('YK', '运输破损，物流承担一部分')}`, '生效', 'loss/save', '取消生效'),
+  {
+    what: 'a new transfer',
+    user: '蒋芳',
+    open: async (page) => {
+      await at('dispatch/list/list?add=true')(page)
+      await beginTransfer(page, '主仓库', '城东仓', '日用百货921号')
+      await top(page).locator('.choosing-row').getByRole('textbox').tap()
+      await keyIn(page, '1')
+      await top(page).locator('.finish').tap()
+    },
+    button: foot('发货'),
+    path: 'dispatch/save',
+    async ends(page) {
+      await shows('收货')(page)
+      await at('dispatch/list/list?add=true')(page)
+      // Nothing is left that could be sent again.
+      await expect(top(page).locator('.form-row', { hasText: '调入仓库' })).toContainText('请选择')
+    },
+    orRequest: true,
+  },
+  {
+    what: 'a count that is booked as it is entered',
+    user: '蒋芳',
+    open: async (page) => {
+      await at('inventoryCheck/list/index?add=true')(page)
+      await top(page).locator('.entry input').tap()
+      await page.keyboard.type(bottleCode(922))
+      await page.keyboard.press('Enter')
+      await expect(top(page).getByText('盘点商品: 1种')).toBeVisible()
+    },
+    button: foot('一键生效'),
+    path: 'quick/active',
+    ends: shows('一键撤销'),
+    orRequest: true,
+  },
+  {
+    ...step('a delivery that departs', `delivery/info/info?strictMode=false&id=${deliveryOn('天心午班线')}`, '出车', 'delivery/departure', '对单缴款'),
+    user: '沈磊',
+    agree: '确定',
+    orRequest: true,
+  },
+  {
+    what: 'a bill that is not delivered',
+    open: at(`delivery/payBill/payBill?id=${deliveryOn('芙蓉午班线')}`),
+    button: page => top(page).locator('.plain-card').nth(1).getByText('未送', { exact: true }),
+    agree: '确定',
+    path: 'payment/delivered',
+    ends: page => expect(top(page).locator('.plain-card').nth(1)).toContainText('取消未送'),
+  },
+  step('a picking task', `picking/mine/detail?id=${idOf('picking task', sample('sale', '拣货：整散合拣'), 2)}`, '开始拣货', 'start/picking', '拣货完成'),
   step('a saved advance', `collection/info/info?strictMode=false&id=${sample(CATS.ADVANCE_PAYMENT.code, '下月货款')}`, '生效', 'receipts/active', '取消生效'),
   {
     what: 'a sale in the list',
@@ -345,13 +398,16 @@ test('a refused transfer is read again without a second message, and keeps the t
   await time.getByLabel('清空').tap()
 
   const refusal = (message: string) => ({ json: { success: false, message } })
-  await page.route('**/dispatch/receive*', route => route.fulfill(refusal('仓库正在盘点')), { times: 1 })
+  await page.route('**/dispatch/receive*', route => route.fulfill(refusal('仓库正在盘点')), { times: 2 })
   await page.route('**/dispatch/detail/byid*', route => route.fulfill(refusal('系统繁忙')), { times: 1 })
-  await tapFoot(page, '收货')
-  await expect(text(page, '仓库正在盘点')).toBeVisible()
-  const read = page.waitForResponse('**/dispatch/detail/byid*')
-  await text(page, '知道了').tap()
-  await read
+  for (const answer of ['a refusal', 'the transfer']) {
+    const read = page.waitForResponse('**/dispatch/detail/byid*')
+    await tapFoot(page, '收货')
+    await expect(text(page, '仓库正在盘点'), answer).toBeVisible()
+    await read
+    await text(page, '知道了').tap()
+    await expect(text(page, '知道了')).toBeHidden()
+  }
 
   const sent = page.waitForRequest('**/dispatch/receive*')
   await tapFoot(page, '收货')

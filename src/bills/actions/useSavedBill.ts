@@ -1,6 +1,5 @@
 import type { GrantKey } from '../core/permissions'
 import type { ActedBill } from './useActing'
-import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { quietly } from '@/common/utils/request'
 import { getPageOperPerm } from '../core/permissions'
@@ -21,12 +20,9 @@ export function useSavedBill<B extends ActedBill>({ fetch, grants, taken }: Save
 
   /** Counts what is asked and what is known: an answer that comes after either is out of date. */
   let version = 0
-  /** An action has failed since the bill was read. */
-  let isDoubted = false
 
   function take(next?: B) {
     version++
-    isDoubted = false
     taken?.(next, bill.value)
     bill.value = next
   }
@@ -48,17 +44,13 @@ export function useSavedBill<B extends ActedBill>({ fetch, grants, taken }: Save
     }
   }
 
-  /** After a failed action: it may have been done, and only its answer lost. The user has one message to read already. */
+  /** After a refusal: somebody else may have moved the bill on. The user has one message to read already. */
   async function recheck() {
-    isDoubted = true
     const asked = ++version
     const loaded = await quietly(fetch).catch(failure => console.warn('bill', failure))
     if (loaded && asked === version)
       take(loaded)
   }
-
-  // The network may be back when the message has been read.
-  onShow(() => isDoubted && recheck())
 
   const permissions = computed(() => getPageOperPerm(bill.value?.tblActions, grants()))
 
