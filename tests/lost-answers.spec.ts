@@ -44,7 +44,7 @@ function step(what: string, address: string, button: string, path: string, next:
 
 const WRITES: Write[] = [
   step('a saved transfer', `dispatch/detail/detail?id=${sample('DB', '补车仓的货')}`, '发货', 'dispatch/send', '收货'),
-  step('a saved count', `inventoryCheck/detail/index?id=${sample('PD', '饮料区')}`, '盈亏比对', 'inventory/compare', '取消比对'),
+  step('a saved count', `inventoryCheck/detail/index?id=${sample('PD', '饮料区')}`, '盈亏比对', 'inventory/compare', '生成盈亏单'),
   step('a saved loss', `inventoryProfitLoss/detail?billId=${sample('YK', '运输破损，物流承担一部分')}`, '生效', 'loss/save', '取消生效'),
   {
     what: 'a new transfer',
