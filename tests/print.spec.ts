@@ -176,5 +176,5 @@ test('a cloud printer is added and unbound, and a switch that the server refuses
   await top(page).getByText('删除').tap()
   await expect(text(page, `确定将【前台${code}】解绑吗？`)).toBeVisible()
   await text(page, '确定').tap()
-  await expect(text(page, '暂无云打印机')).toBeVisible()
+  await expect(text(page, '没有符合条件的记录')).toBeVisible()
 })
