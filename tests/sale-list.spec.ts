@@ -50,6 +50,7 @@ test('an emptied full filter shows all bills again, also to whoever just goes ba
   await top(page).getByText('客户', { exact: true }).tap()
   await top(page).getByText('雨花农贸市场12号').tap()
   await top(page).getByText('确定', { exact: true }).tap()
+  await expect(top(page).locator('.pub-filter-item').first()).toContainText('雨花农贸市场12号')
   await top(page).getByText('确定', { exact: true }).tap()
   await expect(lit).toBeVisible()
   const box = top(page).locator('.pub-search input')
