@@ -79,16 +79,15 @@ test('a whole sale is taken back, once though the answer got lost, and leaves no
   await expect(top(page).locator('.chosen-row')).toHaveCount(3)
   await tap(page, '去下单')
 
-  let first = ''
+  const saved: string[] = []
   await page.route('**/bill/sale/return/save*', async (route) => {
-    first = (await (await route.fetch()).json()).result.id
+    saved.push((await (await route.fetch()).json()).result.id)
     await route.abort()
-  }, { times: 1 })
-  await tap(page, '保存')
-  await tap(page, '知道了')
+  })
   await tap(page, '保存')
   await expect(top(page).getByText('销售退货单详情')).toBeVisible()
-  await expect(page).toHaveURL(new RegExp(`billId=${first}`))
+  expect(saved).toHaveLength(1)
+  await expect(page).toHaveURL(new RegExp(`billId=${saved[0]}`))
   const due = await top(page).locator('.sums-card .amount').textContent()
 
   await tapFoot(page, '修改')
@@ -126,7 +125,7 @@ test('no more comes back than is left, and backing out undoes the import', async
 
 test('dated goods that are added to a saved return are asked for their date', async ({ page }) => {
   await openSaved(page, '上门取货的费用比货还多')
-  await tapFoot(page, '修改')
+  await expect(top(page).getByText('销售退货单修改')).toBeVisible()
   await top(page).getByRole('button', { name: '添加商品' }).tap()
   await expect(top(page).locator('.goods-row').first()).toBeVisible()
   await top(page).locator('.pub-search input').fill('晨露纯牛奶')
