@@ -18,7 +18,7 @@ const UNSAVED = '内容尚未保存，是否离开？'
 const WRITTEN = 700
 
 const more = (page: Page) => top(page).getByRole('button', { name: '更多', exact: true }).tap()
-const value = (page: Page, label: string) => row(top(page), label).locator('input')
+const value = (page: Page, label: string) => row(top(page), label).locator('input, textarea')
 
 test.describe.configure({ timeout: 120_000 })
 test.beforeEach(({ page }) => logIn(page))

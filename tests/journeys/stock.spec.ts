@@ -236,13 +236,16 @@ test('a whole warehouse is saved without a line and with all, as one bill though
   await tapRow(page, '盘点方式')
   await top(page).locator('.pub-popup').getByText(/^[全整]/).tap()
   await loseAnswer(page, 'inventory/save')
+  const saves: string[] = []
+  page.on('request', request => request.url().includes('inventory/save') && saves.push(request.url()))
   const lost = sent(page, 'inventory/save')
   await tapFoot(page, '保存')
   const { id, billDetail } = await lost
   expect(billDetail).toEqual([])
-  await expect(page).toHaveURL(/message/)
-  await pressBack(page)
+  await expect(page).toHaveURL(new RegExp(`detail/index\\?id=${id}`))
+  expect(saves).toHaveLength(1)
 
+  await tapFoot(page, '修改')
   await tap(page, '未盘点商品')
   await tap(page, '全选')
   await tap(page, '转已盘')

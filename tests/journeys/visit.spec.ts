@@ -96,7 +96,8 @@ test('a manager plans a day, and finds it saved', async ({ page }) => {
   await goBack(page)
   await expect(day.locator('.count')).toHaveText('10')
   await tapFoot(page, '确定')
-  await expect(page).toHaveURL(/home\/index/)
+  // A browser's address of the first page is plain when the app leads there.
+  await expect(page).toHaveURL(/#\/(?:pages\/home\/index)?$/)
 
   await expect(await openLastDay()).toHaveText(/芙蓉线.*10/)
 })
