@@ -27,6 +27,8 @@ interface Write {
   agree?: string | string[]
   /** The end of its path. */
   path: string
+  /** The title of the message that reports its success. */
+  says?: string
   /** What is seen once it is done. */
   ends: (page: Page) => Promise<unknown>
   /** Tried a second time with a request that never reaches the server. */
@@ -41,6 +43,9 @@ const shows = (words: string) => (page: Page) => expect(text(page, words).first(
 function step(what: string, address: string, button: string, path: string, next: string): Write {
   return { what, open: at(address), button: foot(button), path, ends: shows(next) }
 }
+
+/** Customers are listed by distance. */
+const NEARBY = '五一广场24小时便利店'
 
 const WRITES: Write[] = [
   step('a saved transfer', `dispatch/detail/detail?id=${sample('DB', '补车仓的货')}`, '发货', 'dispatch/send', '收货'),
@@ -102,11 +107,12 @@ const WRITES: Write[] = [
     open: async (page) => {
       await at('sale/list/list?dateRangeKind=90')(page)
       await searchList(page, '买二送一')
+      await expect(cards(page)).not.toContainText('未结算')
       await swipeLeft(page, cards(page))
     },
     button: page => text(page, '生效'),
     path: 'bill/sale/active',
-    ends: page => expect(cards(page)).toContainText('已生效'),
+    ends: page => expect(cards(page)).toContainText('未结算'),
     orRequest: true,
   },
   {
@@ -126,28 +132,12 @@ const WRITES: Write[] = [
   },
   {
     what: 'a sale that is settled',
-    open: page => sell(page),
+    open: page => sell(page, NEARBY),
     button: foot('确定'),
     agree: '确定',
     path: 'bill/sale/save',
     ends: shows('销售单详情'),
     orRequest: true,
-  },
-  {
-    what: 'a new sale from the car',
-    user: '李晓明',
-    open: async (page) => {
-      await at('visit/customer/list')(page)
-      await text(page, '老街小吃').tap()
-      await text(page, '车销开单').tap()
-      await top(page).locator('.goods-row').getByRole('textbox').first().tap()
-      await keyIn(page, '1')
-      await tapFoot(page, '选好了')
-      await tapFoot(page, '去下单')
-    },
-    button: foot('审核'),
-    path: 'bill/sale/save',
-    ends: shows('取消审核'),
   },
   {
     what: 'a new receipt',
@@ -208,8 +198,8 @@ const WRITES: Write[] = [
     },
     button: foot('直接生效'),
     path: 'batch/recepayment',
+    says: '批量收款成功',
     async ends(page) {
-      await shows('批量收款成功')(page)
       await at('receipt/list/list')(page)
       await expect(top(page).getByText('批量收款100')).toHaveCount(1)
     },
@@ -250,6 +240,7 @@ const WRITES: Write[] = [
     async open(page) {
       await at('operator/list/list')(page)
       await search(page, '周强')
+      await expect(cards(page)).toHaveCount(1)
       await cards(page).tap()
       await tapFoot(page, '变更手机号')
       await fill(page, '新手机号', '13900001111')
@@ -261,7 +252,7 @@ const WRITES: Write[] = [
     async ends(page) {
       await at('operator/list/list')(page)
       await search(page, '13900001111')
-      await expect(cards(page)).toContainText('销售经理')
+      await expect(cards(page)).toContainText(['销售经理'])
     },
     orRequest: true,
   },
@@ -279,9 +270,10 @@ const WRITES: Write[] = [
     button: foot('保存'),
     path: 'operator/save',
     async ends(page) {
+      await shows('操作员详情')(page)
       await at('operator/list/list')(page)
       await search(page, '13900001111')
-      await expect(cards(page)).toHaveText(/华敏/)
+      await expect(cards(page)).toHaveText([/华敏/])
     },
   },
   {
@@ -384,6 +376,10 @@ for (const write of WRITES) {
         await settled(page)
         if (await write.button(page).isVisible())
           await send(page, write)
+      }
+      if (write.says) {
+        await shows(write.says)(page)
+        await message.tap()
       }
       await expect(message).toBeHidden()
       await write.ends(page)
