@@ -140,6 +140,21 @@ const WRITES: Write[] = [
     orRequest: true,
   },
   {
+    what: 'a new sale',
+    open: async (page) => {
+      await at('sale/list/list?add=true')(page)
+      await text(page, NEARBY).tap()
+      await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+      await keyIn(page, '1')
+      await tapFoot(page, '选好了')
+      await tapFoot(page, '去下单')
+    },
+    button: foot('保存'),
+    path: 'bill/sale/save',
+    ends: shows('销售单详情'),
+    orRequest: true,
+  },
+  {
     what: 'a new receipt',
     open: async (page) => {
       await beginReceipt(page, '黑石铺超市')
