@@ -60,3 +60,30 @@ test('in a long list of goods nothing jumps, is blank or gets lost', async ({ pa
   expect((await scroll(page, { top: 0 }))[0].number).toBe(1)
   await expect(field).toHaveText('7')
 })
+
+test('more goods arrive below those in sight, and the last of them can be brought above the keyboard', async ({ page }) => {
+  await logIn(page)
+  await page.goto('/#/pages/sale/list/list?add=true')
+  await top(page).getByText('阳光超市', { exact: true }).tap()
+  const rows = top(page).locator('.goods-row')
+  await rows.first().getByRole('textbox').first().tap()
+  const more = '**/goods/app/sale/list/page**'
+  let answer = () => {}
+  const held = new Promise<void>(resolve => answer = resolve)
+  await page.route(more, async (route) => {
+    await held
+    await route.continue()
+  })
+  const asked = page.waitForRequest(more)
+  await scroll(page, { top: 30_000 })
+  await asked
+  const [last] = (await scroll(page, { top: 30_000 })).slice(-1)
+  const bar = (await top(page).locator('.cart-bar .bar').boundingBox())!
+  expect(last.bottom).toBeLessThanOrEqual(bar.y)
+
+  const length = await page.evaluate(() => document.documentElement.scrollHeight)
+  answer()
+  await expect.poll(() => page.evaluate(() => document.documentElement.scrollHeight)).toBeGreaterThan(length + 500)
+  const after = await scroll(page, { by: 0 })
+  expect(after.find(({ number }) => number === last.number)?.top).toBeCloseTo(last.top, 0)
+})
