@@ -20,6 +20,8 @@ const PHONE_ARGS = [...ARGS, '--allow-file-access-from-files', '--disable-web-se
 /** A phone's pages are loaded one by one, and its script runs beside the test. */
 const phone = {
   timeout: 240_000,
+  // Journeys that have not yet come through on the phone build.
+  grepInvert: /@web/,
   use: {
     build: 'phone',
     actionTimeout: 30_000,

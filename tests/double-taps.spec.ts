@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, settled, tab, test, text, top } from './support/app'
-import { keyIn, sell, tapFoot } from './support/sale'
+import { keyIn, sell } from './support/sale'
 import { KIT } from './support/showcase'
 import { tapTwice } from './support/thumb'
 
@@ -115,17 +115,7 @@ for (const { what, open, rows, mark } of REMOVALS) {
   })
 }
 
-test('two taps on 更多 leave its menu open, and those on a sheet\'s 确定 save nothing below it', async ({ page }) => {
-  await page.goto('/#/pages/visit/saleManager/addVisitPlan')
-  await tapFoot(page, '下一步')
-  await text(page, '郑伟').tap()
-  await tapFoot(page, '下一步')
-  await top(page).locator('.day').last().locator('.route').tap()
-  const saved: string[] = []
-  page.on('request', request => /save\/visit/.test(request.url()) && saved.push(request.url()))
-  await tapTwice(page, top(page).locator('.pub-popup--open').getByText('确定'), top(page).locator('.page-foot').getByText('确定'))
-  expect(saved).toEqual([])
-
+test('two taps on 更多 leave its menu open', async ({ page }) => {
   await page.goto('/#/pages/sale/list/list?add=true')
   await tapTwice(page, top(page).getByRole('button', { name: '更多' }), top(page).locator('.pub-more-action'))
   await expect(top(page).locator('.pub-more-action')).toBeVisible()

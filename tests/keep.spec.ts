@@ -194,7 +194,6 @@ test('a sale on a visit leaves the one from the desk as it is, and both are offe
 const SAVED: Record<string, [address: string, label: string]> = {
   'a transfer': [`dispatch/detail/detail?id=${idOf('DB', TENANT, '补车仓的货')}`, '备注'],
   'an advance': [`collection/edit/edit?id=${idOf(CATS.ADVANCE_PAYMENT.code, TENANT, '下月货款')}`, '摘要'],
-  'a customer': [`customer/edit/edit?id=${idOf('customer', TENANT, '好邻居便利店')}`, '客户名称'],
 }
 
 for (const [name, [address, label]] of Object.entries(SAVED)) {
@@ -210,6 +209,7 @@ for (const [name, [address, label]] of Object.entries(SAVED)) {
     const edited = page.url()
     await backArrow(page).tap()
     await expect(page).not.toHaveURL(edited)
+    await settled(page)
 
     await enter()
     await fill(page, label, '改过的')

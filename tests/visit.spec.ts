@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, openPage, test, text, top, walkTo } from './support/app'
+import { expect, logIn, openPage, settled, test, text, top, walkTo } from './support/app'
 import { addPhoto } from './support/records'
 import { key, tapFoot } from './support/sale'
 import { walkToShop } from './support/visit'
@@ -39,6 +39,8 @@ test('from the list through photo and sale to the records', async ({ page, baseU
   await expect(page).toHaveURL(/sale\/detail\/detail/)
   await goBack(page)
 
+  // In a minute's leap whatever is still being asked would run out of time.
+  await settled(page)
   await page.clock.fastForward(60_000)
   await tapFoot(page, '签退')
   await expect(page.getByText('签退成功')).toBeVisible()

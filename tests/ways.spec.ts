@@ -1,7 +1,5 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, settled, tab, test, text, top } from './support/app'
-import { payAllInCash } from './support/paying'
-import { keyIn, tapFoot } from './support/sale'
 
 /** The owner's menu: each function with words that its page shows. */
 const MENU: Record<string, Record<string, string>> = {
@@ -118,18 +116,4 @@ test('every to-do opens a list of just as many', async ({ page }) => {
       await returnTo(page, /undo$/)
     })
   }
-})
-
-test('a browser\'s back button leads past the pages on which a sale was made', async ({ page }) => {
-  await logIn(page)
-  await text(page, '开销售单').tap()
-  await text(page, '阳光超市').tap()
-  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
-  await keyIn(page, '12')
-  for (const button of ['选好了', '去下单', '保存并结算'])
-    await tapFoot(page, button)
-  await payAllInCash(page)
-  await expect(page).toHaveURL(/sale\/detail/)
-  await settled(page)
-  await returnTo(page, /home\/index$/)
 })

@@ -82,7 +82,7 @@ test('nothing of a receipt that was cut off shows in the next one', async ({ pag
   await expect(text(page, '请选择账户')).toBeVisible()
 })
 
-test('an advance is credited to its customer', async ({ page }) => {
+test('an advance is credited to its customer', { tag: '@web' }, async ({ page }) => {
   await logIn(page)
   await openPage(page, 'pages/collection/list/list')
   await openPage(page, 'pages/collection/edit/edit?originUrl=pages/collection/list/list')

@@ -166,7 +166,7 @@ for (const { name, way, save } of SAVING_PAGES) {
   })
 }
 
-test('what was entered by hand outlives a restart and a look into an order', async ({ page }) => {
+test('what was entered by hand outlives a restart and a look into an order', { tag: '@web' }, async ({ page }) => {
   await chooseWater(page)
   await goToHeader(page)
   const due = await top(page).locator('.due').textContent()

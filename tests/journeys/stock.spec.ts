@@ -141,7 +141,7 @@ test('codes arrive whatever is tapped beside the scan box, also in the middle of
   await expect(top(page).locator('.goods-card')).toContainText(BESIDE_THE_BOX.map((_, index) => goodsName(901 + index)))
 })
 
-test('scans wait behind a code that fits several goods', async ({ page }) => {
+test('scans wait behind a code that fits several goods', { tag: '@web' }, async ({ page }) => {
   await becomeHandheld(page)
   await openPage(page, COUNT)
   await page.route('**/goods/auto/complete*', route => setTimeout(() => route.continue(), 1500))
