@@ -55,7 +55,7 @@ test('deleting a line opens no other, and two taps on the line editor\'s button 
   expect(sent).toEqual([])
 })
 
-test('a bill is read again when the answer to an action is lost, and can be left under a toast', async ({ page }) => {
+test('a bill goes on when the answer to an action is lost, and can be left under a toast', async ({ page }) => {
   await chooseGoods(page)
   await save(page)
   await page.route('**/bill/sale/approve*', async (route) => {
@@ -63,7 +63,6 @@ test('a bill is read again when the answer to an action is lost, and can be left
     await route.abort()
   })
   await tapFoot(page, '审核')
-  await top(page).getByText('知道了').tap()
   await expect(foot(page, '取消审核')).toBeVisible()
 
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 2000))

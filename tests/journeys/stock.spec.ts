@@ -190,7 +190,7 @@ for (const { cover, first, answer, line } of COVERS) {
   })
 }
 
-test('a question that a back press closes holds up no further scan', async ({ page }) => {
+test('a question that a back press closes holds up no further scan', { tag: '@web' }, async ({ page }) => {
   await becomeHandheld(page)
   await openPage(page, COUNT)
   await expect(scanBox(page)).toBeFocused()
@@ -217,7 +217,7 @@ test('a count is booked from its row in the list', async ({ page }) => {
   expect((await stockOf(page, goodsName(906))).主仓库).toBe(1)
 })
 
-test('a code that is scanned over the number keyboard is searched, not counted', async ({ page }) => {
+test('a code that is scanned over the number keyboard is searched, not counted', { tag: '@web' }, async ({ page }) => {
   await openPage(page, COUNT)
   await chooseGoods(page)
   await searchList(page, bottleCode(903))

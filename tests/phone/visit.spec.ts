@@ -22,6 +22,8 @@ test('a visit is signed in, noted and signed out', async ({ phone, baseURL }) =>
   await phone.pressBack()
   await phone.pressBack()
   await phone.tap(shop)
+  // The list knows of the visit that is still open, and leads there.
+  await phone.tap('确定')
   await phone.tapFoot('签退')
   await phone.pressBack()
   await phone.at('visit/customer/list')
