@@ -12,7 +12,7 @@ async function sentBy<Body>(page: Page, button: string): Promise<Body> {
   return (await saving).postDataJSON()
 }
 
-test('all bills of a customer are paid in cash, and take effect', { tag: '@iPhone' }, async ({ page }) => {
+test('all bills of a customer are paid in cash, and take effect', async ({ page }) => {
   await logIn(page)
   await beginReceipt(page, '黑石铺超市')
   await text(page, '全选').tap()

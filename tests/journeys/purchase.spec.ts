@@ -204,7 +204,7 @@ test('a copy of a purchase is changed and saved as a bill of its own', async ({ 
   expect(page.url()).not.toContain(original.match(/billId=\d+/)![0])
 })
 
-test('goods are bought, and their freight is owed to a carrier', { tag: '@iPhone' }, async ({ page }) => {
+test('goods are bought, and their freight is owed to a carrier', async ({ page }) => {
   await openPage(page, NEW_PURCHASE)
   await tap(page, '湘江饮品有限公司')
   await top(page).getByText('（C01）').tap()
