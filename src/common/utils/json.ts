@@ -8,8 +8,8 @@ export function readJson<T>(text?: string | null): T | undefined {
   try {
     return JSON.parse(text) ?? undefined
   }
-  catch (failure) {
-    console.warn('JSON', text, failure)
+  catch {
+    console.warn('Broken JSON:', text)
     return undefined
   }
 }
