@@ -11,7 +11,7 @@ import { localPages } from './scripts/vite/local-pages'
 import { mendLibraries } from './scripts/vite/mend-libraries'
 import { needsHost } from './scripts/vite/needs-host'
 import { ownPreload } from './scripts/vite/own-preload'
-import { scriptParts } from './scripts/vite/script-parts'
+import { scriptParts, wholeScript } from './scripts/vite/script-parts'
 import { shortRoutes } from './scripts/vite/short-routes'
 
 // The framework's plugin is a CommonJS module: its default export arrives wrapped.
@@ -34,7 +34,7 @@ export default defineConfig({
     shortRoutes(),
     lateRoutes(),
     needsHost(),
-    scriptParts(),
+    process.env.WHOLE_SCRIPT ? wholeScript() : scriptParts(),
     localPages(),
     homeFirst(),
     backend(),

@@ -78,9 +78,9 @@ export async function openBench() {
 
   const phones = []
 
-  /** The project's phone build in the rig of tests/phone, not yet started. */
-  async function phone(project) {
-    phones.push(await newPhone(PROJECTS[project].folder, { browser, backEnd: servers[project].address }))
+  /** The project's phone build in the rig of the tests, not yet started. `isWhole`: its script isn't cut into parts. */
+  async function phone(project, { isWhole = false } = {}) {
+    phones.push(await newPhone(PROJECTS[project].folder, { browser, backEnd: servers[project].address, isWhole }))
     return phones.at(-1)
   }
 

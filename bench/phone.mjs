@@ -15,18 +15,24 @@ const loadRig = once(() => {
 
 const built = new Set()
 
-function build(folder) {
+/** Tells where the build is. */
+function build(project, isWhole) {
+  const folder = join(root, project, isWhole ? 'dist/test/whole-app' : 'dist/test/app')
   if (process.env.KEEP_BUILD || built.has(folder))
-    return
-  const { status } = spawnSync(process.execPath, [join(root, 'scripts/build-test-app.mjs'), folder], { stdio: ['ignore', 'ignore', 'inherit'] })
+    return folder
+  const { status } = spawnSync(process.execPath, [join(root, 'scripts/build-test-app.mjs'), project], {
+    stdio: ['ignore', 'ignore', 'inherit'],
+    env: { ...process.env, WHOLE_SCRIPT: isWhole ? '1' : '' },
+  })
   if (status)
     process.exit(status)
   built.add(folder)
+  return folder
 }
 
 /** A phone with the project's phone build, not yet started. */
-export async function newPhone(folder, { browser, backEnd }) {
-  build(folder)
+export async function newPhone(project, { browser, backEnd, isWhole }) {
+  const folder = build(project, isWhole)
   const { Phone } = await loadRig()
-  return new Phone({ browser, backEnd, folder: join(root, folder, 'dist/test/app') })
+  return new Phone({ browser, backEnd, folder })
 }

@@ -1,5 +1,5 @@
 // npm run build:test-app: the phone build that the tests run. Its host leads nowhere but in those tests.
-// The bench names a project of its own.
+// The bench names a project of its own, and builds the app with WHOLE_SCRIPT for comparison.
 import { join } from 'node:path'
 import process from 'node:process'
 import { root, run } from './setup.mjs'
@@ -9,5 +9,5 @@ const project = join(root, process.argv[2] ?? '.')
 run(join(root, 'node_modules/.bin/uni'), ['build', '-p', 'app'], {
   VITE_ENV: 'dev',
   VITE_DEV_HOST: 'http://back-end.test',
-  UNI_OUTPUT_DIR: join(project, 'dist/test/app'),
+  UNI_OUTPUT_DIR: join(project, process.env.WHOLE_SCRIPT ? 'dist/test/whole-app' : 'dist/test/app'),
 }, project)

@@ -1,10 +1,8 @@
+import { customers, SELECTOR } from '../customers.mjs'
 import { work } from '../work.mjs'
 
 export const name = 'A tick in a selector of 2,000 rows, against a bare list'
 export const unit = 'ms'
-
-const ROWS = 2000
-const records = Array.from({ length: ROWS }, (_, id) => ({ id: String(id), name: `客户${id}`, code: `K${id}`, address: '解放中路128号' }))
 
 /** Ticks the rows in sight, one after the other. */
 async function ticks(page, rows) {
@@ -17,10 +15,9 @@ async function ticks(page, rows) {
 }
 
 export async function sides(bench) {
-  const params = encodeURIComponent(encodeURIComponent(JSON.stringify({ multiple: true })))
   const selector = await bench.open('app', 'pages/mine/about')
-  await selector.route('**/customer/listPage**', route => route.fulfill({ json: { success: true, result: { records, total: ROWS, pages: 1 } } }))
-  await selector.goto(selector.url().replace(/#.*/, `#/pages/components/customer/index?params=${params}`))
+  await selector.route('**/customer/listPage**', route => route.fulfill({ json: customers }))
+  await selector.goto(selector.url().replace(/#.*/, `#${SELECTOR.replaceAll('%', '%25')}`))
   const list = await bench.open('kit', 'pages/ticks')
   return {
     app: await ticks(selector, selector.getByText(/^客户\d/)),

@@ -12,12 +12,29 @@ const CLOUD = '@dcloudio/uni-cloud'
 /** The platform's own modules, which it lends the script as globals. */
 const LENT = '{vue:Vue,"@vue/shared":uni.VueShared}'
 
+const ENTRY_SOURCE = normalizePath(resolve('src/main.ts'))
+
+/** The framework puts the pages ahead of the entry's own first import. */
+function polyfillsFirst(code: string, id: string) {
+  if (id === ENTRY_SOURCE)
+    return { code: `import './platform/polyfills';${code}`, map: null }
+}
+
+/** What the parts are measured against: every module runs at the start. */
+export function wholeScript(): Plugin {
+  return {
+    name: 'whole-script',
+    enforce: 'post',
+    transform: polyfillsFirst,
+    outputOptions: options => ({ ...options, manualChunks: undefined, inlineDynamicImports: true }),
+  }
+}
+
 /**
  * A phone runs one script, and would run every module in it before the first page stands. Here each
  * page, and each `import()` of the app, is a function in that script: it runs when it is first used.
  */
 export function scriptParts(): Plugin {
-  const source = normalizePath(resolve('src'))
   let banner = ''
 
   return {
@@ -35,11 +52,8 @@ export function scriptParts(): Plugin {
     },
 
     async transform(code, id) {
-      // The framework puts the pages ahead of the entry's own first import.
-      if (id === `${source}/main.ts`)
-        return { code: `import './platform/polyfills';${code}`, map: null }
       if (!id.endsWith(PAGE_LIST) || !code.includes('__definePage'))
-        return
+        return polyfillsFirst(code, id)
       let list = code
       for (const [line, name, path] of code.matchAll(PAGE_IMPORT)) {
         const page = await this.resolve(path, id)

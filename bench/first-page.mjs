@@ -1,0 +1,26 @@
+import { readFileSync } from 'node:fs'
+import process from 'node:process'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { Script } from 'node:vm'
+
+const PATIENCE = 10_000
+
+let starts = 0
+
+/** Milliseconds of processor time that a phone's script takes until its first page stands. */
+export async function timeToFirstPage(phone) {
+  await phone.boot()
+  // A text of its own each time, or Node would take what it has compiled before.
+  const code = `${readFileSync(`${phone.windows.folder}/app-service.js`, 'utf8')}\n// ${starts++}`
+  const began = performance.now()
+  const before = process.cpuUsage()
+  phone.engine.run(new Script(code))
+  while (!phone.engine.globals.getCurrentPages().length) {
+    if (performance.now() - began > PATIENCE)
+      throw new Error(`No page: ${phone.errors}`)
+    await sleep(1)
+  }
+  const { user, system } = process.cpuUsage(before)
+  await phone.stop()
+  return (user + system) / 1000
+}
