@@ -1,7 +1,7 @@
 import type { Component } from 'vue'
 import type { PermissionTips } from '@/platform/permission-tips'
 import { defineAsyncComponent } from 'vue'
-import { getTenantId, isLoggedIn } from '@/common/utils/auth'
+import { getTenantId, isLoggedIn, loginNumber } from '@/common/utils/auth'
 import { requireLogin, setCanNavigateBack } from '@/common/utils/index'
 import { clearLocationReportInterval, createLocationReportInterval } from '@/common/utils/locationReport'
 import { fetchPagesAhead } from '@/common/utils/pagesAhead'
@@ -100,8 +100,9 @@ async function checkLogin(isRepeated = false): Promise<void> {
   catch (failure) {
     console.warn('login check', failure)
     // Until the network is back, the stored login serves.
+    const login = loginNumber()
     if (failureKind(failure) === 'silence')
-      setTimeout(checkLogin, ASK_AGAIN, true)
+      setTimeout(() => login === loginNumber() && checkLogin(true), ASK_AGAIN)
   }
 }
 

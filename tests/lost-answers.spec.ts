@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { idOf } from '../backend/kit/make'
 import { CATS } from '../src/common/config/bills'
-import { expect, logIn, loseAnswer, loseRequest, settled, test, text, top } from './support/app'
+import { expect, logIn, loseAnswer, loseRequest, pressBack, restart, settled, test, text, top } from './support/app'
 import { bottleCode } from './support/barcodes'
 import { deliveryOn } from './support/delivery'
 import { searchList } from './support/lists'
@@ -13,6 +13,7 @@ import { DOUBLE_TAP, key, keyIn, openSale, sell, tapFoot } from './support/sale'
 import { beginTransfer } from './support/stock'
 import { swipeLeft } from './support/thumb'
 
+const BUSINESS = /\/(?:api|prod-api)\//
 const sample = (kind: string, remarks: string) => idOf(kind, '东桥食品批发', remarks)
 
 interface Write {
@@ -46,6 +47,39 @@ function step(what: string, address: string, button: string, path: string, next:
 
 /** Customers are listed by distance. */
 const NEARBY = '五一广场24小时便利店'
+
+async function takeGoods(page: Page) {
+  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+  await keyIn(page, '1')
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '去下单')
+}
+
+async function enterSale(page: Page) {
+  await at('sale/list/list?add=true')(page)
+  await text(page, NEARBY).tap()
+  await takeGoods(page)
+}
+
+async function receiveOne(page: Page, amount: string) {
+  await top(page).locator('.open-bill').tap()
+  await row(page, '本次收款').getByRole('textbox').tap()
+  await key(page, '清空').tap()
+  await keyIn(page, amount)
+  await top(page).locator('.pub-modal').getByText('确定').tap()
+  await tapFoot(page, '下一步')
+}
+
+async function beginBatch(page: Page) {
+  await at('receiptBatch/index')(page)
+  await text(page, '选择单据').last().tap()
+  const bill = top(page).locator('.open-bill')
+  await expect(bill.first()).toContainText('XS')
+  await bill.first().tap()
+  await tapFoot(page, '确定')
+  await expect(bill).toHaveCount(1)
+  await receiveOne(page, '100')
+}
 
 const WRITES: Write[] = [
   step('a saved transfer', `dispatch/detail/detail?id=${sample('DB', '补车仓的货')}`, '发货', 'dispatch/send', '收货'),
@@ -141,18 +175,23 @@ const WRITES: Write[] = [
   },
   {
     what: 'a new sale',
-    open: async (page) => {
-      await at('sale/list/list?add=true')(page)
-      await text(page, NEARBY).tap()
-      await top(page).locator('.goods-row').getByRole('textbox').first().tap()
-      await keyIn(page, '1')
-      await tapFoot(page, '选好了')
-      await tapFoot(page, '去下单')
-    },
+    open: enterSale,
     button: foot('保存'),
     path: 'bill/sale/save',
     ends: shows('销售单详情'),
     orRequest: true,
+  },
+  {
+    what: 'a new sale from the car',
+    open: async (page) => {
+      await at(`visit/customer/detail?id=${idOf('customer', '东桥食品批发', '好邻居便利店')}`)(page)
+      await text(page, '车销开单').tap()
+      await top(page).getByText('主仓库').first().tap()
+      await takeGoods(page)
+    },
+    button: foot('审核'),
+    path: 'bill/sale/save',
+    ends: shows('取消审核'),
   },
   {
     what: 'a new receipt',
@@ -196,21 +235,7 @@ const WRITES: Write[] = [
   },
   {
     what: 'a part of a bill, received in a batch',
-    open: async (page) => {
-      await at('receiptBatch/index')(page)
-      await text(page, '选择单据').last().tap()
-      const bill = top(page).locator('.open-bill')
-      await expect(bill.first()).toContainText('XS')
-      await bill.first().tap()
-      await tapFoot(page, '确定')
-      await expect(bill).toHaveCount(1)
-      await bill.tap()
-      await row(page, '本次收款').getByRole('textbox').tap()
-      await key(page, '清空').tap()
-      await keyIn(page, '100')
-      await top(page).locator('.pub-modal').getByText('确定').tap()
-      await tapFoot(page, '下一步')
-    },
+    open: beginBatch,
     button: foot('直接生效'),
     path: 'batch/recepayment',
     says: '批量收款成功',
@@ -401,6 +426,44 @@ for (const write of WRITES) {
     })
   }
 }
+
+/** The server gets the next such request, but its answer finds no network, nor does anything else until that is back. */
+async function loseNetwork(page: Page, path: string) {
+  await page.route(`**/${path}*`, async (route) => {
+    await route.fetch()
+    await page.route(BUSINESS, other => other.abort())
+    await route.abort()
+  }, { times: 1 })
+  return () => page.unroute(BUSINESS)
+}
+
+test('a sale that has arrived is not offered as unsaved after a restart', async ({ page }) => {
+  await logIn(page)
+  await enterSale(page)
+  const restoreNetwork = await loseNetwork(page, 'bill/sale/save')
+  await tapFoot(page, '保存')
+  await expect(text(page, '知道了')).toBeVisible()
+  await restoreNetwork()
+  await restart(page, 'pages/sale/list/list?add=true')
+  await shows('您上次提交的单据已保存，可在列表中查看')(page)
+  await text(page, '知道了').tap()
+  await shows('选择客户')(page)
+})
+
+test('a batch that is changed after a lost answer is not taken for the one that was booked', async ({ page }) => {
+  await logIn(page)
+  await beginBatch(page)
+  const restoreNetwork = await loseNetwork(page, 'batch/recepayment')
+  await tapFoot(page, '直接生效')
+  await text(page, '知道了').tap()
+  await settled(page)
+  await restoreNetwork()
+  await pressBack(page)
+  await receiveOne(page, '200')
+  await tapFoot(page, '直接生效')
+  await text(page, '确认并刷新').tap()
+  await expect(top(page).locator('.open-bill')).toContainText('可收金额: ¥699.2')
+})
 
 test('a refused transfer is read again without a second message, and keeps the time that was typed', async ({ page }) => {
   await logIn(page)

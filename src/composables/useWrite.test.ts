@@ -161,6 +161,34 @@ it('finds out on another page, or after a restart, what has become of a record',
   expect([done.mock.calls.length, asked]).toEqual([1, ['active', 'read', 'read']])
 })
 
+it('ends the step that has arrived, where a save after it is refused', async () => {
+  const { lost } = server()
+  lost.push('answer', 'request', 'request')
+  const { activate, done, result } = open()
+  await activate()
+  await rest()
+  await read()
+  const saved = vi.fn()
+  await result.write({ record: '1', send: () => request({ url: 'save' }), replaces: true, done: saved })
+  await rest()
+  expect([done.mock.calls.length, saved.mock.calls.length, isMessageOpen()]).toEqual([1, 0, false])
+})
+
+it('still finds out about the first step after another one was refused', async () => {
+  const { lost, asked } = server()
+  lost.push('answer', 'request', 'request')
+  const { activate, done, result } = open()
+  await activate()
+  await rest()
+  await read()
+  await result.write({ record: '1', send: () => request({ url: 'cancel' }), landed: async () => undefined, done })
+  await rest()
+  await read()
+  expect([done.mock.calls.length, asked.at(-1)]).toEqual([0, 'cancel'])
+  await activate()
+  expect([done.mock.calls.length, asked.filter(call => call === 'active').length]).toEqual([1, 1])
+})
+
 it('sends a form again as it stands now', async () => {
   const { lost, asked } = server()
   lost.push('request', 'request')

@@ -29,7 +29,8 @@ export interface Write<Answer, Found = Answer> {
 }
 
 type AnyWrite = Write<unknown>
-type Outcome = { answer: unknown } | undefined
+/** `of` an earlier write, where that is what has been done. */
+type Outcome = { answer: unknown, of?: AnyWrite } | undefined
 
 /** `landed` of a record that is read by its id: the server has it, and as the write leaves it. */
 export function storedAs<Stored>(read: () => Promise<Stored | null | undefined>, isSo: (stored: Stored) => unknown = () => true) {
@@ -40,13 +41,13 @@ export function storedAs<Stored>(read: () => Promise<Stored | null | undefined>,
 }
 
 /** What the server has by now. Rejects when nobody can tell. */
-async function find({ landed }: AnyWrite): Promise<Outcome> {
+async function find({ landed }: Pick<AnyWrite, 'landed'>): Promise<Outcome> {
   const answer = landed && await ifKnown(landed)
   return answer === undefined || answer === null ? undefined : { answer }
 }
 
 /** The same without a message of its own, and without keeping the user waiting. */
-async function findSoon(write: AnyWrite): Promise<Outcome> {
+async function findSoon(write: Pick<AnyWrite, 'landed'>): Promise<Outcome> {
   const question = cancellable(() => find(write))
   const timer = setTimeout(question.cancel, PATIENCE)
   try {
@@ -60,6 +61,14 @@ async function findSoon(write: AnyWrite): Promise<Outcome> {
   finally {
     clearTimeout(timer)
   }
+}
+
+/** Whether a new record has reached the server after all, though no answer has come before its page was left. */
+export async function hasArrived(record: string, read: () => Promise<unknown>): Promise<boolean> {
+  const found = doubts.has(record) && await useMask().withMask(() => findSoon({ landed: read }))
+  if (found)
+    doubts.remove(record)
+  return Boolean(found)
 }
 
 /**
@@ -115,6 +124,7 @@ export function useWrite(mask = useMask()) {
   async function attempt(wanted: AnyWrite, ignoreError: boolean): Promise<Outcome> {
     const isAgain = isInDoubt(wanted)
     const asks = isAgain && !wanted.replaces
+    const step = isAgain && !asks && doubted?.record === wanted.record && !doubted?.replaces ? doubted : undefined
     // What the server has by now may be the earlier try, which this one replaces.
     const write = isAgain && wanted.replaces ? { ...wanted, landed: undefined } : wanted
     begin(write)
@@ -133,7 +143,12 @@ export function useWrite(mask = useMask()) {
       const found = asks || kind === 'silence' ? await findSoon(write) : undefined
       if (found)
         return found
-      if (kind === 'refusal')
+      // Or the user has saved what an earlier step has closed.
+      const closed = kind === 'refusal' && step ? await findSoon(step) : undefined
+      if (closed)
+        return { ...closed, of: step }
+      // What was refused as a second step says nothing of the first.
+      if (kind === 'refusal' && !asks)
         settle(write)
       if (kind === 'refusal' && !isGone)
         offerAgain(failure, write)
@@ -151,9 +166,10 @@ export function useWrite(mask = useMask()) {
       const outcome = await mask.withMask(step, write.title)
       if (!outcome)
         return
-      settle(write)
-      tell(write)
-      write.done(outcome.answer)
+      const { answer, of = write } = outcome
+      settle(of)
+      tell(of)
+      of.done(answer)
     }
     catch (failure) {
       if (failure instanceof Error)

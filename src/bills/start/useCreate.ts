@@ -100,7 +100,7 @@ export function useCreate() {
   return async function createBill(start: Start, options: LaunchOptions = {}): Promise<boolean> {
     beginAt(start.trade.names.keys.add, start.placeOf(options))
     const left = leftBehind(start)
-    const goesOn = left && await askToGoOn(questionAbout(start, left.bill, options), options.redirect)
+    const goesOn = left && await askToGoOn(questionAbout(start, left.bill, options), { id: left.bill.id, read: id => start.trade.api.detailByid({ id }) }, options.redirect)
     if (!goesOn)
       return !isBusy.value && Boolean(await attempt(() => startNew(start, options), '单据创建中'))
     await enter(start, left, options, false)

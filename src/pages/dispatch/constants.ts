@@ -6,6 +6,7 @@ import type { Workplace } from '@/bills/kinds/stock/inProgress'
 import type { StockGoods } from '@/bills/kinds/stock/useStockGoods'
 import type { FilterPage } from '@/bills/list/filter'
 import type { HandOver } from '@/composables/useHandOver'
+import { getBillDetail } from '@/api/dispatch'
 import { FORM_SWITCHES, GOODS_SWITCHES, switchesOf } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
@@ -53,6 +54,7 @@ export const transfers: Workplace<DispatchBill> = {
   page: '/pages/dispatch/add/add',
   question: '您当前有尚未保存的调拨单，是否继续编辑？',
   body: saveBody,
+  read: getBillDetail,
 }
 
 export const formSettings = {

@@ -7,6 +7,7 @@ import type { FilterPage } from '@/bills/list/filter'
 import type { StateLook } from '@/bills/list/states'
 import type { HandOver } from '@/composables/useHandOver'
 import { pick } from 'es-toolkit'
+import { getDetail } from '@/api/stockTaking'
 import { switchesOf } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
@@ -76,6 +77,7 @@ export const counts: Workplace<Count> = {
   page: '/pages/inventoryCheck/add/index',
   question: '您当前有尚未保存的盘点单，是否继续编辑？',
   body: changeable,
+  read: getDetail,
 }
 
 export const formAddress = (id: string) => `${counts.page}?id=${id}`

@@ -4,6 +4,7 @@ import type { Workplace } from '@/bills/kinds/stock/inProgress'
 import type { StockGoods } from '@/bills/kinds/stock/useStockGoods'
 import type { FilterPage } from '@/bills/list/filter'
 import type { HandOver } from '@/composables/useHandOver'
+import { getDetail } from '@/api/profitLoss'
 import { FORM_SWITCHES, GOODS_SWITCHES } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
@@ -36,6 +37,7 @@ export const profitLosses: Workplace<ProfitLossBill> = {
   page: '/pages/inventoryProfitLoss/add/add',
   question: '您当前有尚未保存的盘点盈亏单，是否继续编辑？',
   body: saveBody,
+  read: getDetail,
 }
 
 export const formSettings = { key: CACHE.SETTING_KEY, page: '/pages/inventoryProfitLoss/add/setting', switches: FORM_SWITCHES }

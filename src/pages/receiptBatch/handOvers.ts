@@ -1,4 +1,4 @@
-import type { BatchBill } from '@/api/receiptBatch'
+import type { BatchBill, BatchReceipt } from '@/api/receiptBatch'
 import type { Named } from '@/bills/settlement/types'
 import { getStorageByKey, setStorageByKey } from '@/common/utils/encodedStorage'
 import { storage } from '@/common/utils/storage'
@@ -24,8 +24,8 @@ export const addedBills = kept<BatchBill[]>('receipt-batch-init-bills')
 export const settlementInfo = kept<BatchSettlementInfo>('receipt-batch-settlement-info')
 export const settledBills = kept<BatchBill[]>('receipt-batch-settlement-selcted-bills')
 
-/** Under one id the server books a batch once. Kept until an answer has come. */
-export const batchId = kept<{ id: string }>('receipt-batch-id')
+/** The batch whose answer is missing. Under one id the server books but one, whatever is sent the second time. */
+export const triedBatch = kept<BatchReceipt>('receipt-batch-tried')
 
-/** After a refusal: the gathered bills are to be asked for again. */
+/** The gathered bills are to be asked for again: the server has refused them, or may have booked them. */
 export const REFRESH_BILLS = 'SettlementRefreshBills'

@@ -11,7 +11,7 @@ import { useMask } from '@/composables/useMask'
 import { useScans } from '@/composables/useScans'
 import { useWayOut } from '@/composables/useWayOut'
 import { matches, refreshed, scanQueryBillDetail, totalOf, withAdded } from './batch'
-import { addedBills, batchId, REFRESH_BILLS, settledBills, settlementInfo } from './handOvers'
+import { addedBills, REFRESH_BILLS, settledBills, settlementInfo, triedBatch } from './handOvers'
 
 /** The bills that a cashier gathers to book them at one stroke. They live only as long as the page. */
 export function useBatch(box: Ref<ScanBox | undefined>) {
@@ -23,7 +23,7 @@ export function useBatch(box: Ref<ScanBox | undefined>) {
   function forget() {
     addedBills.remove()
     settlementInfo.remove()
-    batchId.remove()
+    triedBatch.remove()
   }
   // What a killed app has left behind belongs to another batch.
   forget()
@@ -47,8 +47,10 @@ export function useBatch(box: Ref<ScanBox | undefined>) {
   async function refresh() {
     const asked = bills.value
     const fresh = await attempt(() => scanQueryBillDetail(asked.map(({ billNo = '' }) => billNo), uniq(asked.map(({ billCatId }) => billCatId))))
-    if (fresh)
-      bills.value = [...refreshed(asked, fresh), ...bills.value.filter(bill => !asked.includes(bill))]
+    if (!fresh)
+      return
+    bills.value = [...refreshed(asked, fresh), ...bills.value.filter(bill => !asked.includes(bill))]
+    triedBatch.remove()
   }
   uni.$on(REFRESH_BILLS, refresh)
 

@@ -13,7 +13,7 @@ interface Kept<B> {
 }
 
 /** A new money bill that is entered on one page, and found there again. */
-export function useKeptBill<B extends MoneyBill>({ cat, draftKey = '' }: MoneyType<B>, typed: () => B | undefined) {
+export function useKeptBill<B extends MoneyBill>({ api, cat, draftKey = '' }: MoneyType<B>, typed: () => B | undefined) {
   let kept: Draft<Kept<B>> | undefined
 
   onHide(() => kept?.flush())
@@ -24,7 +24,7 @@ export function useKeptBill<B extends MoneyBill>({ cat, draftKey = '' }: MoneyTy
     async left(): Promise<B | undefined> {
       const draft = draftKey ? openDraft<Kept<B>>(draftKey) : undefined
       const bill = cloneDeep(toRaw(draft?.bill)?.bill)
-      if (bill && await askToGoOn(leftQuestion(cat), true))
+      if (bill && await askToGoOn(leftQuestion(cat), { id: bill.id, read: id => api.getByid({ id }) }, true))
         return bill
       draft?.close()
     },

@@ -14,11 +14,10 @@ import { goBack, levelsTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { bringIntoView } from '@/composables/bringIntoView'
 import { useFormCheck } from '@/composables/useFormCheck'
-import { storedAs } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
 import { useActions } from '../../actions/useActions'
 import { ACTIONS } from '../../core/actions'
-import { isDone } from '../../core/outcomes'
+import { arrivalOf } from '../../core/outcomes'
 import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
 import { useTypedNumber } from '../../header/useTypedNumber'
 import { changeEvents, editorUrl } from './moneyType'
@@ -185,13 +184,10 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     if (!bill.value || isBusy.value || isEnding || way.isLeft() || !isValid())
       return
     const body = cloneDeep(editor.body(toRaw(bill.value)))
-    const read = () => type.api.getByid({ id: body.id })
-    const isSave = code === ACTIONS.UPDATE.code
-    return write({
+    return write<unknown>({
       record: body.id,
       send: ignoreError => type.api.save(body, ignoreError, code),
-      landed: isSave ? mode.value === 'edit' ? undefined : read : storedAs(read, stored => isDone('active', stored)),
-      replaces: isSave,
+      ...arrivalOf(bill.value, code, () => type.api.getByid({ id: body.id })),
       // An empty answer means that nothing was saved.
       done: answer => answer && then(body),
       tells: changeEvents(type),

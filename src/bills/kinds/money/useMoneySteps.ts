@@ -32,7 +32,7 @@ const QUESTIONS: Partial<Record<StateAction, (bill: MoneyBill) => string>> = {
 /** What is used of `biz-draft-select`. */
 interface Drafts {
   open: (opensFirst?: boolean) => unknown
-  saveCache: (bill: object) => Promise<true>
+  saveCache: (bill: object) => unknown
 }
 
 /** What the pages of a money bill do with it, whichever of them shows it. `failed`: an action was refused, or nobody knows. */
@@ -81,8 +81,7 @@ export function useMoneySteps<B extends MoneyBill>(type: MoneyType<B>, failed?: 
     drafts,
     /** For the `ref` of the page's `biz-draft-select`. */
     setDrafts: (picker: unknown) => drafts.value = picker as Drafts | undefined,
-    // The picker has shown a failure.
-    park: (bill: object) => drafts.value?.saveCache(bill).catch(() => {}),
+    park: (bill: object) => drafts.value?.saveCache(bill),
     callIn: () => drafts.value?.open(true),
   }
 }

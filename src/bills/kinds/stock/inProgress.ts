@@ -24,6 +24,7 @@ export interface Workplace<B extends StockBill> {
   question: string
   /** What a save sends, or as much of it as the user can change. */
   body: (bill: B) => object
+  read: (id: string) => Promise<unknown>
 }
 
 export function isChanged<B extends StockBill>({ body }: Workplace<B>, bill: InProgress<B>): boolean {
@@ -50,10 +51,11 @@ export async function editAddress<B extends StockBill>(place: Workplace<B>, bill
   return `${place.page}?edit=true${more}`
 }
 
-function leftBehind<B extends StockBill>(place: Workplace<B>): { draft: Draft<B>, address: string } | undefined {
+/** With the id of a new one. */
+function leftBehind<B extends StockBill>(place: Workplace<B>): { draft: Draft<B>, id?: string, address: string } | undefined {
   const fresh = openDraft<B>(place.key)
   if (fresh)
-    return { draft: fresh, address: place.page }
+    return { draft: fresh, id: fresh.bill.id, address: place.page }
   const saved = openDraft<B>(place.savedKey)
   return saved && isChanged(place, saved.bill) ? { draft: saved, address: `${place.page}?edit=true&from=list` } : undefined
 }
@@ -63,7 +65,7 @@ export async function createBill<B extends StockBill>(place: Workplace<B>, { red
   const open = redirect ? redirectTo : navigateTo
   const left = leftBehind(place)
   // A page that only starts the bill has nothing else to show.
-  if (left && await askToGoOn(place.question, redirect)) {
+  if (left && await askToGoOn(place.question, { id: left.id, read: place.read }, redirect)) {
     await open(left.address)
     return true
   }

@@ -77,7 +77,10 @@ async function store(file: FetchedFile): Promise<string> {
   return getHtmlFileUrl(answer.result.id)
 }
 
-/** Resolves with what the back end says of the new task, if anything. */
+/**
+ * Resolves with what the back end says of the new task, if anything. Nobody asks about a lost answer:
+ * the history doesn't tell one task of a bill from another, and a sheet too many does no harm.
+ */
 export async function printInCloud(job: ReadyJob, printerId: string): Promise<string> {
   const page = await fetchPage(job)
   const paper = await fetchPaper(job.templateId)

@@ -53,7 +53,8 @@ export function useTypeChoice() {
     if (isEdit)
       return
     enterAt('')
-    if (isWorthKeeping(getFormModelStorage()) && await askToGoOn(leftQuestion(receipts.cat), true))
+    const left = getFormModelStorage()
+    if (isWorthKeeping(left) && await askToGoOn(leftQuestion(receipts.cat), { id: left.id, read: id => receipts.api.getByid({ id }) }, true))
       return
     clearStorageAll()
     stored.value = {}

@@ -11,7 +11,8 @@ import { usePageBack } from '@/composables/usePageBack'
 import { useWayOut } from '@/composables/useWayOut'
 import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
-import { batchId, REFRESH_BILLS, settledBills, settlementInfo } from '../handOvers'
+import { doubts } from '@/store/doubts'
+import { REFRESH_BILLS, settledBills, settlementInfo, triedBatch } from '../handOvers'
 import { getModalContent, PAYMENT_TYPE, paymentOf, sentBill } from './request'
 
 function usualChoice(): BatchSettlementInfo {
@@ -60,6 +61,16 @@ export function useBatchSettlement() {
     })
   }
 
+  /** The answer for the batch as it was would pass for that of the changed one. */
+  function askToCheck() {
+    showModal({
+      title: '提示',
+      content: '上次提交没有收到答复，单据可能已收款，请刷新后核对金额',
+      confirmText: '确认并刷新',
+      success: ({ confirm }) => confirm && refresh(),
+    })
+  }
+
   async function confirm(isActive: boolean) {
     const payment = paymentOf(choice, Number(amount.value))
     if (!bills.length || !payment) {
@@ -68,15 +79,20 @@ export function useBatchSettlement() {
     }
     if (isBusy.value || result?.handleFlag)
       return
-    const id = batchId.get()?.id ?? await attempt(getAddId)
+    const tried = triedBatch.get()
+    const id = tried?.id ?? await attempt(getAddId)
     if (!id)
       return
-    batchId.set({ id })
+    const batch = { id, isActive, billCatEnum: CATS.SALE.id, recepayableBills: bills.map(sentBill), payment }
+    if (doubts.has(id) && JSON.stringify(tried) !== JSON.stringify(batch))
+      return askToCheck()
+    triedBatch.set(batch)
     await write({
-      send: () => receiptBatchRecepayment({ id, isActive, billCatEnum: CATS.SALE.id, recepayableBills: bills.map(sentBill), payment }),
+      record: id,
+      send: () => receiptBatchRecepayment(batch),
       replaces: true,
       done(answer) {
-        batchId.remove()
+        triedBatch.remove()
         tell(result = answer)
       },
     })

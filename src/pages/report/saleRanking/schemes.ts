@@ -1,10 +1,10 @@
 import type { Ref } from 'vue'
 import type { AdvancedQueryScheme } from '@/api/advancedQuery'
-import { cloneDeep } from 'es-toolkit'
+import { cloneDeep, isEqual } from 'es-toolkit'
 import { ref } from 'vue'
 import { seniorCreate, seniorSearch, seniorSearchDetail, seniorSearchSave } from '@/api/advancedQuery'
 import { storage } from '@/common/utils/storage'
-import { useMask } from '@/composables/useMask'
+import { storedAs, useWrite } from '@/composables/useWrite'
 import { EventKey } from './constants'
 
 /** Settings that are kept on the server. The code is also the storage key of the one that was read last. */
@@ -23,30 +23,43 @@ export async function readScheme<Setting>({ code, defaults }: Scheme<Setting>): 
   return { ...defaults, ...scheme?.advancedQueryConfigDetail }
 }
 
+interface Outcomes {
+  done: () => void
+  failed?: () => void
+}
+
 /** For a settings page. */
 export function useSchemeForm<Setting>({ code, name, defaults }: Scheme<Setting>) {
   const stored = storage.get<AdvancedQueryScheme<Setting>>(code)
   const form = ref({ ...cloneDeep(defaults), ...stored?.advancedQueryConfigDetail }) as Ref<Setting>
-  let setupDetailId = stored?.setupDetailId
-  const { attempt } = useMask()
+  let setupDetailId = stored?.setupDetailId ?? ''
+  const { write } = useWrite()
 
-  async function send() {
-    setupDetailId ||= await seniorCreate()
-    const scheme = { setupDetailId, advancedQueryCode: code, advancedQueryName: name, advancedQueryConfigDetail: cloneDeep(form.value) }
-    await seniorSearchSave(scheme)
-    storage.set(code, scheme)
-    uni.$emit(EventKey.REFRESH_LIST, code)
-    return true
+  function send({ done, failed }: Outcomes) {
+    const setting = cloneDeep(form.value)
+    const scheme = () => ({ setupDetailId, advancedQueryCode: code, advancedQueryName: name, advancedQueryConfigDetail: setting })
+    return write<unknown>({
+      async send() {
+        setupDetailId ||= await seniorCreate()
+        return seniorSearchSave(scheme())
+      },
+      landed: storedAs(
+        async () => setupDetailId ? seniorSearchDetail<Setting>(setupDetailId) : undefined,
+        found => isEqual(found.advancedQueryConfigDetail, setting),
+      ),
+      replaces: true,
+      done() {
+        storage.set(code, scheme())
+        uni.$emit(EventKey.REFRESH_LIST, code)
+        done()
+      },
+      failed,
+    })
   }
 
-  /** One after the other: two at once would each create a scheme. */
-  let saving: Promise<unknown> = Promise.resolve()
-
-  function save(): Promise<boolean | undefined> {
-    const saved = saving.then(() => attempt(send))
-    saving = saved
-    return saved
-  }
+  /** One after the other: a switch that is flipped meanwhile is saved as well. */
+  let saving = Promise.resolve()
+  const save = (outcomes: Outcomes) => saving = saving.then(() => send(outcomes))
 
   return { form, save, reset: () => form.value = cloneDeep(defaults) }
 }
