@@ -437,7 +437,7 @@ async function loseNetwork(page: Page, path: string) {
   return () => page.unroute(BUSINESS)
 }
 
-test('a sale that has arrived is not offered as unsaved after a restart', async ({ page }) => {
+test('a sale that has arrived is not called unsaved after a restart', async ({ page }) => {
   await logIn(page)
   await enterSale(page)
   const restoreNetwork = await loseNetwork(page, 'bill/sale/save')
@@ -445,9 +445,7 @@ test('a sale that has arrived is not offered as unsaved after a restart', async 
   await expect(text(page, '知道了')).toBeVisible()
   await restoreNetwork()
   await restart(page, 'pages/sale/list/list?add=true')
-  await shows('您上次提交的单据已保存，可在列表中查看')(page)
-  await text(page, '知道了').tap()
-  await shows('选择客户')(page)
+  await shows('您上次提交的单据已保存，是否继续编辑？')(page)
 })
 
 test('a batch that is changed after a lost answer is not taken for the one that was booked', async ({ page }) => {

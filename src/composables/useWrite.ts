@@ -63,12 +63,9 @@ async function findSoon(write: Pick<AnyWrite, 'landed'>): Promise<Outcome> {
   }
 }
 
-/** Whether a new record has reached the server after all, though no answer has come before its page was left. */
-export async function hasArrived(record: string, read: () => Promise<unknown>): Promise<boolean> {
-  const found = doubts.has(record) && await useMask().withMask(() => findSoon({ landed: read }))
-  if (found)
-    doubts.remove(record)
-  return Boolean(found)
+/** Whether a new record in doubt has reached the server, for a page that goes on with it. */
+export async function hasArrived(read: () => Promise<unknown>): Promise<boolean> {
+  return Boolean(await useMask().withMask(() => findSoon({ landed: read })))
 }
 
 /**
@@ -103,7 +100,7 @@ export function useWrite(mask = useMask()) {
       doubts.add(write.record)
   }
 
-  function settle({ record }: AnyWrite) {
+  function settle({ record }: Pick<AnyWrite, 'record'>) {
     doubted = undefined
     if (record)
       doubts.remove(record)
@@ -148,8 +145,8 @@ export function useWrite(mask = useMask()) {
       if (closed)
         return { ...closed, of: step }
       // What was refused as a second step says nothing of the first.
-      if (kind === 'refusal' && !asks)
-        settle(write)
+      if (kind === 'refusal')
+        settle(asks ? {} : write)
       if (kind === 'refusal' && !isGone)
         offerAgain(failure, write)
       show()
