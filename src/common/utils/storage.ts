@@ -1,5 +1,5 @@
 import { onOtherTabWrite } from '@/platform/other-tabs'
-import { chain, getStamp, start } from './timer'
+import { chain, getStamp, remove as unchain } from './timer'
 
 export interface StorageRecord<T = unknown> {
   data: T
@@ -25,11 +25,19 @@ const peeked = new Map<string, unknown>()
 /** Every key written, in its stored form, with the moment when the sweep has to look at it. */
 let registry = new Map<string, number>()
 
+const SWEEP = 'storage'
+
+/** Only runs while something may expire. */
+function sweep(): void {
+  chain({ id: SWEEP, func: onExpire })
+}
+
 function recall(): void {
   const keys = uni.getStorageSync(REGISTRY)
   registry = new Map(Array.isArray(keys) ? keys.map(key => [key, 0]) : [])
   scope = undefined
   peeked.clear()
+  sweep()
 }
 
 function read<T>(stored: string): StorageRecord<T> | undefined {
@@ -83,6 +91,8 @@ function set(key: string, value: unknown, seconds = 0, scoped = true): void {
   setKey(stored)
   uni.setStorageSync(stored, { data: value, timestamp, expire } satisfies StorageRecord)
   registry.set(stored, expire || Infinity)
+  if (expire)
+    sweep()
   changed(stored)
 }
 
@@ -127,6 +137,8 @@ function onExpire(): void {
     else
       registry.set(stored, expires ? expire : Infinity)
   }
+  if ([...registry.values()].every(look => look === Infinity))
+    unchain(SWEEP)
 }
 
 /** All that the app keeps on the device. */
@@ -134,5 +146,3 @@ export const storage = { set, get, peek, remove, getKeys, setKey, onExpire }
 
 recall()
 onOtherTabWrite(recall)
-start()
-chain({ id: 'storage', func: onExpire })

@@ -57,6 +57,19 @@ describe('task loop', () => {
     expect(neighbour).toHaveBeenCalledOnce()
   })
 
+  it('rests without a task, and wakes up for the next one', () => {
+    const func = vi.fn()
+    remove('storage')
+    chain({ id: 'a', func: () => remove('a') })
+    start()
+    vi.advanceTimersByTime(SECOND)
+    expect(vi.getTimerCount()).toBe(0)
+
+    chain({ id: 'b', func })
+    vi.advanceTimersByTime(2 * SECOND)
+    expect(func).toHaveBeenCalledTimes(2)
+  })
+
   it('goes on after a task that fails', () => {
     const before = vi.fn()
     chain([{ id: 'a', func: before }, {

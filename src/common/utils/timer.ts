@@ -1,3 +1,5 @@
+import dayjs from 'dayjs'
+
 interface TimerTask<Param = unknown> {
   /** A task chained again under the same id replaces the earlier one. */
   id?: string | number
@@ -26,24 +28,22 @@ export function getStamp(inMilliseconds = true): number {
   return inMilliseconds ? Date.now() : Math.trunc(Date.now() / 1000)
 }
 
-function write(parts: number[], pad: boolean, separator: string, units: string): string {
-  const texts = parts.map(part => pad ? String(part).padStart(2, '0') : String(part))
-  return separator === 'text' ? texts.map((text, i) => text + units[i]).join('') : texts.join(separator)
+function joined(parts: string[], separator: string, units: string): string {
+  return separator === 'text' ? parts.map((part, i) => part + units[i]).join('') : parts.join(separator && `[${separator}]`)
 }
 
-function writeDate(at: Date, pad: boolean, separator: string): string {
-  return write([at.getFullYear(), at.getMonth() + 1, at.getDate()], pad, separator, '年月日')
+function dateForm(pad: boolean, separator: string): string {
+  return joined(pad ? ['YYYY', 'MM', 'DD'] : ['YYYY', 'M', 'D'], separator, '年月日')
 }
 
 /** The local date and time, as 2024-03-05 09:07:02; the separator "text" writes 年月日 and 时分秒. */
 export function getDateTime(padDate = true, dateSeparator = '-', padTime = true, timeSeparator = ':'): string {
-  const now = new Date()
-  const time = [now.getHours(), now.getMinutes(), now.getSeconds()]
-  return `${writeDate(now, padDate, dateSeparator)} ${write(time, padTime, timeSeparator, '时分秒')}`
+  const time = joined(padTime ? ['HH', 'mm', 'ss'] : ['H', 'm', 's'], timeSeparator, '时分秒')
+  return dayjs().format(`${dateForm(padDate, dateSeparator)} ${time}`)
 }
 
 export function getYearMonthDate(pad = true, separator = '-'): string {
-  return writeDate(new Date(), pad, separator)
+  return dayjs().format(dateForm(pad, separator))
 }
 
 function toList<T>(items: T | T[]): T[] {
@@ -54,12 +54,17 @@ function runnerOf<Param>({ func, param }: TimerTask<Param>): () => void {
   return () => func?.((param ?? '') as Param)
 }
 
+/** Without a task the loop rests. */
+function arm(): void {
+  clearTimeout(nextTick)
+  nextTick = tasks.length ? setTimeout(start, TICK) : undefined
+}
+
 /** Runs the due tasks of the loop, now and once a second from now on. */
 export function start(): void {
   const now = getStamp()
   // Armed before any task runs: a task that fails ends this tick, not the loop.
-  clearTimeout(nextTick)
-  nextTick = setTimeout(start, TICK)
+  arm()
 
   for (const task of tasks) {
     if (task.execTime !== undefined && now - task.execTime < task.interval)
@@ -78,6 +83,8 @@ export function chain<Param>(added: TimerTask<Param> | TimerTask<Param>[]): void
     // A new list each time: the tick that is running goes on over the one it began with.
     tasks = [...tasks, { id, interval: interval >= 0 ? interval : TICK, run: runnerOf(task) }]
   }
+  if (nextTick === undefined)
+    arm()
 }
 
 export function remove(ids: string | number | (string | number)[]): void {
