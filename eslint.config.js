@@ -114,6 +114,7 @@ function forbidUni(...properties) {
 }
 
 const noModal = ['showModal', 'The app has its own dialog: showModal of common/utils/plugin.']
+const noBus = ['$on', '$once', '$off', '$emit'].map(name => [name, 'A page is answered through useHandOver. News for any number of pages has its name in common/utils/news.'])
 const noStack = PAGE_STACK.map(name => [name, 'Pages are opened and closed through common/utils/navigation, one after another.'])
 
 export default antfu(
@@ -127,7 +128,7 @@ export default antfu(
       'vue/no-v-text-v-html-on-component': 'off',
       'vue/component-name-in-template-casing': ['error', 'kebab-case', { registeredComponentsOnly: false }],
       'vue/custom-event-name-casing': 'off',
-      'no-restricted-properties': ['error', ...forbidUni(noModal, ...noStack)],
+      'no-restricted-properties': ['error', ...forbidUni(noModal, ...noStack, ...noBus)],
       'ts/no-explicit-any': 'error',
       'unused-imports/no-unused-vars': ['error', { args: 'after-used', ignoreRestSiblings: true }],
     },
@@ -163,8 +164,7 @@ export default antfu(
         'TSEnumDeclaration[const=true]',
         'TSExportAssignment',
         ...[
-          'CallExpression[callee.property.name="$on"] > Literal[value="onConfirm"]',
-          'CallExpression[callee.name="useAppEvent"] > Literal[value="onConfirm"]',
+          'CallExpression[callee.name=/^(?:hear|useNews)$/] > Literal[value="onConfirm"]',
           'ImportSpecifier[imported.name="holdMessage"]',
         ].map(selector => ({ selector, message: 'Only useWrite repeats a write, or finds out what became of it.' })),
       ],
@@ -186,11 +186,16 @@ export default antfu(
   },
   {
     files: ['src/common/utils/navigation.ts'],
-    rules: { 'no-restricted-properties': ['error', ...forbidUni(noModal)] },
+    rules: { 'no-restricted-properties': ['error', ...forbidUni(noModal, ...noBus)] },
+  },
+  {
+    // The number keyboard and its inputs talk under names that they draw themselves.
+    files: ['src/common/utils/news.ts', 'src/composables/useHandOver.ts', '**/pub-digital-input.vue', '**/digital-keyboard.vue', '**/*.test.ts'],
+    rules: { 'no-restricted-properties': ['error', ...forbidUni(noModal, ...noStack)] },
   },
   {
     files: ['src/common/utils/plugin.ts'],
-    rules: { 'no-restricted-properties': ['error', ...forbidUni(...noStack)] },
+    rules: { 'no-restricted-properties': ['error', ...forbidUni(...noStack, ...noBus)] },
   },
   {
     files: ['scripts/**', 'backend/**', 'tests/**', 'bench/**'],

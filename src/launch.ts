@@ -4,6 +4,7 @@ import { defineAsyncComponent } from 'vue'
 import { getTenantId, isLoggedIn, loginNumber } from '@/common/utils/auth'
 import { requireLogin, setCanNavigateBack } from '@/common/utils/index'
 import { clearLocationReportInterval, createLocationReportInterval } from '@/common/utils/locationReport'
+import { hear } from '@/common/utils/news'
 import { fetchPagesAhead } from '@/common/utils/pagesAhead'
 import { showMessage, showModal } from '@/common/utils/plugin'
 import { failureKind } from '@/common/utils/request'
@@ -43,13 +44,13 @@ export function launch(): void {
   setCanNavigateBack(true)
   watchBackPresses(() => areTapsHeld.value, noteTap)
   longPressWithMouse()
-  uni.$on('pageUnreachable', showMessage)
+  hear('pageUnreachable', showMessage)
   useThemeStore().setAppFontSize()
   // Whoever finds at the start that his login has ended is told why he has to log in again.
-  uni.$on('loginEnded', showMessage)
+  const stopTelling = hear('loginEnded', showMessage)
   sessionTasks.add({ start: createLocationReportInterval, stop: clearLocationReportInterval })
   homeBlocks.loan = defineAsyncComponent(fetchLoanBlock)
-  coverStart(afterLaunchPage)
+  coverStart(() => afterLaunchPage(stopTelling))
   playSound(START_SOUND)
 }
 
@@ -79,10 +80,10 @@ function coverStart(next: () => void): void {
   }, LAUNCH_PAGE_TIME)
 }
 
-function afterLaunchPage(): void {
+function afterLaunchPage(stopTelling: () => void): void {
   fetchPagesAhead()
   checkUpgrade().catch(failure => console.warn('upgrade', failure))
-  checkLogin().finally(() => uni.$off('loginEnded', showMessage))
+  checkLogin().finally(stopTelling)
   storage.set('adLoaded', true, 0, false)
 }
 

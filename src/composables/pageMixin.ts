@@ -1,6 +1,7 @@
 import type { PageWithKeyboard } from './pageKeyboard'
 import { getToken, isLoggedIn } from '@/common/utils/auth'
 import { leaveSpent, requireLogin } from '@/common/utils/navigation'
+import { announce } from '@/common/utils/news'
 import { storage } from '@/common/utils/storage'
 import { holdTaps } from '@/common/utils/taps'
 import { isWeb } from '@/platform/system'
@@ -32,7 +33,7 @@ export const pageMixin = {
     leaveSpent(this)
     holdTaps()
     holdBackWhileCovered()
-    uni.$emit('onPageShow')
+    announce('onPageShow')
   },
   onHide(this: PageInstance) {
     if (this.$mpType !== 'page')
@@ -49,7 +50,7 @@ export const pageMixin = {
       return true
     if (storage.get('canGoBack') === true)
       return false
-    uni.$emit('onBackPress', event)
+    announce('onBackPress', event)
     return true
   },
 }

@@ -1,7 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { isDialogPage } from '@/common/utils/navigation'
 import { ownPage } from './ownPage'
-import { useAppEvent } from './useAppEvent'
+import { useNews } from './useNews'
 
 /**
  * Runs whenever the user comes to the page, but not when a dialog or a message over it was closed:
@@ -17,7 +17,7 @@ export function useArrival(arrive: () => void) {
       cameFrom = top?.route
   }
 
-  useAppEvent('onPageShow', remember)
+  useNews('onPageShow', remember)
 
   onShow(() => {
     const isBackFromOverlay = isDialogPage(cameFrom)

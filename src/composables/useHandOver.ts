@@ -1,60 +1,130 @@
-import { onShow } from '@dcloudio/uni-app'
-import { cloneDeep } from 'es-toolkit'
+import { onHide, onShow } from '@dcloudio/uni-app'
+import { cloneDeep, mapValues } from 'es-toolkit'
 import { onBeforeUnmount } from 'vue'
+import { toPairParams } from '@/common/utils/index'
 import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
-import { usePageResult } from './usePageResult'
+import { ownPage } from './ownPage'
 
-/** A page that answers another, such as a full filter or an editor: what goes `In`, and what comes back `Out`. */
-export interface HandOver<In, Out = In> {
+/**
+ * A page that answers whoever opens it: what goes `In`, what comes back `Out`, and how the two pages
+ * pass it on, which is nobody else's business.
+ */
+export interface AnsweringPage<In = void, Out = void> {
   page: string
-  /** Where the opened page finds what it is given. */
-  key: string
+  /** Where the opened page finds what it is given. Without a key that is the fields of its address. */
+  key?: string
   /** Carries the answer. */
-  event: string
+  event?: string
+  /** Only the opener can hear that event. */
+  isPrivate?: boolean
+  /** In place of an event: where the answer lies when the opener shows again. */
+  answerKey?: string
   /** Told by a filter page when it has been emptied, which counts even if the user then just goes back. */
   cleared?: string
+  /** Each change there is an answer of its own. */
+  isLive?: boolean
   /** Never set: it only ties the two types to the names. */
   types?: { given: In, answer: Out }
 }
 
+/** The usual one, such as a full filter or an editor. */
+export interface HandOver<In, Out = In> extends AnsweringPage<In, Out> {
+  key: string
+  event: string
+}
+
+/** A record stands in an address as JSON. */
+function queryOf(fields: object): string {
+  return toPairParams(mapValues(fields as Record<string, unknown>, value =>
+    encodeURIComponent(typeof value === 'object' ? JSON.stringify(value) : String(value))))
+}
+
 /**
- * The opener's end. It listens only while the other page is open: other pages use the same events.
+ * The opener's end. It only hears the page that it has opened itself: others answer by the same names.
  *
  *     const openFilter = useHandOver(FILTER, chosen => search(chosen))
  *     openFilter(filter.value)
  */
-export function useHandOver<In, Out>(handOver: HandOver<In, Out>, take: (answer: Out) => void, onCleared?: () => void) {
-  const { page, key, event, cleared } = handOver
-  const { expect, forget } = usePageResult()
-  let isGiven = false
+export function useHandOver<In, Out>(opened: AnsweringPage<In, Out>, take: (answer: Out) => void, onCleared?: () => void) {
+  const { page, key, event, isPrivate, answerKey, cleared, isLive = false } = opened
+  let isWaiting = false
+  let isBack = false
+
+  function answered(answer: Out) {
+    if (!isWaiting)
+      return
+    isWaiting = isLive
+    take(answer)
+  }
+
+  const events = {
+    ...event && { [event]: answered },
+    ...cleared && { [cleared]: () => isWaiting && onCleared?.() },
+  }
+  const heard = isPrivate ? [] : Object.entries(events)
+  heard.forEach(([name, listener]) => uni.$on(name, listener))
 
   onShow(() => {
-    forget(event)
-    if (cleared)
-      forget(cleared)
+    isBack = true
+    const answer = answerKey && isWaiting && storage.get<Out>(answerKey)
+    if (!answer)
+      return
+    storage.remove(answerKey!)
+    answered(answer)
   })
-  onBeforeUnmount(() => isGiven && storage.remove(key))
+  // Not before: some pages answer a moment after they have closed.
+  onHide(() => isWaiting &&= !isBack)
+  onBeforeUnmount(() => {
+    isWaiting = false
+    heard.forEach(([name, listener]) => uni.$off(name, listener))
+  })
 
-  /** `query` follows the "?" of the address. */
-  return (given: In, query?: string) => {
-    storage.set(key, given)
-    isGiven = true
-    expect(event, take)
-    if (cleared && onCleared)
-      expect(cleared, onCleared)
-    return navigateTo(query ? `${page}?${query}` : page)
+  let isGiven = false
+  onBeforeUnmount(() => isGiven && storage.remove(key!))
+
+  /** `query` follows the "?" when the page is given something by its key. Tells whether the page could be opened. */
+  return async (given: In, query?: string): Promise<boolean> => {
+    isWaiting = true
+    isBack = false
+    // An answer that nobody took would pass for this one.
+    if (answerKey)
+      storage.remove(answerKey)
+    if (key) {
+      storage.set(key, given)
+      isGiven = true
+    }
+    const address = key ? query : queryOf(given ?? {})
+    let isOpened = true
+    await navigateTo(address ? `${page}?${address}` : page, { ...isPrivate && { events }, fail: () => isOpened = false })
+    return isOpened
   }
 }
 
+interface OpenedPage {
+  getOpenerEventChannel: () => { emit: (event: string, ...values: unknown[]) => void }
+}
+
 /** The opened page's end. It closes by its own means: `pub-filter-multiple` does, an editor takes its way out. */
-export function useHandedOver<In, Out>({ key, event, cleared }: HandOver<In, Out>) {
+export function useHandedOver<In, Out>(opened: AnsweringPage<In, Out>) {
+  const { key, event, isPrivate, cleared } = opened
+  // Taken while the page opens: in a browser it is lost once this page has opened another one.
+  const channel = isPrivate && (ownPage() as unknown as OpenedPage).getOpenerEventChannel()
+
   return {
     /** A copy of its own; nothing when the page was opened by its address. */
     get given() {
-      return storage.get<In>(key)
+      return key ? storage.get<In>(key) : undefined
     },
-    answer: (answer: Out) => uni.$emit(event, cloneDeep(answer)),
-    tellCleared: () => cleared && uni.$emit(cleared),
+    answer: (answer: Out) => channel ? channel.emit(event!, cloneDeep(answer)) : giveAnswer(opened, answer),
+    tellCleared: () => cleared && (channel ? channel.emit(cleared) : uni.$emit(cleared)),
   }
+}
+
+/** For what the opened page leaves to others, such as the end of a save. */
+export function giveAnswer<In, Out>({ event, answerKey }: AnsweringPage<In, Out>, answer: Out): void {
+  if (answerKey)
+    storage.set(answerKey, answer)
+  else
+    uni.$emit(event!, cloneDeep(answer))
 }

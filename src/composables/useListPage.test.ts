@@ -38,7 +38,7 @@ async function openList() {
     filter: ({ area }) => ({ keywords: '', area }),
     load: (data, page) => request({ url: 'list', method: 'POST', data: { data, page } }),
     size: 2,
-    refreshEvents: ['changed'],
+    refreshEvents: ['goods_changed'],
     filterPage: FILTER,
     cleared: () => ({ area: undefined }),
   }))
@@ -64,7 +64,7 @@ it('cancels its own older request, and not the one that somebody sent after it',
 it('skips no record after one was deleted', async () => {
   const list = await openList()
   records.shift()
-  uni.$emit('changed')
+  uni.$emit('goods_changed')
   await settled()
   list.next()
   await settled()
@@ -84,6 +84,7 @@ it('loads anew when the user comes back from a full filter that he has emptied',
   expect(sent()[1]).toMatchObject({ data: { area: undefined }, page: { current: 1 } })
 
   // The filter page of another list.
+  await fire('onHide')
   filterPage.answer({ area: '城西' })
   expect(list.filter.value.area).toBeUndefined()
 })

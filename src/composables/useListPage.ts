@@ -1,6 +1,7 @@
 import type { ShallowRef } from 'vue'
 import type { HandOver } from './useHandOver'
 import type { PageNumber } from './usePagedList'
+import type { PlainNews } from '@/common/utils/news'
 import type { Page } from '@/common/utils/request'
 import { onPullDownRefresh, onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
@@ -9,8 +10,8 @@ import { onLoad } from '@/platform/page-load'
 import { onReachBottom } from '@/platform/reach-bottom'
 import { EMPTY } from './emptyCodes'
 import { ownPage } from './ownPage'
-import { useAppEvent } from './useAppEvent'
 import { useHandOver } from './useHandOver'
+import { useNews } from './useNews'
 import { useSearchedList } from './useSearchedList'
 import { useWayOut } from './useWayOut'
 
@@ -34,7 +35,7 @@ export interface ListPage<Row, Filter, Answer = Page<Row>> {
   /** What a pull-down resets. */
   pulledDown?: Change<Filter>
   /** Told by pages that have changed a record. */
-  refreshEvents?: string[]
+  refreshEvents?: PlainNews[]
   /** A full filter that is given this filter. One that needs more takes `useHandOver`, with `search` and `change`. */
   filterPage?: HandOver<Filter, Partial<Filter>>
   /** What is reset when the filter is emptied, on its page or below an empty list. The words of the search go with it. */
@@ -157,7 +158,7 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
   })
 
   for (const event of list.refreshEvents ?? []) {
-    useAppEvent(event, refresh)
+    useNews(event, refresh)
   }
 
   const isEmpty = computed(() => !found.isSearching.value && !found.rows.value.length)

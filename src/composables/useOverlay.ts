@@ -1,5 +1,6 @@
 import { computed, onBeforeUnmount, ref } from 'vue'
 import { setCanNavigateBack } from '@/common/utils/index'
+import { hear } from '@/common/utils/news'
 import { holdTaps } from '@/common/utils/taps'
 import { ownPage } from './ownPage'
 
@@ -25,7 +26,7 @@ export function holdBackWhileCovered(): void {
     setCanNavigateBack(!coveringPage().length)
 }
 
-uni.$on('onBackPress', () => coveringPage().at(-1)?.back?.())
+hear('onBackPress', () => coveringPage().at(-1)?.back?.())
 
 /**
  * State of something that covers the page: while it is open, back presses reach the topmost

@@ -1,5 +1,6 @@
 import { onBackPress } from '@dcloudio/uni-app'
 import { addPopGestureListener, passOver } from '@/common/utils/index'
+import { announce } from '@/common/utils/news'
 import { storage } from '@/common/utils/storage'
 import { onLoad } from '@/platform/page-load'
 import { ownPage } from './ownPage'
@@ -25,6 +26,6 @@ export function usePageBack(leave: () => void, levels?: () => number) {
     if (levels)
       passOver(page, levels())
     else
-      addPopGestureListener(page, () => isFree() ? leave() : uni.$emit('onBackPress'))
+      addPopGestureListener(page, () => isFree() ? leave() : announce('onBackPress'))
   })
 }

@@ -3,7 +3,7 @@ import { onBeforeUnmount } from 'vue'
 import { isDialogPage } from '@/common/utils/navigation'
 import { catchStrayTyping, ENTER, onStrayTyping } from '@/platform/scanner-typing'
 import { ownPage } from './ownPage'
-import { useAppEvent } from './useAppEvent'
+import { useNews } from './useNews'
 
 interface TypingAbove {
   isWanted: () => boolean
@@ -44,7 +44,7 @@ export function useTypingAbove({ isWanted, alsoOn, enter }: TypingAbove) {
       begun += typed
   }
 
-  useAppEvent('onPageShow', () => {
+  useNews('onPageShow', () => {
     const top = getCurrentPages().at(-1)
     if (top && top !== page && isWanted() && isUnderDialogs())
       catchStrayTyping(top)

@@ -9,7 +9,7 @@ import { storedAs, useWrite } from './useWrite'
 
 vi.mock('@dcloudio/uni-app', async () => (await import('../../tests/support/page-hooks')).pageHooks)
 
-const LIST = 'listChanged'
+const LIST = 'goods_changed'
 const rest = () => new Promise(resolve => setTimeout(resolve, 5))
 const isMessageOpen = () => device.pages.length > 1
 

@@ -1,5 +1,7 @@
+import type { PlainNews } from '@/common/utils/news'
 import { onShow } from '@dcloudio/uni-app'
 import { onBeforeUnmount } from 'vue'
+import { announce, hear } from '@/common/utils/news'
 import { messageOnTop } from '@/common/utils/plugin'
 import { cancellable, failureKind, holdMessage, ifKnown } from '@/common/utils/request'
 import { doubts } from '@/store/doubts'
@@ -23,7 +25,7 @@ export interface Write<Answer, Found = Answer> {
   /** The user is told that it wasn't done. What the page shows may be out of date. */
   failed?: () => void
   /** Events of the lists that show the record. */
-  tells?: readonly string[]
+  tells?: readonly PlainNews[]
   /** Of the mask. */
   title?: string
 }
@@ -91,7 +93,7 @@ export function useWrite(mask = useMask()) {
   let isMessageUnread = false
   let forgetWarning = () => {}
 
-  const tell = ({ tells = [] }: AnyWrite) => tells.forEach(event => uni.$emit(event))
+  const tell = ({ tells = [] }: AnyWrite) => tells.forEach(event => announce(event))
   const isInDoubt = ({ record }: AnyWrite) => record ? doubts.has(record) : Boolean(doubted)
 
   function begin(write: AnyWrite) {
@@ -111,11 +113,7 @@ export function useWrite(mask = useMask()) {
       if (messageOnTop()?.answer === failure)
         run(write, () => attempt(write, true))
     }
-    uni.$on('onConfirm', again)
-    forgetWarning = () => {
-      uni.$off('onConfirm', again)
-      forgetWarning = () => {}
-    }
+    forgetWarning = hear('onConfirm', again)
   }
 
   async function attempt(wanted: AnyWrite, ignoreError: boolean): Promise<Outcome> {

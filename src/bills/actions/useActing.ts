@@ -1,6 +1,7 @@
 import type { Standing } from '../core/outcomes'
 import type { Grants } from '../core/permissions'
 import type { BillKey } from '@/api/bill'
+import type { PlainNews } from '@/common/utils/news'
 import { onBeforeUnmount } from 'vue'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { toast } from '@/common/utils/toast'
@@ -33,7 +34,7 @@ interface ActingSource {
   /** The bill as the server has it, which tells whether an action was done. */
   read: (id: string) => Promise<Standing | null | undefined>
   /** Events of the lists that show the bill. */
-  tells: readonly string[]
+  tells: readonly PlainNews[]
   /** The page takes input, which would be lost with it: nothing can be touched while it says that it is done. */
   takesInput?: boolean
   /** A request has failed. The server may have acted all the same, or somebody else before. */

@@ -7,12 +7,11 @@ import type { Gate, PartyRecord, Trade } from '../trade/types'
 import type { SavedTradePage } from '../trade/useSavedTrade'
 import type { PartyChange } from './usePartyChange'
 import type { Bill, BillKey, Line } from '@/api/bill'
-import { onShow } from '@dcloudio/uni-app'
 import { computed, proxyRefs, ref, toRaw } from 'vue'
 import { getUUID } from '@/common/utils/index'
 import { goBack } from '@/common/utils/navigation'
 import { useHandOver } from '@/composables/useHandOver'
-import { usePageResult } from '@/composables/usePageResult'
+import { useNews } from '@/composables/useNews'
 import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
 import { useActions } from '../actions/useActions'
@@ -166,8 +165,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
       Object.assign(bill.value, withPayStates(bill.value, current))
   }
 
-  const { expect } = usePageResult()
-  onShow(() => expect('cancelPayment', followPayments))
+  useNews('cancelPayment', followPayments)
 
   // Goods
 

@@ -1,10 +1,26 @@
 import type { UsedBill } from './rules/offset'
 import type { Named, Offset } from './types'
 import type { PaymentLine } from '@/api/bill'
-import { navigateTo } from '@/common/utils/navigation'
+import type { OffsetQuery } from '@/api/offsetBill'
+import type { AnsweringPage } from '@/composables/useHandOver'
+import { useHandOver } from '@/composables/useHandOver'
 import { offsetLines, usedBills } from './rules/offset'
 
-const PAGE = '/pages/components/offsetBill/components/index'
+/** What the page is opened with. */
+export interface OffsetParams extends OffsetQuery {
+  value?: { checkList?: UsedBill[] }
+  readOnly?: boolean
+  /** Spreads `modeAmount` over the bills at once, in the order `modeType`. */
+  autoMode?: boolean
+  modeAmount?: string
+  modeType?: string
+}
+
+export const OFFSET_PAGE: AnsweringPage<{ params: OffsetParams & { title: string } }, { amount: number, checkList: UsedBill[] }> = {
+  page: '/pages/components/offsetBill/components/index',
+  event: 'save',
+  isPrivate: true,
+}
 
 interface OffsetChoice {
   offset: Offset
@@ -18,9 +34,16 @@ interface OffsetChoice {
 
 /** The way to the page where open bills are chosen. What they pay comes back as payment lines. */
 export function useOffsetBills(choice: () => OffsetChoice, take: (lines: PaymentLine[]) => void) {
+  let asked: OffsetChoice
+  const open = useHandOver(OFFSET_PAGE, ({ checkList }) => {
+    const { offset, chosen, unit } = asked
+    take(offsetLines(checkList, offset, chosen, unit))
+  })
+
   /** With an amount the server spreads it over the bills first. */
   return (spread?: { amount: string, type: string }) => {
-    const { offset, billId, party, unit, chosen } = choice()
+    asked = choice()
+    const { offset, billId, party, unit, chosen } = asked
     const { title, kind, party: comegoType, cat } = offset
     const params = {
       title,
@@ -34,7 +57,6 @@ export function useOffsetBills(choice: () => OffsetChoice, take: (lines: Payment
       value: { checkList: usedBills(chosen, offset) },
       ...spread && { autoMode: true, modeAmount: spread.amount, modeType: spread.type },
     }
-    const save = ({ checkList }: { checkList: UsedBill[] }) => take(offsetLines(checkList, offset, chosen, unit))
-    navigateTo(`${PAGE}?params=${encodeURIComponent(JSON.stringify(params))}`, { events: { save } })
+    open({ params })
   }
 }

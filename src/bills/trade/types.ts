@@ -3,6 +3,7 @@ import type { LineRules } from '../lines/rules'
 import type { Named } from '../settlement/types'
 import type { Bill, BillApi, Line, Payment } from '@/api/bill'
 import type { BillCat } from '@/common/config/bills'
+import type { PlainNews } from '@/common/utils/news'
 import type { HandOver } from '@/composables/useHandOver'
 
 /** A customer or a supplier. */
@@ -48,7 +49,7 @@ export interface Names {
     lineView: string
   }
   /** Told whenever a bill has changed. */
-  listRefresh: string
+  listRefresh: PlainNews
   /** Where goods are chosen: for the new bill, or with `isEdit=true` for the saved one that is handed over. */
   goods: HandOver<Bill, Line[]>
   line: HandOver<Line, Line[]>

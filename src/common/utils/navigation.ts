@@ -2,6 +2,7 @@ import { delay } from 'es-toolkit'
 import registry from '@/pages.json'
 import { keepPageBelow } from '@/platform/page-below'
 import { fetchPage, isPageAtHand } from '@/platform/page-files'
+import { announce } from './news'
 import { holdTaps, holdTapsFromNow } from './taps'
 
 /** Fields of the platform's own page-stack calls (an animation, listeners for the opened page). */
@@ -100,7 +101,7 @@ async function open(opener: Opener, url: string, options: StackOptions = {}): Pr
     const failure = { errMsg: `${opener}:fail no network` }
     // The message is a page as well, and can't tell that it is missing.
     if (route !== MESSAGE)
-      uni.$emit('pageUnreachable', failure)
+      announce('pageUnreachable', failure)
     options.fail?.(failure)
     return
   }

@@ -3,6 +3,7 @@ import { divertMissingTabs, fetchPage, whenIdle } from '@/platform/page-files'
 import { isWeb } from '@/platform/system'
 import { debounce } from './index'
 import { isTabPage, switchTab, topRoute } from './navigation'
+import { hear } from './news'
 
 /** Once the network is gone, the message that says so could not be fetched any more. */
 const DIALOGS = ['pages/message', 'pages/modal']
@@ -37,6 +38,6 @@ export function fetchPagesAhead(): void {
   if (import.meta.env.DEV)
     return
   const soon = debounce(() => whenIdle(fetchNeighbours), PAUSE)
-  uni.$on('onPageShow', soon)
+  hear('onPageShow', soon)
   soon()
 }

@@ -5,6 +5,7 @@ import { ENV } from '../config/constants'
 import { ENDPOINTS } from '../config/env'
 import { getTenantId, loginNumber, removeToken } from './auth'
 import { requireLogin, topRoute } from './navigation'
+import { announce } from './news'
 import { showMessage } from './plugin'
 import { storage } from './storage'
 import { getStamp } from './timer'
@@ -233,7 +234,7 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
         if (!isLoginCall(url)) {
           // The caller waits for ever, so its loading mask is taken off here.
           uni.hideLoading()
-          uni.$emit('loginEnded', body)
+          announce('loginEnded', body)
           return
         }
       }

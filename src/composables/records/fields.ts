@@ -1,4 +1,5 @@
 import type { SelectorPage, SelectorParams } from '../selector/params'
+import type { AnsweringPage } from '../useHandOver'
 import type { CategoryTree } from '@/api/category'
 import { isPresent } from '@/common/utils/validate'
 
@@ -26,11 +27,9 @@ type Source
       accepts?: (node: Option) => Promise<boolean>
     }
 
-/** A page on which a missing option is made. It leaves the new one in the storage and goes back. */
-export interface Addition {
+/** A page on which a missing option is made. It answers with the new one. */
+export interface Addition extends AnsweringPage<void, Option> {
   right: string
-  url: string
-  storageKey: string
 }
 
 type Key<M> = keyof M & string

@@ -1,6 +1,7 @@
 import type { Ref } from 'vue'
 import type { Address } from '../useListPage'
 import type { Model, Tab } from './fields'
+import type { PlainNews } from '@/common/utils/news'
 import { cloneDeep, isEqual } from 'es-toolkit'
 import { computed, nextTick, proxyRefs, ref, shallowRef, toRaw } from 'vue'
 import { onLoad } from '@/platform/page-load'
@@ -50,7 +51,7 @@ interface RecordForm<M, Answer> {
   /** A second save of the same would be refused or would harm: after silence the server is asked before anything is sent. */
   savesOnce?: boolean
   /** Events of the lists that show the record. */
-  tells?: readonly string[]
+  tells?: readonly PlainNews[]
   saved: (saved: Saved<M, Answer>) => void
 }
 

@@ -2,12 +2,13 @@ import type { ShallowRef } from 'vue'
 import type { Address } from '../useListPage'
 import type { Tab } from './fields'
 import type { Trail } from '@/api/lists'
+import type { PlainNews } from '@/common/utils/news'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { navigateTo } from '@/common/utils/navigation'
 import { onLoad } from '@/platform/page-load'
-import { useAppEvent } from '../useAppEvent'
 import { useArrival } from '../useArrival'
 import { useLatest } from '../useLatest'
+import { useNews } from '../useNews'
 import { useWayOut } from '../useWayOut'
 
 export interface RecordInfo<R> {
@@ -23,7 +24,7 @@ export interface RecordInfo<R> {
   /** The page behind "修改"; nothing for whoever may only look. */
   editUrl?: (record: R, address: Address) => string | false | undefined
   /** Told by that page. */
-  refreshEvents?: string[]
+  refreshEvents?: PlainNews[]
 }
 
 /** A page that shows one record. */
@@ -50,7 +51,7 @@ export function useRecordInfo<R>(info: RecordInfo<R>) {
   const editUrl = computed(() => record.value && info.editUrl?.(record.value, address.value))
 
   for (const event of info.refreshEvents ?? []) {
-    useAppEvent(event, load)
+    useNews(event, load)
   }
 
   return proxyRefs({

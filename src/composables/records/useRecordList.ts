@@ -1,13 +1,14 @@
 import type { ListPage } from '../useListPage'
 import type { Panel } from './panels'
+import type { PlainNews } from '@/common/utils/news'
 import type { Finding, Page } from '@/common/utils/request'
 import { computed, proxyRefs } from 'vue'
 import { escapeHtml } from '@/common/utils/html'
 import { hasPermission } from '@/common/utils/permission'
 import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
-import { useAppEvent } from '../useAppEvent'
 import { useListPage } from '../useListPage'
+import { useNews } from '../useNews'
 import { useWrite } from '../useWrite'
 
 interface Removal<Row> {
@@ -21,7 +22,7 @@ interface Removal<Row> {
   /** In place of a toast. */
   refused?: (text: string) => void
   /** Events of other lists that count the record. */
-  tells?: string[]
+  tells?: PlainNews[]
 }
 
 /** What a swipe offers: a step of the page's own, or taking the record off the list. */
@@ -39,7 +40,7 @@ interface RecordList<Row, Filter> extends ListPage<Row, Filter> {
   /** Words count as they are typed, with whatever loads next. */
   takesTyped?: boolean
   /** Told when a record has been added or changed: the list begins again at its top. */
-  restartEvents?: string[]
+  restartEvents?: PlainNews[]
   /** HTML. */
   help?: string
   /** A plus, or this word. */
@@ -69,7 +70,7 @@ export function useRecordList<Row extends { id: string }, Filter extends { keywo
 
   const restart = () => page.search()
   for (const event of list.restartEvents ?? []) {
-    useAppEvent(event, restart)
+    useNews(event, restart)
   }
 
   function type(keywords: string) {

@@ -73,9 +73,13 @@ export interface SelectorParams {
   showMulti?: boolean
 }
 
-/** The address of a selector page. The parameters are encoded here, once. */
-export function selectorUrl(page: SelectorPage, params: SelectorParams = {}): string {
-  return `/pages/components/${page}/index?params=${encodeURIComponent(JSON.stringify(params))}`
+export function selectorPage(selector: SelectorPage): string {
+  return `/pages/components/${selector}/index`
+}
+
+/** The address of a selector page that leads on to another. The parameters are encoded here, once. */
+export function selectorUrl(selector: SelectorPage, params: SelectorParams = {}): string {
+  return `${selectorPage(selector)}?params=${encodeURIComponent(JSON.stringify(params))}`
 }
 
 /** The platform has decoded the text by the time the page reads it. */

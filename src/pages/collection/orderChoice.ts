@@ -1,11 +1,8 @@
 import type { SaleOrderFilter, SaleOrderRow } from '@/api/bill'
 import type { AdvanceReceipt } from '@/api/moneyModel'
+import type { AnsweringPage } from '@/composables/useHandOver'
 import dayjs from 'dayjs'
 import { RANGE } from '@/common/utils/dateRange'
-import { getStorageByKey, setStorageByKey } from '@/common/utils/encodedStorage'
-import { storage } from '@/common/utils/storage'
-
-const SALE_BOOKING_KEY = 'saleBookingSKey'
 
 export type OpenOrder = SaleOrderRow & Pick<AdvanceReceipt, 'receivableAvailableAmount' | 'preferentialAvailableAmount'> & { unitAmount?: number }
 
@@ -15,11 +12,17 @@ export interface OrderChoice {
   /** The customer's name. */
   title?: string
   defaultQueryParam: { data: SaleOrderFilter, page: { current: number, pageSize: number, total: number } }
+  storageKey: string
+  specialHandlingType: string
 }
 
-/** Lists the effective orders of the advance's customer that are paid before they are shipped, and aren't finished. */
-export function orderChoiceUrl({ customerId = '', customerName, saleBookingId }: AdvanceReceipt): string {
-  const choice: OrderChoice = {
+const KEY = 'saleBookingSKey'
+
+export const ORDER_LIST: AnsweringPage<{ params: OrderChoice }, OpenOrder> = { page: '/pages/collection/components/sale-order-list', answerKey: KEY }
+
+/** The effective orders of the advance's customer that are paid before they are shipped, and aren't finished. */
+export function ordersFor({ customerId = '', customerName, saleBookingId }: AdvanceReceipt): OrderChoice {
+  return {
     value: saleBookingId,
     title: customerName,
     defaultQueryParam: {
@@ -34,18 +37,7 @@ export function orderChoiceUrl({ customerId = '', customerName, saleBookingId }:
       },
       page: { current: 1, pageSize: 99999, total: 0 },
     },
+    storageKey: KEY,
+    specialHandlingType: 'saleOrder',
   }
-  const params = { ...choice, storageKey: SALE_BOOKING_KEY, specialHandlingType: 'saleOrder' }
-  return `/pages/collection/components/sale-order-list?params=${encodeURIComponent(JSON.stringify(params))}`
-}
-
-export function handOverOrder(order: OpenOrder): void {
-  setStorageByKey(SALE_BOOKING_KEY, order)
-}
-
-/** It is handed out once; empty when none was chosen. */
-export function takeOrder(): Partial<OpenOrder> {
-  const order = getStorageByKey<OpenOrder>(SALE_BOOKING_KEY)
-  storage.remove(SALE_BOOKING_KEY)
-  return order
 }

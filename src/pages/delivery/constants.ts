@@ -1,3 +1,5 @@
+import type { CustomerSettleChoice } from '@/api/delivery'
+import type { AnsweringPage } from '@/composables/useHandOver'
 import { STATES } from '@/bills/core/actions'
 
 export const WAITING = STATES.WAIT_DEPARTURE.code
@@ -15,7 +17,7 @@ export const REFRESH_EVENTS = {
   payBill: 'payBillUpdateDeliveryInfoData',
   settlement: 'settlementUpdateDeliveryInfoData',
   myList: 'updateDeliveryMyListData',
-}
+} as const
 
 /** The pages that show the bills of a delivery. */
 export type BodyPage = 'info' | 'payBill' | 'settlement'
@@ -25,4 +27,8 @@ export type PageType = BodyPage | 'reconciliation' | 'statistics'
 /** An old receivable on its way to its settlement page. */
 export const RECEIVABLE = { page: '/pages/delivery/receivable-settlement/settlement/settlement', key: 'DeliveryIOUSettlement' }
 
-export const CUSTOMER_CHOICE = { page: '/pages/delivery/cutomer-settlement/cutomer-settlement', event: 'updateDeliveryReconciliationItemData' }
+/** How one customer of a delivery pays, or without an index all of them. */
+export const CUSTOMER_CHOICE: AnsweringPage<{ amount: number | string, index?: number, hasReturnOrder?: boolean }, CustomerSettleChoice> = {
+  page: '/pages/delivery/cutomer-settlement/cutomer-settlement',
+  event: 'updateDeliveryReconciliationItemData',
+}

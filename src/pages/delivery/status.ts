@@ -3,6 +3,7 @@ import type { Write } from '@/composables/useWrite'
 import { deliveryGetStateById, getByid } from '@/api/delivery'
 import { escapeHtml } from '@/common/utils/html'
 import { goBack, levelsTo } from '@/common/utils/navigation'
+import { announce } from '@/common/utils/news'
 import { askUser, showModal } from '@/common/utils/plugin'
 import { useWayOut } from '@/composables/useWayOut'
 import { storedAs, useWrite } from '@/composables/useWrite'
@@ -28,7 +29,7 @@ export const eventsOf = (...pages: Refreshed[]) => pages.map(page => REFRESH_EVE
 
 /** Lets them load again: those that are named, or all of them. */
 export function getRefreshAll(pages = Object.keys(REFRESH_EVENTS) as Refreshed[]): void {
-  eventsOf(...pages).forEach(event => uni.$emit(event))
+  eventsOf(...pages).forEach(event => announce(event))
 }
 
 /** Closes all pages above the delivery's own, and tells whether that is below. */

@@ -20,7 +20,7 @@ export const EventKey = {
   DISPATCH_GOODS_MULTI_FLAVOR_ADD: 'dispatch_goods_multi_flavor_add',
   DISPATCH_LIST_REFRESH: 'dispatch_list_refresh',
   DISPATCH_GOODS_SUBMIT_CALLBACK: 'dispatch_goods_submit_callback',
-}
+} as const
 
 export const CacheKey = {
   DISPATCH_LIST_QUERY: 'dispatch_list_query',

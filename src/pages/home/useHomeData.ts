@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { isLoggedIn, loginNumber } from '@/common/utils/auth'
-import { useAppEvent } from '@/composables/useAppEvent'
+import { useNews } from '@/composables/useNews'
 
 interface HomeDataOptions {
   /** Leaves a running request alone instead of asking again. */
@@ -48,7 +48,7 @@ export function useHomeData<T>(ask: (before?: T) => Promise<T>, { oneAtATime = f
   }
 
   load()
-  useAppEvent('homePageShow', load)
+  useNews('homePageShow', load)
 
   return { data, loading, load }
 }

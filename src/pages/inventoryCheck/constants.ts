@@ -30,7 +30,7 @@ export const EventKey = {
   INVENTORY_GOODS_SELECT_BACK: 'inventory_check_goods_select_back',
   INVENTORY_GOODS_ITEM_BACK: 'inventory_check_goods_item_back',
   INVENTORY_PDA_SELECT_GOODS: 'inventory_check_pda_select_goods',
-}
+} as const
 
 export const SAVED = 0
 export const COMPARED = 9

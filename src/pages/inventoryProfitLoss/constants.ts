@@ -18,7 +18,7 @@ export const CACHE = {
   GOODS_ITEM: 'inventory_profit_loss_goods_item',
   BILL_DATA: 'inventory_profit_loss_bill_data',
   SAVED_BILL_DATA: 'inventory_profit_loss_saved_bill_data',
-}
+} as const
 
 export const EVENT_CACHE = {
   DETAIL_CALLBACK: 'inventory_profit_loss_detail_cb',

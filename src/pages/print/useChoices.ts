@@ -1,13 +1,13 @@
 import type { MethodId } from './utils/job'
 import type { Printer, PrinterChoice } from './utils/printers'
 import type { PrintJob, PrintTemplate } from '@/api/print'
-import { onScopeDispose, reactive } from 'vue'
+import { reactive } from 'vue'
 import { getTemplatesByBillCatId } from '@/api/print'
-import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { toast } from '@/common/utils/toast'
+import { useHandOver } from '@/composables/useHandOver'
 import { useLatest } from '@/composables/useLatest'
-import { SELECT_PRINTER, storedPrinter, storePrinter } from './utils/printers'
+import { printerPage, storedPrinter, storePrinter } from './utils/printers'
 
 interface Method {
   id: MethodId
@@ -86,15 +86,17 @@ export function useChoices(job: PrintJob) {
     setPrinter()
   }
 
-  uni.$on(SELECT_PRINTER, takePrinter)
-  onScopeDispose(() => uni.$off(SELECT_PRINTER, takePrinter))
+  const toPrinters = {
+    bluetooth: useHandOver(printerPage('bluetooth'), takePrinter),
+    cloud: useHandOver(printerPage('cloud'), takePrinter),
+  }
   setPrinter()
 
   return {
     chosen,
     areTemplatesDue: latest.loading,
     chooseMethod,
-    choosePrinter: () => navigateTo(`/pages/print/selectPrinter/${methodId()}`),
+    choosePrinter: () => toPrinters[methodId()](),
     chooseTemplate,
   }
 }

@@ -1,5 +1,6 @@
 import type { BatchBill, BatchReceipt } from '@/api/receiptBatch'
 import type { Named } from '@/bills/settlement/types'
+import type { AnsweringPage } from '@/composables/useHandOver'
 import { getStorageByKey, setStorageByKey } from '@/common/utils/encodedStorage'
 import { storage } from '@/common/utils/storage'
 
@@ -27,5 +28,5 @@ export const settledBills = kept<BatchBill[]>('receipt-batch-settlement-selcted-
 /** The batch whose answer is missing. Under one id the server books but one, whatever is sent the second time. */
 export const triedBatch = kept<BatchReceipt>('receipt-batch-tried')
 
-/** The gathered bills are to be asked for again: the server has refused them, or may have booked them. */
-export const REFRESH_BILLS = 'SettlementRefreshBills'
+/** It only answers when the gathered bills are to be asked for again: the server has refused them, or may have booked them. */
+export const SETTLEMENT_PAGE: AnsweringPage<{ amount: number }, { selectedData: BatchBill[] }> = { page: '/pages/receiptBatch/settlement/index', event: 'SettlementRefreshBills' }

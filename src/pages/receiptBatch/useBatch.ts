@@ -7,11 +7,12 @@ import { uniq } from 'es-toolkit'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { navigateTo } from '@/common/utils/navigation'
 import { toast } from '@/common/utils/toast'
+import { useHandOver } from '@/composables/useHandOver'
 import { useMask } from '@/composables/useMask'
 import { useScans } from '@/composables/useScans'
 import { useWayOut } from '@/composables/useWayOut'
 import { matches, refreshed, scanQueryBillDetail, totalOf, withAdded } from './batch'
-import { addedBills, REFRESH_BILLS, settledBills, settlementInfo, triedBatch } from './handOvers'
+import { addedBills, settledBills, SETTLEMENT_PAGE, settlementInfo, triedBatch } from './handOvers'
 
 /** The bills that a cashier gathers to book them at one stroke. They live only as long as the page. */
 export function useBatch(box: Ref<ScanBox | undefined>) {
@@ -52,12 +53,9 @@ export function useBatch(box: Ref<ScanBox | undefined>) {
     bills.value = [...refreshed(asked, fresh), ...bills.value.filter(bill => !asked.includes(bill))]
     triedBatch.remove()
   }
-  uni.$on(REFRESH_BILLS, refresh)
+  const toSettlement = useHandOver(SETTLEMENT_PAGE, refresh)
 
-  onUnload(() => {
-    uni.$off(REFRESH_BILLS, refresh)
-    forget()
-  })
+  onUnload(forget)
 
   const amount = computed(() => totalOf(bills.value))
 
@@ -66,7 +64,7 @@ export function useBatch(box: Ref<ScanBox | undefined>) {
       await withMask(scans.settled)
     leave(() => {
       settledBills.set(bills.value)
-      navigateTo(`/pages/receiptBatch/settlement/index?amount=${amount.value}`)
+      toSettlement({ amount: amount.value })
     })
   }
 

@@ -1,3 +1,4 @@
+import type { PlainNews } from '@/common/utils/news'
 import { onShow } from '@dcloudio/uni-app'
 import { pick } from 'es-toolkit'
 import { computed, shallowRef } from 'vue'
@@ -5,8 +6,8 @@ import { getPersonalDetail, savePersonalData } from '@/api/common'
 import { readJson } from '@/common/utils/json'
 import { quietly } from '@/common/utils/request'
 import { toast } from '@/common/utils/toast'
-import { useAppEvent } from '@/composables/useAppEvent'
 import { useLatest } from '@/composables/useLatest'
+import { useNews } from '@/composables/useNews'
 import { storedAs, useWrite } from '@/composables/useWrite'
 import { mergeConfig } from './mergeConfig'
 
@@ -20,7 +21,7 @@ export interface Layout<Entry> {
   key: keyof Entry
   flag: keyof Entry
   /** Told when it has been saved. */
-  event: string
+  event: PlainNews
 }
 
 /** Until the user's own setup has come, and when none comes, the entries are the defaults. */
@@ -65,7 +66,7 @@ export function useSavedLayout<Entry extends object>(layout: () => Layout<Entry>
   let isOutdated = false
   const note = () => isOutdated = true
 
-  useAppEvent(event, note)
+  useNews(event, note)
   onShow(() => {
     if (isOutdated)
       setup.load()

@@ -6,6 +6,7 @@ import type { Names } from '../../trade/types'
 import type { PURCHASE_EVENTS, PURCHASE_KEYS } from '../purchase/constants'
 import type { SourceFilter } from './import/sources'
 import type { Line } from '@/api/bill'
+import type { PlainNews } from '@/common/utils/news'
 import type { HandOver } from '@/composables/useHandOver'
 
 export interface BuyingNames extends Names {
@@ -21,11 +22,13 @@ export interface BuyingNames extends Names {
   sources: { list: string, filter: HandOver<SourceFilter>, goods: string }
 }
 
+type BuyingEvents = Record<keyof typeof PURCHASE_EVENTS, string> & { EVENT_PURCHASE_LIST_REFRESH: PlainNews }
+
 /** A goods has one field, with a choice of unit and type. */
 const ONE_FIELD = { catalog: false, brand: false, multiUnit: false, gift: false, quantityStepper: false }
 
 /** The pages of purchases and of their returns lie alike in two folders. */
-export function namesIn(folder: string, keys: typeof PURCHASE_KEYS, events: typeof PURCHASE_EVENTS): BuyingNames {
+export function namesIn(folder: string, keys: typeof PURCHASE_KEYS, events: BuyingEvents): BuyingNames {
   return {
     keys: {
       add: keys.PURCHASE_BILL_ADD,

@@ -1,6 +1,7 @@
 import type { BillKey } from '@/api/bill'
 import type { MoneyBill, MoneyFilter, MoneyPage } from '@/api/moneyModel'
 import type { BillCat } from '@/common/config/bills'
+import type { PlainNews } from '@/common/utils/news'
 import type { PageQuery } from '@/common/utils/request'
 import { uniq } from 'es-toolkit'
 
@@ -24,7 +25,7 @@ export interface MoneyType<B extends MoneyBill> {
   /** As the page stack names them, without a leading slash. */
   routes: { list: string, info: string, edit: string }
   /** Its lists and its detail pages load again when they hear these. */
-  events: { list: string, info: string }
+  events: { list: PlainNews, info: PlainNews }
   /** Where a new bill is kept until it is saved, if it is entered on one page. */
   draftKey?: string
   /** So many milliseconds a toast stands before the next page opens. */

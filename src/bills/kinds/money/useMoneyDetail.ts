@@ -7,7 +7,7 @@ import type { Address } from '@/composables/useListPage'
 import { compact } from 'es-toolkit'
 import { computed, proxyRefs, shallowRef } from 'vue'
 import { goBack } from '@/common/utils/navigation'
-import { useAppEvent } from '@/composables/useAppEvent'
+import { useNews } from '@/composables/useNews'
 import { usePageBack } from '@/composables/usePageBack'
 import { onLoad } from '@/platform/page-load'
 import { useActions } from '../../actions/useActions'
@@ -77,7 +77,7 @@ export function useMoneyDetail<B extends MoneyBill>(type: MoneyType<B>, detail: 
     address.value = query
     load()
   })
-  useAppEvent(type.events.info, load)
+  useNews(type.events.info, load)
 
   const toEditor: DetailButton<B> = {
     ...LOOKS.edit,

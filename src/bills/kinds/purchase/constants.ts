@@ -23,4 +23,4 @@ export const PURCHASE_EVENTS = {
   EVENT_PURCHASE_SETTLEMENT_CALLBACK: 'event_purchase_settlement_callback',
   EVENT_PURCHASE_GOODS_MULTI_FLAVOR_ADD: 'event_purchase_goods_multi_flavor_add',
   EVENT_PURCHASE_ORDER_SELECT_FILTER_CONFIRM: 'event_purchase_order_select_filter_confirm',
-}
+} as const

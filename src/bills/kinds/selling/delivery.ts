@@ -3,11 +3,12 @@ import type { Road, Submission } from '../../trade/roads'
 import type { Bill } from '@/api/bill'
 import { saveDeliveryPaymentSettle } from '@/api/delivery'
 import { goBack, levelsTo, levelsToFirst } from '@/common/utils/navigation'
+import { announce } from '@/common/utils/news'
 import { ACTIONS } from '../../core/actions'
 import { leaveSaved } from '../../settlement-page/roads'
 
 /** For bills that come out of a delivery. */
-export const DELIVERY = { source: 45, lockScene: 74, page: 'pages/delivery/payBill/payBill', changed: 'updateDeliveryAllData' }
+export const DELIVERY = { source: 45, lockScene: 74, page: 'pages/delivery/payBill/payBill', changed: 'updateDeliveryAllData' } as const
 
 export function isOfDelivery({ originDataSource }: Pick<Bill, 'originDataSource'>): boolean {
   return Number(originDataSource) === DELIVERY.source
@@ -31,7 +32,7 @@ export function intoDelivery(save: (bill: Bill, ignoreError: boolean) => Promise
       await save(trade.body(bill), ignoreError)
     },
     after(sent) {
-      uni.$emit(DELIVERY.changed)
+      announce(DELIVERY.changed)
       leaveSaved(sent, backToDelivery)
     },
   }
@@ -47,7 +48,7 @@ export function mindingDelivery<Sent extends Submission>(road: Road<Sent>): Road
     },
     after(sent, saved) {
       if (isOfDelivery(sent.bill))
-        uni.$emit(DELIVERY.changed)
+        announce(DELIVERY.changed)
       road.after(sent, saved)
     },
   }
@@ -63,7 +64,7 @@ export function paidOnDelivery(usual: SettlementRoad): SettlementRoad {
       await saveDeliveryPaymentSettle({ billId: deliveryId, billDetailId: deliveryDetailId, scene: DELIVERY.source, eraseOddAmount, billPayment })
     },
     after(sent) {
-      uni.$emit(DELIVERY.changed)
+      announce(DELIVERY.changed)
       leaveSaved(sent, goBack)
     },
   }

@@ -2,6 +2,7 @@ import type { SavePayments, SettlementRoad } from '../../settlement-page/roads'
 import type { Bill } from '@/api/bill'
 import { getBusiSetup } from '@/common/utils/auth'
 import { goBack } from '@/common/utils/navigation'
+import { giveAnswer } from '@/composables/useHandOver'
 import { ACTIONS, STATES } from '../../core/actions'
 import { leaveSaved, paymentsAlone, sendPayments, wholeBill } from '../../settlement-page/roads'
 import { isAwaited } from '../../settlement/rules/payStatus'
@@ -15,7 +16,7 @@ function approvedBill(save: SavePayments): SettlementRoad {
     takes: () => ({ actionKind: ACTIONS.UPDATE_SETTLE.code }),
     send: (sent, ignoreError) => sendPayments(save, sent, ignoreError),
     after(sent, { billPayment = sent.settlement.billPayment }) {
-      uni.$emit(sent.trade.names.settlement.event, { ...sent.settlement, billPayment })
+      giveAnswer(sent.trade.names.settlement, { ...sent.settlement, billPayment })
       leaveSaved(sent, goBack)
     },
   }

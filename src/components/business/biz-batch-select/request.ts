@@ -1,7 +1,8 @@
 import type { BatchQuantity, Line } from '@/api/billModel'
 import type { UnitEntry } from '@/api/goods'
+import type { HandOver } from '@/composables/useHandOver'
 
-/** What the batch page is to do, handed over through the storage. */
+/** What the batch page is to do. */
 export interface BatchRequest {
   /** Some lines carry the units of their goods themselves. */
   good: Line & { unitList?: UnitEntry[], isPackingRation?: boolean }
@@ -17,5 +18,11 @@ export interface BatchRequest {
   validateData: BatchQuantity[]
 }
 
-export const BATCH_REQUEST = 'batchSelect'
-export const BATCH_ANSWER = 'batchSelectCb'
+/** What is taken of each batch, and the sum in big, middle and small units as text. */
+export interface ChosenBatches {
+  batches: BatchQuantity[]
+  total: string
+}
+
+/** It answers, but leaves it to its opener to close it. */
+export const BATCH_PAGE: HandOver<BatchRequest, ChosenBatches> = { page: '/pages/components/batch-select/index', key: 'batchSelect', event: 'batchSelectCb', isPrivate: true }

@@ -2,7 +2,7 @@ import { computed, nextTick, ref, watch } from 'vue'
 import { storage, storageKeyConstant } from '@/common/utils/storage'
 import { ownPage, useIsInFront } from '@/composables/ownPage'
 import { SCANNED_OVER_KEYBOARD, useDigitalKeyboard } from '@/composables/pageKeyboard'
-import { useAppEvent } from '@/composables/useAppEvent'
+import { useNews } from '@/composables/useNews'
 import { hearsHardwareKeys } from '@/platform/keyboard'
 import { keepBoxReady } from '@/platform/scanner-typing'
 
@@ -50,12 +50,12 @@ export function useBoxFocus(isFocusedAtFirst: () => boolean, takeCode: (code: st
       awaitCodes()
   }
 
-  useAppEvent('onPageShow', returnFocus)
+  useNews('onPageShow', returnFocus)
 
   const numberKeyboard = useDigitalKeyboard()
   const isNumberTyped = computed(() => Boolean(numberKeyboard?.servedInput.value))
   watch(isNumberTyped, isTyped => !isTyped && hearsHardwareKeys() && returnFocus())
-  useAppEvent(SCANNED_OVER_KEYBOARD, (code: string) => isForCodes && isInFront() && takeCode(code))
+  useNews(SCANNED_OVER_KEYBOARD, (code: string) => isForCodes && isInFront() && takeCode(code))
 
   return {
     page,

@@ -4,7 +4,6 @@ import type { AdvanceReceipt } from '@/api/moneyModel'
 import type { Mode } from '@/bills/kinds/money/useMoneyEditor'
 import type { SettlementSpec } from '@/bills/settlement/types'
 import type { Address } from '@/composables/useListPage'
-import { onShow } from '@dcloudio/uni-app'
 import { omit, pick } from 'es-toolkit'
 import { ref, toRaw, watch } from 'vue'
 import { getOne } from '@/api/customer'
@@ -18,9 +17,10 @@ import { linesOf } from '@/bills/settlement/rules/form'
 import { goBack, isTabPage, levelsTo, redirectTo } from '@/common/utils/navigation'
 import { askUser, showModal } from '@/common/utils/plugin'
 import { useSelection } from '@/composables/selector/useSelection'
+import { useHandOver } from '@/composables/useHandOver'
 import { useLatest } from '@/composables/useLatest'
 import { advancePayments, advances, bookingList, PAYMENT_TYPE, withAmounts } from '../advance'
-import { orderChoiceUrl, takeOrder } from '../orderChoice'
+import { ORDER_LIST, ordersFor } from '../orderChoice'
 
 export const PAYMENTS: SettlementSpec<PaymentLine[]> = {
   word: '应收款金额',
@@ -101,18 +101,15 @@ export function useAdvanceEditor(arePaymentsValid: () => boolean) {
     })
   }
 
+  const toOrders = useHandOver(ORDER_LIST, ({ id, billNo, preferentialAvailableAmount, receivableAvailableAmount }) =>
+    page.change({ saleBookingId: id, saleBookingNo: billNo, preferentialAvailableAmount, receivableAvailableAmount }))
+
   function chooseOrder() {
     if (page.bill?.customerId)
-      page.open(orderChoiceUrl(page.bill))
+      toOrders({ params: ordersFor(page.bill) })
     else
       showModal({ title: '提示', content: '请先选择客户', showCancel: false, confirmText: '知道了' })
   }
-
-  onShow(() => {
-    const { id, billNo, preferentialAvailableAmount, receivableAvailableAmount } = takeOrder()
-    if (id)
-      page.change({ saleBookingId: id, saleBookingNo: billNo, preferentialAvailableAmount, receivableAvailableAmount })
-  })
 
   /** The amounts of one kind mean nothing for the other. */
   async function switchKind({ id, name }: typeof bookingList[number]) {

@@ -2,6 +2,7 @@ import type { TreeChoice } from '@/components/business/biz-tree-select/tree'
 import type { AmountRange } from '@/components/public/pub-amount-input/amount-range'
 import type { DateSelection } from '@/components/public/pub-picker-type/selection'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
+import type { AnsweringPage } from '@/composables/useHandOver'
 
 /** What the filter page narrows a tab down to. A tab that hasn't got a field leaves it empty. */
 export interface DealingsFilter {
@@ -15,6 +16,13 @@ export interface DealingsFilter {
   date: DateSelection
   amount: AmountRange
   states: SelectorOption[]
+}
+
+export const FILTER_PAGE: AnsweringPage<{ params: { tab: string, filter: DealingsFilter } }, DealingsFilter> = {
+  page: '/pages/components/customerDealings/screen',
+  event: 'save',
+  cleared: 'searchClear',
+  isPrivate: true,
 }
 
 const EFFECTIVE = { id: 3, name: '已生效' }

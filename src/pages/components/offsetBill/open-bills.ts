@@ -1,4 +1,5 @@
-import type { OffsetQuery, OffsetRow } from '@/api/offsetBill'
+import type { OffsetRow } from '@/api/offsetBill'
+import type { UsedBill } from '@/bills/settlement/rules/offset'
 import { sumOf } from '@/bills/lines/sum'
 
 /** An open bill of a party, and how much of its balance is used now. */
@@ -14,16 +15,6 @@ interface Offset {
   checkList: OpenBill[]
 }
 
-/** What the page is opened with. */
-export interface OffsetParams extends OffsetQuery {
-  value?: Partial<Offset>
-  readOnly?: boolean
-  /** Spreads `modeAmount` over the bills at once, in the order `modeType`. */
-  autoMode?: boolean
-  modeAmount?: string
-  modeType?: string
-}
-
 /** A lone minus that is being typed is no amount yet. */
 function amountOf({ offsetAmount }: Pick<OpenBill, 'offsetAmount'>): number {
   return Number(offsetAmount) || 0
@@ -34,7 +25,7 @@ export function isUsed(bill: Pick<OpenBill, 'offsetAmount'>): boolean {
 }
 
 /** The bills as the server lists them, used as far as it or the earlier choice says so. One that has no balance left can still be taken out. */
-export function openBills(listed: OffsetRow[], chosen: OpenBill[] = [], isReadOnly = false): OpenBill[] {
+export function openBills(listed: OffsetRow[], chosen: UsedBill[] = [], isReadOnly = false): OpenBill[] {
   const amounts = new Map(chosen.map(({ recepayableId, offsetAmount }) => [recepayableId, offsetAmount]))
   return listed.map((row) => {
     const offsetAmount = amounts.get(row.recepayableId) ?? (row.offsetAmount || '')

@@ -1,5 +1,6 @@
-import type { AmountFilter, OffsetParams, OpenBill } from './open-bills'
+import type { AmountFilter, OpenBill } from './open-bills'
 import type { OffsetQuery } from '@/api/offsetBill'
+import type { OffsetParams } from '@/bills/settlement/useOffsetBills'
 import type { DateSelection } from '@/components/public/pub-picker-type/selection'
 import { onPullDownRefresh, onUnload } from '@dcloudio/uni-app'
 import { omit } from 'es-toolkit'

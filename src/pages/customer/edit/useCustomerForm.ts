@@ -10,7 +10,6 @@ import { block } from '@/composables/records/fields'
 import { present } from '@/composables/records/present'
 import { useRecordForm } from '@/composables/records/useRecordForm'
 import { leadBack, leaveAsChoice } from '@/composables/records/wayBack'
-import { useOpener } from '@/composables/useOpener'
 import { CUSTOMER_SAVED, HELP, LIST_PAGE } from '../constants'
 import { addressFields, ATTACHMENTS, BANK, contactFields, IDENTITY, PAPERS, reach, RELATIONS, terms, USE } from './fields'
 import { blankCustomer, bodyOf, clearItem, formOf, isFilled } from './model'
@@ -31,7 +30,6 @@ function rowBlocks<Row extends CustomerAddress | CustomerContact>(noun: string, 
 }
 
 export function useCustomerForm() {
-  const tellOpener = useOpener()
   const priceTypes = shallowRef<Option[]>([])
   const storedTexts = new Set<string>()
 
@@ -82,7 +80,6 @@ export function useCustomerForm() {
         return
       cheer()
       leaveAsChoice(address, { id, name })
-      tellOpener('editBack')
       if (address.originUrl !== LIST_PAGE)
         return leaveSoon(() => leadBack(address))
       leaveSoon(() => redirectTo(`/pages/customer/info/info?id=${id}&strictMode=false`))

@@ -9,7 +9,7 @@ import { noFilter } from '@/bills/list/filter'
 import { isNarrower } from '@/common/utils/validate'
 import { BUSINESS_DATE } from '@/components/public/pub-picker-type/selection'
 import { EMPTY } from '@/composables/emptyCodes'
-import { useAppEvent } from '@/composables/useAppEvent'
+import { useNews } from '@/composables/useNews'
 import { useLatest } from '@/composables/useLatest'
 import { useWayOut } from '@/composables/useWayOut'
 import { onLoad } from '@/platform/page-load'
@@ -81,7 +81,7 @@ export function useBody(pageType: BodyPage, own?: OwnButtons) {
     load()
   })
   onPullDownRefresh(() => refresh().finally(() => uni.stopPullDownRefresh()))
-  useAppEvent(REFRESH_EVENTS[pageType], load)
+  useNews(REFRESH_EVENTS[pageType], load)
 
   const filterKey = bodyFilterKey(pageType)
   const toFilterPage = useFilterPage(bodyFilter(filterKey), (chosen) => {

@@ -6,9 +6,9 @@ import { batchMultiflavor, createGoodsCode, getDetail, getPriceType, goodsSave }
 import { goBack } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
+import { GOODS_FORM } from '@/composables/records/additions'
 import { useRecordForm } from '@/composables/records/useRecordForm'
-import { useHandOver } from '@/composables/useHandOver'
-import { useOpener } from '@/composables/useOpener'
+import { useHandedOver, useHandOver } from '@/composables/useHandOver'
 import { storedAs, useWrite } from '@/composables/useWrite'
 import { DeleteSubGoodsTip, GOODS_CHANGED, helpContent, MultiflavorTip } from '../constants'
 import { removeFlavour } from './changes'
@@ -26,7 +26,7 @@ interface Popups {
 }
 
 export function useGoodsForm({ setUpUnits, edit }: Popups) {
-  const tellOpener = useOpener()
+  const { answer: tellOpener } = useHandedOver(GOODS_FORM)
   const { write } = useWrite()
 
   const form = useRecordForm<GoodsForm>({
@@ -50,7 +50,7 @@ export function useGoodsForm({ setUpUnits, edit }: Popups) {
     tells: [GOODS_CHANGED],
     saved: ({ answer, cheer, leave }) => leave(async () => {
       await goBack()
-      tellOpener('editBack')
+      tellOpener()
       if (answer)
         cheer()
     }),

@@ -4,9 +4,8 @@ import type { StockLine } from '@/api/stockModel'
 import type { ScanBox } from '@/composables/useScans'
 import { complete, getListByBarcode } from '@/api/stockTaking'
 import { BARCODE_VOICE_SRC } from '@/common/config/constants'
-import { navigateTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
-import { storage } from '@/common/utils/storage'
+import { useHandOver } from '@/composables/useHandOver'
 import { useScans } from '@/composables/useScans'
 import { playSound } from '@/platform/screen'
 import { MATCHES, RAISE_QUESTION } from '../constants'
@@ -25,15 +24,17 @@ export function useCountScans({ bill, lines, put }: CountInProgress, box: Ref<Sc
 
   let turn = 0
 
+  let answered: (meant?: StockLine) => void
+  const toMatches = useHandOver(MATCHES, meant => answered(meant))
+
   /** The page answers when it closes, in whatever way. */
-  function askWhich(found: StockLine[], barcode: string): Promise<StockLine | undefined> {
-    storage.set(MATCHES.key, { lines: found, countedIds: found.filter(countedAs).map(({ goodsId }) => goodsId) })
-    return new Promise((resolve, reject) => {
-      uni.$off(MATCHES.event)
-      uni.$once(MATCHES.event, resolve)
-      // The same address twice in a row would pass for a double tap, and open nothing.
-      navigateTo(`${MATCHES.page}?barcode=${encodeURIComponent(barcode)}&turn=${++turn}`, { fail: reject })
-    })
+  async function askWhich(found: StockLine[], barcode: string): Promise<StockLine | undefined> {
+    const answer = new Promise<StockLine | undefined>(resolve => answered = resolve)
+    const given = { lines: found, countedIds: found.filter(countedAs).map(({ goodsId }) => goodsId) }
+    // The same address twice in a row would pass for a double tap, and open nothing.
+    if (!await toMatches(given, `barcode=${encodeURIComponent(barcode)}&turn=${++turn}`))
+      throw new Error('The matches were not shown.')
+    return answer
   }
 
   /** The next scans and the save wait for the answer, so there always is one. */

@@ -3,6 +3,7 @@ import type { Choosable } from '@/composables/selector/params'
 import { shallowRef } from 'vue'
 import { create, save, setMangerRelationEmployee, stop } from '@/api/operator'
 import { redirectTo } from '@/common/utils/navigation'
+import { announce } from '@/common/utils/news'
 import { askUser } from '@/common/utils/plugin'
 import { namesIn } from '@/composables/records/names'
 import { present } from '@/composables/records/present'
@@ -79,7 +80,7 @@ export function useOperatorForm() {
     async saved({ model, address, cheer, leaveSoon }) {
       operFormModelStorage('set', recordOf(model))
       if (address.type)
-        uni.$emit(OPERATOR_UPDATED)
+        announce(OPERATOR_UPDATED)
       if (isAdministrator(model)) {
         await askUser({ title: '系统提示', content: RELINKED, showCancel: false, maskClick: false })
         return close()

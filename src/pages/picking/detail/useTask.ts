@@ -1,4 +1,5 @@
 import type { PickingTask, TaskLine } from '@/api/picking'
+import type { PlainNews } from '@/common/utils/news'
 import { isEqual, omit } from 'es-toolkit'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { cancelTask, getTaskDetail, statrPick } from '@/api/picking'
@@ -14,7 +15,7 @@ import { isInState, TASK_STATE } from '../tasks'
 const unticked = (lines: TaskLine[]) => lines.map(line => omit(line, ['isPickingFinish']))
 
 /** One picking task with its lines. `refreshEvent` tells the list that it has changed, `loaded` hears of every answer. */
-export function useTask(refreshEvent: string, loaded?: (task: PickingTask) => void) {
+export function useTask(refreshEvent: PlainNews, loaded?: (task: PickingTask) => void) {
   const task = shallowRef<PickingTask>()
   /** They stay the same records from one answer to the next, so that a tick draws one row and moves none. */
   const lines = shallowRef<TaskLine[]>([])

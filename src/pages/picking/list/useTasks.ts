@@ -1,4 +1,5 @@
 import type { PickingTask, TaskFilter } from '@/api/picking'
+import type { PlainNews } from '@/common/utils/news'
 import { computed, proxyRefs } from 'vue'
 import { getTaskList } from '@/api/picking'
 import { getDictsByCode } from '@/common/utils/auth'
@@ -8,7 +9,7 @@ interface TaskList {
   /** The states that have a tab; all without it. */
   states?: number[]
   fixed?: Partial<TaskFilter>
-  refreshEvents?: string[]
+  refreshEvents?: PlainNews[]
   /** Hears of every first page. */
   opened?: (state: number, tasks: PickingTask[]) => void
 }

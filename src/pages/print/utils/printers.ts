@@ -1,4 +1,5 @@
 import type { MethodId } from './job'
+import type { AnsweringPage } from '@/composables/useHandOver'
 import { storage } from '@/common/utils/storage'
 
 export interface Printer {
@@ -12,7 +13,10 @@ export interface PrinterChoice {
   data: Printer
 }
 
-export const SELECT_PRINTER = 'selectPrinter'
+/** Where the printer for that method is chosen. */
+export function printerPage(method: MethodId): AnsweringPage<void, PrinterChoice> {
+  return { page: `/pages/print/selectPrinter/${method}`, event: 'selectPrinter', isLive: true }
+}
 
 /** The printer on the belt belongs to the phone, whoever is logged in. */
 const KEPT = {
@@ -30,8 +34,4 @@ export function storePrinter({ type, data }: PrinterChoice): void {
   const { key, isScoped } = KEPT[type === 'bluetooth' ? type : 'cloud']
   // Of a cloud printer's record only these: its check code is a secret.
   storage.set(key, { id: data.id, name: data.name }, 0, isScoped)
-}
-
-export function reportPrinter(choice: PrinterChoice): void {
-  uni.$emit(SELECT_PRINTER, choice)
 }

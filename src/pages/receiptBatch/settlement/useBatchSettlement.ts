@@ -7,12 +7,13 @@ import { CATS } from '@/common/config/bills'
 import { getUserInfo } from '@/common/utils/auth'
 import { goBack, levelsToFirst } from '@/common/utils/navigation'
 import { showModal } from '@/common/utils/plugin'
+import { useHandedOver } from '@/composables/useHandOver'
 import { usePageBack } from '@/composables/usePageBack'
 import { useWayOut } from '@/composables/useWayOut'
 import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
 import { doubts } from '@/store/doubts'
-import { REFRESH_BILLS, settledBills, settlementInfo, triedBatch } from '../handOvers'
+import { settledBills, SETTLEMENT_PAGE, settlementInfo, triedBatch } from '../handOvers'
 import { getModalContent, PAYMENT_TYPE, paymentOf, sentBill } from './request'
 
 function usualChoice(): BatchSettlementInfo {
@@ -23,6 +24,7 @@ function usualChoice(): BatchSettlementInfo {
 /** One payment for all the bills of a batch. */
 export function useBatchSettlement() {
   const { leave } = useWayOut()
+  const { answer } = useHandedOver(SETTLEMENT_PAGE)
   const { isBusy, attempt, write } = useWrite()
   const bills = settledBills.get() ?? []
   const remembered = settlementInfo.get()
@@ -45,7 +47,7 @@ export function useBatchSettlement() {
   function refresh() {
     leave(async () => {
       await goBack()
-      uni.$emit(REFRESH_BILLS, { selectedData: bills })
+      answer({ selectedData: bills })
     })
   }
 

@@ -1,6 +1,7 @@
 import type { Layout } from '../usePersonalSetup'
 import type { ReportColumn } from './columns'
 import type { SaleCountCondition } from './conditions'
+import type { PlainNews } from '@/common/utils/news'
 import type { DateItem, DateSelection } from '@/components/public/pub-picker-type/selection'
 import type { HandOver } from '@/composables/useHandOver'
 import { getTenantId } from '@/common/utils/auth'
@@ -18,7 +19,7 @@ const DATE_KINDS = items(['10', '业务日期'], ['15', '创建日期'], ['20', 
 export const THIS_MONTH: DateSelection = { type: '10', range: RANGE.THIS_MONTH, customDate: [] }
 
 export const pageConfig = {
-  columnSetEvent: 'reportSaleCountColumnRerefsh',
+  columnSetEvent: 'reportSaleCountColumnRerefsh' as PlainNews,
   dateTypeList: DATE_KINDS,
   dateRangeList: items(['10', '今日'], ['50', '昨日'], ['20', '本月'], ['40', '上月'], ['56', '近3月'], ['57', '近6月'], ['58', '近1年']),
   sortData: [
@@ -31,7 +32,7 @@ export const pageConfig = {
 
 export const detailPageConfig = {
   reportCode: 'report.busi.sale.saling.detail',
-  columnSet: { code: 'detail', event: 'reportSaleCountDetailColumnRerefsh', list: detailColumns },
+  columnSet: { code: 'detail', event: 'reportSaleCountDetailColumnRerefsh' as PlainNews, list: detailColumns },
   dateTypeList: [...DATE_KINDS, ...items(['30', '作废日期'], ['35', '红冲日期'], ['40', '修改日期'], ['66', '审核日期'])],
   dateRangeList: items(['10', '今日'], ['50', '昨天'], ['45', '本周'], ['46', '上周'], ['20', '本月'], ['40', '上月'], ['55', '近30天']),
   sortData: [
@@ -53,12 +54,12 @@ export function getColumnSetupCode(columnCode: string): string {
   return `APP_REPORT_SALECOUNT_${columnCode.toUpperCase()}_${getTenantId()}`
 }
 
-export function columnLayout(columnCode: string, event: string): Layout<ReportColumn> {
+export function columnLayout(columnCode: string, event: PlainNews): Layout<ReportColumn> {
   const { code, list } = detailPageConfig.columnSet
   const defaults = columnCode === code ? list : dimensionOptions.find(dimension => dimension.columnCode === columnCode)?.columns ?? []
   return { code: getColumnSetupCode(columnCode), defaults, key: 'field', flag: 'show', event }
 }
 
-export function openColumnSettings(columnCode: string, event: string): void {
+export function openColumnSettings(columnCode: string, event: PlainNews): void {
   navigateTo(`/pages/report/saleCount/setting?columnCode=${columnCode}&updateEvent=${event}`)
 }

@@ -1,6 +1,6 @@
 import type { Scheme } from './schemes'
 
-export const EventKey = { REFRESH_LIST: 'refreshList' }
+export const EventKey = { REFRESH_LIST: 'refreshList' } as const
 
 export const SALE = '10'
 export const SALE_RETURN = '20'

@@ -3,6 +3,7 @@ import type { AdvancedQueryScheme } from '@/api/advancedQuery'
 import { cloneDeep, isEqual } from 'es-toolkit'
 import { ref } from 'vue'
 import { seniorCreate, seniorSearch, seniorSearchDetail, seniorSearchSave } from '@/api/advancedQuery'
+import { announce } from '@/common/utils/news'
 import { storage } from '@/common/utils/storage'
 import { storedAs, useWrite } from '@/composables/useWrite'
 import { EventKey } from './constants'
@@ -50,7 +51,7 @@ export function useSchemeForm<Setting>({ code, name, defaults }: Scheme<Setting>
       replaces: true,
       done() {
         storage.set(code, scheme())
-        uni.$emit(EventKey.REFRESH_LIST, code)
+        announce(EventKey.REFRESH_LIST, code)
         done()
       },
       failed,

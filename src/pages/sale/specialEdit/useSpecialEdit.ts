@@ -21,6 +21,7 @@ import { leaveSaved } from '@/bills/settlement-page/roads'
 import { noteParties } from '@/bills/start/useCreate'
 import { hasReasons } from '@/bills/trade/gates'
 import { goBack } from '@/common/utils/navigation'
+import { announce } from '@/common/utils/news'
 import { storage } from '@/common/utils/storage'
 import { beginAt, closeDraft, startDraft } from '@/store/drafts'
 import { conditionsOf } from './conditions'
@@ -91,7 +92,7 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
     },
     after(sent) {
       closeDraft(keys.add, sent.bill.id)
-      uni.$emit(DELIVERY.changed)
+      announce(DELIVERY.changed)
       leaveSaved(sent, goBack, isEdit ? '保存成功' : '审核成功')
     },
   }

@@ -3,6 +3,7 @@ import type { Outcome } from './shopUsers'
 import type { MallReply } from '@/api/shopUser'
 import { onBeforeUnmount, ref } from 'vue'
 import { batchUpdateStateUserInfo, saveUserInfo } from '@/api/shopUser'
+import { announce } from '@/common/utils/news'
 import { holdTaps } from '@/common/utils/taps'
 import { block } from '@/composables/records/fields'
 import { present } from '@/composables/records/present'
@@ -66,7 +67,7 @@ export function useUserForm(chooseGroups: () => void) {
     }
     finally {
       // Also when the second step fails: the list's row would bring the old password back.
-      uni.$emit(LIST_REFRESH)
+      announce(LIST_REFRESH)
     }
   }
 

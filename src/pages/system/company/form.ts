@@ -1,6 +1,7 @@
 import type { CardSide, IdCard, Licence } from '@/api/login'
 import type { Tenant } from '@/common/types'
 import type { FieldChecks } from '@/composables/useFormCheck'
+import type { HandOver } from '@/composables/useHandOver'
 import { pick } from 'es-toolkit'
 import { getUserInfo } from '@/common/utils/auth'
 import { storage } from '@/common/utils/storage'
@@ -39,6 +40,10 @@ const CARD_FIELDS: Record<CardSide, (keyof IdCard)[]> = {
 }
 
 const HANDED_OVER = 'newUser'
+
+/** Pictures are taken on pages of their own. They leave the whole form where they have found it, and only say so. */
+export const LICENCE_PAGE: HandOver<CompanyForm, void> = { page: '/pages/system/company/businessLicense', key: HANDED_OVER, event: 'onBack' }
+export const ID_CARD_PAGE: HandOver<CompanyForm, void> = { page: '/pages/system/company/IdCardUpload', key: HANDED_OVER, event: 'onIdBack' }
 
 export const handOver = {
   give: (form: CompanyForm) => storage.set(HANDED_OVER, form),

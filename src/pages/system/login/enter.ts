@@ -1,4 +1,5 @@
 import { navigateTo, switchTab } from '@/common/utils/navigation'
+import { announce } from '@/common/utils/news'
 import { setAppEntryShow } from '@/common/utils/plugin'
 import { useUserStore } from '@/store/user'
 
@@ -8,7 +9,7 @@ type Reason = 'login' | 'tenant' | 'company'
 export function toHome(reason: Reason): void {
   setAppEntryShow(true)
   switchTab('/pages/home/index')
-  uni.$emit('pageHomeIndexReload', reason)
+  announce('pageHomeIndexReload', reason)
 }
 
 /** Where a complete login leads: a manager first fills in the details that his company still lacks. */

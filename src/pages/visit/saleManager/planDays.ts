@@ -1,4 +1,5 @@
 import type { DayKind, PlanBody, PlanCustomer, PlanDay, PlanMonth, VisitRoute } from '@/api/visit'
+import type { HandOver } from '@/composables/useHandOver'
 import { xor } from 'es-toolkit'
 
 export const DAY_KIND = { REST: 0, ROUTE: 1, CUSTOM: 2 } as const
@@ -15,8 +16,13 @@ export interface RouteOption {
 const REST: RouteOption = { id: '0', visitId: 0, name: '休息', visitRouteType: DAY_KIND.REST }
 export const CUSTOM: RouteOption = { id: '2', visitId: 2, name: '自定义', visitRouteType: DAY_KIND.CUSTOM, customerCnt: 0 }
 
-/** The route customer page finds a day's customers under this key, and tells each change of them by this event. */
-export const DAY_CUSTOMERS = { key: 'customerDetail', event: 'customerChange' }
+/** The customers of a day, who can be changed there. */
+export const DAY_CUSTOMERS: HandOver<PlanCustomer[] | undefined, PlanCustomer[]> = {
+  page: '/pages/visit/saleManager/routeCustomer',
+  key: 'customerDetail',
+  event: 'customerChange',
+  isLive: true,
+}
 
 export function routeOptions(routes: VisitRoute[]): RouteOption[] {
   return [...routes.map(route => ({ ...route, id: String(route.visitId), visitRouteType: DAY_KIND.ROUTE })), REST, CUSTOM]

@@ -1,10 +1,10 @@
 import type { RouteOption } from './planDays'
-import type { PlanCustomer, PlanDay, PlanMonth } from '@/api/visit'
+import type { PlanDay, PlanMonth } from '@/api/visit'
 import { shallowRef } from 'vue'
 import { getCustomerByRoute, getMyVisitPlan, getVisitDetail, saveVisitInfo } from '@/api/visit'
 import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
-import { useAppEvent } from '@/composables/useAppEvent'
+import { useHandOver } from '@/composables/useHandOver'
 import { useLatest } from '@/composables/useLatest'
 import { useWayOut } from '@/composables/useWayOut'
 import { storedAs, useWrite } from '@/composables/useWrite'
@@ -16,8 +16,6 @@ export interface PlanOwner {
   /** The user's own plan, which he only reads. */
   isOwn?: boolean
 }
-
-const CUSTOMERS_PAGE = '/pages/visit/saleManager/routeCustomer'
 
 /** One salesman's month, changed on the page until it is saved. */
 export function usePlan() {
@@ -53,28 +51,23 @@ export function usePlan() {
       change(dateId, day => withRoute(day, route, customers))
   }
 
+  const toCustomers = useHandOver(DAY_CUSTOMERS, (customers) => {
+    storage.remove(DAY_CUSTOMERS.key)
+    change(openedDay, day => day.isEdit ? withCustomers(day, customers) : day)
+  })
+
   function openCustomers(day: PlanDay) {
     const { dateId, visitRouteId, detailList, isEdit } = day
     const owner = loaded.value?.owner
     if (!owner || !hasKind(day))
       return
     if (owner.isOwn)
-      return navigateTo(`${CUSTOMERS_PAGE}?planDate=${dateId}&isEdit=0&isFormMine=1`)
+      return navigateTo(`${DAY_CUSTOMERS.page}?planDate=${dateId}&isEdit=0&isFormMine=1`)
 
     openedDay = dateId
-    if (detailList?.length)
-      storage.set(DAY_CUSTOMERS.key, detailList)
-    else
-      storage.remove(DAY_CUSTOMERS.key)
-    return navigateTo(`${CUSTOMERS_PAGE}?routeId=${visitRouteId}&dateStr=${encodeURIComponent(owner.employeeName + dateId)}&isEdit=${isEdit ? 1 : 0}`)
+    const query = `routeId=${visitRouteId}&dateStr=${encodeURIComponent(owner.employeeName + dateId)}&isEdit=${isEdit ? 1 : 0}`
+    return toCustomers(detailList?.length ? detailList : undefined, query)
   }
-
-  function takeCustomers(customers: PlanCustomer[]) {
-    storage.remove(DAY_CUSTOMERS.key)
-    change(openedDay, day => day.isEdit ? withCustomers(day, customers) : day)
-  }
-
-  useAppEvent(DAY_CUSTOMERS.event, takeCustomers)
 
   function save() {
     const month = loaded.value?.month

@@ -9,7 +9,7 @@ export const POST = '20'
 export const ALL_NOTES = '10'
 
 /** The editor finds a stored note under this key. It tells the event when a note has been saved, or may have been. */
-export const EDITED_NOTE = { key: '_shorthandEditData', event: 'updateShorthandList' }
+export const EDITED_NOTE = { key: '_shorthandEditData', event: 'updateShorthandList' } as const
 
 export const ATTACHMENTS: HandOver<string[]> = {
   page: '/pages/visit/customer/shorthand/fileUp',

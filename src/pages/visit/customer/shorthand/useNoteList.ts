@@ -5,8 +5,8 @@ import { navigateTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { holdTaps } from '@/common/utils/taps'
-import { useAppEvent } from '@/composables/useAppEvent'
 import { useListPage } from '@/composables/useListPage'
+import { useNews } from '@/composables/useNews'
 import { useWayOut } from '@/composables/useWayOut'
 import { useWrite } from '@/composables/useWrite'
 import { untilShortPage } from '../../paging'
@@ -30,7 +30,7 @@ export function useNoteList() {
     return list.search(changed)
   }
 
-  useAppEvent(EDITED_NOTE.event, () => show())
+  useNews(EDITED_NOTE.event, () => show())
 
   function openEditor() {
     navigateTo(`/pages/visit/customer/shorthand/edit?customerId=${list.filter.value.customerId}`)
