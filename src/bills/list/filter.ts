@@ -10,15 +10,27 @@ import { readJson } from '@/common/utils/json'
 import { complete, CUSTOM } from '@/components/public/pub-picker-type/selection'
 import { dateRangeList } from '../core/category'
 
+type Party = 'customerIds' | 'supplierIds' | 'otherCompanyIds' | 'comegoTypes'
+type Person = 'handledIds' | 'handledBys' | 'handler' | 'salerIds' | 'driverIds' | 'shipperIds' | 'deptIdList' | 'departmentIds'
+type Thing = 'goodsIds' | 'brandIds' | 'warehouseIds' | 'outWarehouseIds' | 'inWarehouseIds' | 'carIds' | 'deliveryRouteIds' | 'incomeExpenditureCode'
+type Type = 'billCatIds' | 'billTypes' | 'billSource' | 'dataSourceType' | 'busiType' | 'receiptTypes' | 'allocateTypeList' | 'isAll' | 'compareType' | 'isSaleBooking'
+type State = 'state' | 'dispatchState' | 'pickingStates' | 'deliveryStates' | 'verifyStates' | 'overStatus' | 'billLabels'
+type Payment = 'paymentTypes' | 'receiptPaymentTypes' | 'billSettleMode' | 'billPayStates' | 'isEraseOdd'
+
+/** What can be chosen, by the names under which requests carry the ids. */
+export type ChoiceName = Party | Person | Thing | Type | State | Payment
+
+/** Further choices of a full filter, for `satisfies`. */
+export type ChoiceRows = ({ field: ChoiceName } & Record<string, unknown>)[]
+
 /** What a list of bills is narrowed down to. */
 export interface BillFilter {
   keywords: string
   date: DateSelection
   amount: AmountRange
-  /** Chosen records and codes, by the name under which the request carries their ids. */
-  chosen: Record<string, SelectorOption[] | undefined>
+  chosen: Partial<Record<ChoiceName, SelectorOption[]>>
   /** What is switched on, by its name in the request. */
-  switches: Record<string, boolean>
+  switches: { onlyReturn?: boolean }
   orders: Order[]
 }
 
@@ -83,6 +95,11 @@ export function catOption(cat?: BillCat): SelectorOption[] {
   return cat ? [{ id: String(cat.id), name: cat.name }] : []
 }
 
+/** By their names in the request, the ids of all that is chosen. */
+export function idsOf(chosen: BillFilter['chosen']) {
+  return mapValues(pickBy(chosen as Record<string, SelectorOption[] | undefined>, options => Boolean(options?.length)), options => options?.map(({ id }) => id))
+}
+
 /** The filter as the server takes it: only what narrows the list down, but always the states. */
 export function questionOf({ keywords, date, amount, chosen, switches }: BillFilter) {
   const [beginTime, endTime] = date.customDate
@@ -93,6 +110,6 @@ export function questionOf({ keywords, date, amount, chosen, switches }: BillFil
     dateRangeKind: date.range,
     state: [],
     ...pickBy({ keywords, beginTime, endTime, beginBillAmount, endBillAmount, ...switches }, Boolean),
-    ...mapValues(pickBy(chosen, options => Boolean(options?.length)), options => options?.map(({ id }) => id)),
+    ...idsOf(chosen),
   }
 }

@@ -1,10 +1,11 @@
 import type { Look } from '../actions/button'
 import type { ActedBill } from '../actions/useActing'
-import type { BillFilter, BillState, FilterPage, ListAddress } from './filter'
+import type { BillFilter, BillState, ChoiceName, FilterPage, ListAddress } from './filter'
 import type { RowAddress, RowButton } from './useRowActions'
 import type { BillCat } from '@/common/config/bills'
 import type { Page } from '@/common/utils/request'
 import type { DateItem } from '@/components/public/pub-picker-type/selection'
+import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import type { SortColumn } from '@/composables/selector/list'
 import type { Address, ListPage } from '@/composables/useListPage'
 import { omit, pick } from 'es-toolkit'
@@ -96,7 +97,7 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
     states,
     sorts: list.sorts ?? [],
     type: (text: string) => found.typed.value = text,
-    choose: (field: string, options: BillFilter['chosen'][string]) => found.search({ chosen: { ...found.filter.value.chosen, [field]: options } }),
+    choose: (field: ChoiceName, options?: SelectorOption[]) => found.search({ chosen: { ...found.filter.value.chosen, [field]: options } }),
     hasFilterPage: Boolean(toFilterPage),
     /** Dates and states are told by their tabs. */
     isFiltered: computed(() => {

@@ -1,4 +1,4 @@
-import type { FilterPage } from './filter'
+import type { ChoiceName, FilterPage } from './filter'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { proxyRefs, ref } from 'vue'
 import { useHandedOver } from '@/composables/useHandOver'
@@ -16,7 +16,7 @@ export function useListFilter({ filterPage, range, dateType }: { filterPage: Fil
     tellCleared()
   }
 
-  function choose(field: string, options: SelectorOption[]) {
+  function choose(field: ChoiceName, options: SelectorOption[]) {
     filter.value.chosen[field] = options.map(({ id, name }) => ({ id, name }))
   }
 
@@ -25,7 +25,7 @@ export function useListFilter({ filterPage, range, dateType }: { filterPage: Fil
     dateKinds: given?.dateKinds ?? [],
     states: given?.states ?? [],
     /** What binds a row to the choice of that name: `v-bind="page.field('customerIds')"`. */
-    field: (name: string) => ({
+    field: (name: ChoiceName) => ({
       'value': filter.value.chosen[name] ?? [],
       'onUpdate:value': (options: SelectorOption[]) => choose(name, options),
     }),

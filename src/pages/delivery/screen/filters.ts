@@ -1,7 +1,7 @@
 import type { BodyPage } from '../constants'
 import type { BillFilter, FilterPage } from '@/bills/list/filter'
 import type { DateSelection } from '@/components/public/pub-picker-type/selection'
-import { mapValues, pickBy } from 'es-toolkit'
+import { idsOf } from '@/bills/list/filter'
 import { storage } from '@/common/utils/storage'
 import { useHandOver } from '@/composables/useHandOver'
 
@@ -21,11 +21,6 @@ export function useFilterPage(filterPage: FilterPage, take: (filter: BillFilter)
     storage.remove(filterPage.key)
     take(filter)
   })
-}
-
-/** By their names in the request, the ids of all that is chosen. */
-export function idsOf(chosen: BillFilter['chosen']) {
-  return mapValues(pickBy(chosen, options => Boolean(options?.length)), options => options?.map(({ id }) => id))
 }
 
 export function periodOf({ type, range, customDate: [beginTime, endTime] }: DateSelection) {

@@ -1,4 +1,5 @@
 import type { BillFilter, BillState, FilterPage } from '../../../list/filter'
+import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { mapValues } from 'es-toolkit'
 import { storage } from '@/common/utils/storage'
 
@@ -38,12 +39,14 @@ const REMEMBERED = {
   warehouseIds: 'warehouseList',
   billSettleMode: 'billSettleMode',
   billSource: 'billSource',
-}
+} as const
 
-type LastQuery = BillFilter['chosen'] & { amountValue?: BillFilter['amount'] }
+type Remembered = keyof typeof REMEMBERED
+
+type LastQuery = Partial<Record<typeof REMEMBERED[Remembered], SelectorOption[]>> & { amountValue?: BillFilter['amount'] }
 
 export function remember({ chosen, amount }: BillFilter): void {
-  const choices = Object.entries(REMEMBERED).map(([field, name]) => [name, chosen[field] ?? []])
+  const choices = Object.entries(REMEMBERED).map(([field, name]) => [name, chosen[field as Remembered] ?? []])
   storage.set(LAST_QUERY, { ...Object.fromEntries(choices), amountValue: amount })
 }
 
