@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { idOf } from '../backend/kit/make'
 import { CATS } from '../src/common/config/bills'
-import { expect, logIn, loseAnswer, loseRequest, pressBack, restart, settled, test, text, top } from './support/app'
+import { expect, logIn, loseAnswer, loseRequest, openPage, pressBack, restart, settled, test, text, top } from './support/app'
 import { bottleCode } from './support/barcodes'
 import { deliveryOn } from './support/delivery'
 import { searchList } from './support/lists'
@@ -446,6 +446,21 @@ test('a sale that has arrived is not called unsaved after a restart', async ({ p
   await restoreNetwork()
   await restart(page, 'pages/sale/list/list?add=true')
   await shows('您上次提交的单据已保存，是否继续编辑？')(page)
+})
+
+test('a stored transfer whose changes have arrived has nothing left to go on with', async ({ page }) => {
+  const detail = `pages/dispatch/detail/detail?id=${sample('DB', '补车仓的货')}`
+  await logIn(page)
+  await openPage(page, detail)
+  await tapFoot(page, '修改')
+  await row(page, '备注').locator('input, textarea').fill('改过了')
+  const restoreNetwork = await loseNetwork(page, 'dispatch/save')
+  await tapFoot(page, '保存')
+  await expect(text(page, '知道了')).toBeVisible()
+  await restoreNetwork()
+  await restart(page, detail)
+  await tapFoot(page, '修改')
+  await expect(row(page, '备注').locator('input, textarea')).toHaveValue('改过了')
 })
 
 test('a batch that is changed after a lost answer is not taken for the one that was booked', async ({ page }) => {

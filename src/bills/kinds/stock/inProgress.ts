@@ -27,20 +27,24 @@ export interface Workplace<B extends StockBill> {
   read: (id: string) => Promise<unknown>
 }
 
-export function isChanged<B extends StockBill>({ body }: Workplace<B>, bill: InProgress<B>): boolean {
-  return !bill.loadedAs || bill.loadedAs !== JSON.stringify(body(toRaw(bill)))
+const bodyText = <B extends StockBill>({ body }: Workplace<B>, bill: B) => JSON.stringify(body(toRaw(bill)))
+
+export function isChanged<B extends StockBill>(place: Workplace<B>, bill: InProgress<B>): boolean {
+  return !bill.loadedAs || bill.loadedAs !== bodyText(place, bill)
 }
 
-function startSaved<B extends StockBill>({ savedKey, body }: Workplace<B>, bill: B): void {
-  beginAt(savedKey, bill.id)
-  startDraft<InProgress<B>>(savedKey, { ...cloneDeep(bill), loadedAs: JSON.stringify(body(bill)) })
+function startSaved<B extends StockBill>(place: Workplace<B>, bill: B): void {
+  beginAt(place.savedKey, bill.id)
+  startDraft<InProgress<B>>(place.savedKey, { ...cloneDeep(bill), loadedAs: bodyText(place, bill) })
 }
 
 /** Makes a saved bill the one being edited. Changes that were left in the middle are offered again. */
 export async function takeSaved<B extends StockBill>(place: Workplace<B>, bill: B): Promise<void> {
   beginAt(place.savedKey, bill.id)
   const left = openDraft<InProgress<B>>(place.savedKey)
-  const goesOn = left && isChanged(place, left.bill) && await askUser({ content: place.question, confirmText: '继续', cancelText: '放弃修改', maskClick: false })
+  // What the server has by now was saved without an answer.
+  const isUnsaved = left && isChanged(place, left.bill) && bodyText(place, left.bill) !== bodyText(place, bill)
+  const goesOn = isUnsaved && await askUser({ content: place.question, confirmText: '继续', cancelText: '放弃修改', maskClick: false })
   if (!goesOn)
     startSaved(place, bill)
 }
