@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { idOf } from '../backend/kit/make'
 import { expect, logIn, settled, tab, test, text, top } from './support/app'
 import { keyIn, sell } from './support/sale'
 import { KIT } from './support/showcase'
@@ -119,4 +120,22 @@ test('two taps on 更多 leave its menu open', async ({ page }) => {
   await page.goto('/#/pages/sale/list/list?add=true')
   await tapTwice(page, top(page).getByRole('button', { name: '更多' }), top(page).locator('.pub-more-action'))
   await expect(top(page).locator('.pub-more-action')).toBeVisible()
+})
+
+test('two taps on 自定义 leave its calendar open', async ({ page }) => {
+  await page.goto('/#/pages/report/saleRanking/index')
+  await tapTwice(page, text(page, '自定义'), text(page, '确认'))
+  await expect(text(page, '确认')).toBeVisible()
+})
+
+test('two taps on 确定 of a route leave the month plan as it is', async ({ page }) => {
+  const saves: string[] = []
+  page.on('request', request => request.url().includes('save/visit') && saves.push(request.url()))
+  await page.goto(`/#/pages/visit/saleManager/editVisitPlan?employeeId=${idOf('employee', '东桥食品批发', '吴桂兰')}`)
+  await top(page).locator('.route[role=button]').last().tap()
+  const popup = top(page).locator('.pub-popup--open')
+  await popup.getByText('休息').tap()
+  await tapTwice(page, popup.getByText('确定'), top(page).locator('.pub-suspend').getByText('确定'))
+  await expect(page).toHaveURL(/editVisitPlan/)
+  expect(saves).toEqual([])
 })

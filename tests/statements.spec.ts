@@ -5,12 +5,12 @@ import { expect, logIn, settled, test } from './support/app'
 
 interface Registered { path: string, style?: { enablePullDownRefresh?: boolean } }
 
-/** What can be pulled down shows records, and so do the reports. The samples of the kit say what they like. */
+/** What can be pulled down shows records, and so do the pages that are called after them. The samples of the kit say what they like. */
 const { pages } = JSON.parse(readFileSync('src/pages.json', 'utf8')) as { pages: Registered[] }
 const lists = pages
-  .filter(({ path, style }) => style?.enablePullDownRefresh || path.startsWith('pages/report/'))
+  .filter(({ path, style }) => style?.enablePullDownRefresh || /^pages\/report\/|record/i.test(path))
   .map(({ path }) => path)
-  .filter(path => !/components\/pub\/|\/setting|\/filter/.test(path))
+  .filter(path => !/components\/pub\/|\/setting|filter/i.test(path))
 
 const PAGES_PER_TEST = 15
 
@@ -22,8 +22,8 @@ const ANSWERS: Record<string, (route: Route) => Promise<void>> = {
   missing: route => route.abort(),
 }
 
-/** Only the server can know any of this. */
-const STATEMENT = /空空如也|没有[更多]*数据|暂无|共\s*0\s*[条个笔]|[￥¥]\s*0(?![.\d])/
+/** Only the server can know any of this. What the user has ticked himself he knows too. */
+const STATEMENT = /空空如也|没有(?!取到)|暂无|(?<![\d.]|已选：)0\s*[条个笔位秒]|[￥¥]\s*0(?![.\d])/
 
 for (const [kind, answer] of Object.entries(ANSWERS)) {
   for (const [index, paths] of chunk(lists, PAGES_PER_TEST).entries()) {

@@ -29,6 +29,10 @@ export function openAppSettings(): void {
   // #ifdef APP-PLUS
   uni.openAppAuthorizeSetting({ fail: (failure: unknown) => console.warn('openAppAuthorizeSetting', failure) })
   // #endif
+  // #ifdef H5
+  // No page can open them.
+  uni.showToast({ title: '请在浏览器设置中允许后重试', icon: 'none' })
+  // #endif
 }
 
 /**

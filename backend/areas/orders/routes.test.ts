@@ -3,6 +3,7 @@ import type { Page } from '../../kit/records'
 import type { Bill, MarketGoods, OrderLine, Shippable } from '@/api/bill'
 import { beforeAll, expect, it } from 'vitest'
 import { createApp } from '../../app'
+import { CANCELLED, SAVED } from '../../bills/states'
 import { Client } from '../../testing/client'
 
 let boss: Client
@@ -39,4 +40,14 @@ it('a bill takes its goods off the agreement as soon as it is saved', async () =
   expect(await left()).toEqual(billDetail.map(({ goodsId, quantity }) => [goodsId, 12 - Number(quantity)]))
   await boss.get('bill/sale/cancel', [{ billId: id }])
   expect(await left()).toEqual(billDetail.map(({ goodsId }) => [goodsId, 12]))
+})
+
+it('a void order adds nothing to the sum of the list', async () => {
+  const list = (state: number[]) => boss.get<Page<StoredBill> & { aggregate: { unitAmount: number } }>('bill/sale/order/list/page', { data: { state } })
+  const before = (await list([SAVED, CANCELLED])).aggregate.unitAmount
+  const { records: [{ id, unitAmount }] } = await list([SAVED])
+  await boss.get('bill/sale/order/cancel', [{ billId: id }])
+  const { records, aggregate } = await list([SAVED, CANCELLED])
+  expect(records.map(({ id }) => id)).toContain(id)
+  expect(aggregate.unitAmount).toBeCloseTo(before - unitAmount!, 2)
 })

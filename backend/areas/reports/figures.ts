@@ -1,6 +1,7 @@
 import type { DateQuery } from '../../kit/dates'
 import type { Book, Entry } from '../../ledger/ledger'
 import type { Tenant } from '../../system/tenants'
+import type { Member } from '../../system/world'
 import dayjs from 'dayjs'
 import { groupBy, partition } from 'es-toolkit'
 import { REVERSAL } from '../../bills/states'
@@ -8,6 +9,7 @@ import { knownBill } from '../../bills/store'
 import { rounded, sumOf } from '../../kit/amounts'
 import { daysOf, within } from '../../kit/dates'
 import { ledgerOf } from '../../ledger/ledger'
+import { seesCosts } from '../../system/session'
 
 /** Stands for the id and the name of somebody or something that a bill doesn't name. */
 export const NOBODY = { id: '0', name: '未指定' }
@@ -67,4 +69,9 @@ export function movesOf(tenant: Tenant, entries: Pick<Entry, 'amount' | 'source'
     return isReversal ? worthOf(ofBill) < 0 : worthOf(ofBill) > 0
   })
   return { added: worthOf(added.flat()), taken: -worthOf(taken.flat()) || 0 }
+}
+
+/** Who may not see costs gets neither them nor the profit that tells them. */
+export function figuresFor(member: Member, figures: object) {
+  return seesCosts(member) ? figures : JSON.parse(JSON.stringify(figures, (field, figure) => /cost|profit|feeMainBusi|feeTotal/i.test(field) ? undefined : figure))
 }

@@ -117,7 +117,8 @@ it.each(['10', '20', '30', '40', '50'])('the groups of dimension %s count every 
 it('a salesman sees the statistics, but no costs and not the lines behind them', async () => {
   const salesman = await new Client(createApp()).logIn('李晓明')
   const [row] = (await ask(`${SALES}.goods.aggr`, THIS_YEAR, salesman)).records
-  expect(row.netSaleAmount).toBeDefined()
-  expect(Object.keys(row).filter(field => /cost|profit/i.test(field))).toEqual([])
+  const board = await salesman.get<Figures>('dashboard/data/board', TODAY)
+  expect([row.netSaleAmount, board.netSaleAmountAfter]).not.toContain(undefined)
+  expect(Object.keys({ ...row, ...board }).filter(field => /cost|profit/i.test(field))).toEqual([])
   await expect(ask(`${SALES}.detail`, THIS_YEAR, salesman)).rejects.toThrow('权限')
 })

@@ -8,14 +8,11 @@ import { Hono } from 'hono'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
 import { belongingTo, newId } from '../../kit/make'
 import { added } from '../../system/catalog'
-import { seesCosts } from '../../system/session'
+import { figuresFor } from './figures'
 
 const finishedReports = belongingTo<Tenant, Map<string, ReturnType<Report>>>(() => new Map())
 
-/** Who may not see costs gets neither them nor the profit that tells them. */
-function seenBy(member: Member, { showsProfit }: ReturnType<Report>, page: object) {
-  return showsProfit || seesCosts(member) ? page : JSON.parse(JSON.stringify(page, (field, figure) => /cost|profit|feeMainBusi|feeTotal/i.test(field) ? undefined : figure))
-}
+const seenBy = (member: Member, { showsProfit }: ReturnType<Report>, page: object) => showsProfit ? page : figuresFor(member, page)
 
 /** Works out the reports of all areas, and pages through the finished ones. */
 export const tasks = new Hono<Session>()

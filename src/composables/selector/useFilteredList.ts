@@ -9,7 +9,7 @@ import { delay, pick } from 'es-toolkit'
 import { computed, ref, shallowRef } from 'vue'
 import { debounce } from '@/common/utils/index'
 import { getLocation } from '@/common/utils/location'
-import { usePagedList } from '../usePagedList'
+import { useSearchedList } from '../useSearchedList'
 
 /** A phone under a roof looks for satellites for half a minute; nobody waits that long for a list. */
 const POSITION_PATIENCE = 3000
@@ -43,16 +43,9 @@ export function useFilteredList<Row extends Choosable, Filter extends RecordFilt
     return { data: data as unknown as Filter, orders: order.value.sent }
   }
 
-  /** All pages answer the question of the first one, whatever has been typed or chosen since. */
-  let question: ReturnType<typeof currentQuestion>
-  const isFirstPage = ref(true)
-
-  const list = usePagedList<Row>({
-    load(page) {
-      isFirstPage.value = page.current === 1
-      if (isFirstPage.value)
-        question = currentQuestion()
-      const { data, orders } = question
+  const list = useSearchedList<Row, ReturnType<typeof currentQuestion>>({
+    ask: currentQuestion,
+    load({ data, orders }, page) {
       const query: PageQuery<Filter> = { data, page: { ...page, ...orders.length ? { orders } : {} } }
       const { hasAll, isSubref } = params.value
       return declared.value.load(query, { hasAll: hasAll ? 1 : 0, isSubref: Boolean(isSubref) }, params.value)
@@ -61,7 +54,6 @@ export function useFilteredList<Row extends Choosable, Filter extends RecordFilt
 
   /** A page that fails empties the list; the next one that comes brings all of it back. */
   const rows = computed(() => list.failed.value ? [] : list.rows.value)
-  const isSearching = computed(() => !list.loaded.value || (list.loading.value && isFirstPage.value))
 
   const searchSoon = debounce(() => search())
   onUnload(searchSoon.cancel)
@@ -74,7 +66,7 @@ export function useFilteredList<Row extends Choosable, Filter extends RecordFilt
 
   /** The next page, or the one that failed. */
   function next() {
-    return list.failed.value && isFirstPage.value ? list.reload() : list.next()
+    return list.hasFailed.value ? list.reload() : list.next()
   }
 
   function setOrder(orders: Order[], isChosen = false) {
@@ -155,8 +147,6 @@ export function useFilteredList<Row extends Choosable, Filter extends RecordFilt
   return {
     ...list,
     rows,
-    /** Other rows are on their way. */
-    isSearching,
     next,
     keywords,
     categories,
