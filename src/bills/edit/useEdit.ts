@@ -7,7 +7,7 @@ import type { Gate, PartyRecord, Trade } from '../trade/types'
 import type { SavedTradePage } from '../trade/useSavedTrade'
 import type { PartyChange } from './usePartyChange'
 import type { Bill, BillKey, Line } from '@/api/bill'
-import { computed, proxyRefs, ref, toRaw } from 'vue'
+import { computed, proxyRefs, ref, toRaw, watch } from 'vue'
 import { getUUID } from '@/common/utils/index'
 import { goBack } from '@/common/utils/navigation'
 import { useHandOver } from '@/composables/useHandOver'
@@ -47,6 +47,8 @@ interface Edit<P extends PartyRecord = PartyRecord> extends Offers<EditPage<P>> 
   isAllowed?: (page: EditPage<P>) => boolean
   /** Where the page has a way of its own to its bill. */
   fetch?: (query: Record<string, string | undefined>) => Promise<Bill | null | undefined>
+  /** For a new bill, which isn't asked about but kept: the one that was left in the middle, and what keeps this one. */
+  kept?: { left: () => Promise<Bill | undefined>, keep: (bill: Bill) => void }
   /** The bill as the page is to begin with it. */
   loaded?: (bill: Bill, isCopy: boolean) => Bill
   /** Without it the bill stays with its party. */
@@ -77,6 +79,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   const {
     grants = isCopy => isCopy ? GRANT_KEYS.add : GRANT_KEYS.edit,
     isAllowed = page => page.isCopy || page.permissions.update,
+    kept,
     loaded = bill => bill,
     mayAdd = () => true,
     mayCopy = () => true,
@@ -111,7 +114,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   const content = () => contentOf(trade.body(toRaw(bill.value)))
   const isEdited = () => state.value === 'ready' && content() !== loadedContent
   const isChanged = () => isCopy.value || isEdited()
-  const back = way.backFrom(() => !saved.isEnding() && isEdited(), goBack, () => isBusy.value)
+  const back = way.backFrom(() => !kept && !saved.isEnding() && isEdited(), goBack, () => isBusy.value)
 
   /** What the server knows better by now is no change of the user's. */
   function update(step: () => void) {
@@ -139,13 +142,17 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
 
   /** After a failure, what was loaded before stays. */
   async function load() {
-    const found = await attempt(fetchBill)
+    const left = await kept?.left()
+    const found = left ?? await attempt(fetchBill)
     if (found) {
       take(found)
-      loadedContent = content()
+      loadedContent = left ? '' : content()
     }
     state.value = found || state.value === 'ready' ? 'ready' : 'failed'
   }
+
+  if (kept)
+    watch(bill, () => isEdited() && kept.keep(bill.value), { deep: true })
 
   onLoad((query) => {
     address = query

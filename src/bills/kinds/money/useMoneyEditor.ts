@@ -19,9 +19,9 @@ import { useActions } from '../../actions/useActions'
 import { ACTIONS } from '../../core/actions'
 import { arrivalOf } from '../../core/outcomes'
 import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
+import { useKeptBill } from '../../core/useKeptBill'
 import { useTypedNumber } from '../../header/useTypedNumber'
 import { changeEvents, editorUrl } from './moneyType'
-import { useKeptBill } from './useKeptBill'
 import { LOOKS, useMoneySteps } from './useMoneySteps'
 
 /** A save, alone or with the action that it carries. */
@@ -122,10 +122,10 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   let isEnding = false
   const isChanged = () => !isEnding && content() !== savedContent
 
-  const { left, keep, close } = useKeptBill(type, () => toRaw(bill.value))
+  const { left, keep, close } = useKeptBill<B>(type.cat, id => type.api.getByid({ id }), type.draftKey)
   watch(bill, () => {
     if (bill.value && mode.value === 'add' && isChanged())
-      editor.keep ? editor.keep(toRaw(bill.value)) : keep()
+      (editor.keep ?? keep)(toRaw(bill.value))
   }, { deep: true })
 
   function take(next: B) {

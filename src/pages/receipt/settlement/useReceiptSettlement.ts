@@ -4,7 +4,7 @@ import type { ReceiptPayments } from '@/api/moneyModel'
 import type { ReceiptForm } from '@/bills/kinds/money/receipt/inProgress'
 import type { Tile } from '@/bills/settlement/types'
 import { onUnload } from '@dcloudio/uni-app'
-import { computed, proxyRefs, ref, shallowRef } from 'vue'
+import { computed, proxyRefs, ref, shallowRef, watch } from 'vue'
 import {
   getFormModelStorage,
   handleCustomer,
@@ -23,7 +23,7 @@ import { paymentsOf } from '../payments'
 import { receipts } from '../receipt'
 import { TILES } from './form'
 
-/** What the page held when the user stepped back from it. */
+/** What the page held when the user left it, or the app ended. */
 interface Unfinished {
   paymentTabIndex: number
   singleSelectIndex: number | ''
@@ -89,8 +89,10 @@ export function useReceiptSettlement() {
     next()
   }
 
-  onUnload(() => {
-    if (isEdit.value || !isInProgress(receipt.value ?? {}))
+  const isNew = () => !isEdit.value && isInProgress(receipt.value ?? {})
+
+  watch([tab, single, combined], () => {
+    if (!isNew())
       return
     const { tile, line } = single.value ?? {}
     keepUnfinishedPayment({
@@ -101,8 +103,8 @@ export function useReceiptSettlement() {
       singlePayments: line ? { paymentType: line.paymentType, ...paymentsOf([line]) } : {},
       multiplePayments: combined.value,
     } satisfies Unfinished)
-    write()
   })
+  onUnload(() => isNew() && write())
 
   return proxyRefs({ receipt, isEdit, hasTabs, tab, single, combined, paySingle, next, back })
 }

@@ -119,3 +119,16 @@ it('goes on with the payments that the customer has codes for, also when the bil
   await vi.waitFor(() => expect(device.requests.filter(({ url }) => url.includes('sale/save'))).toHaveLength(2))
   expect(device.requests.at(-1)!.data).toMatchObject({ billPayment: [{ id: '8', paymentAmount: 100 }] })
 })
+
+it('saves all lines of a bill that was read again, of which the server hands out a few unless it is asked for all', async () => {
+  const billDetail = ['1', '2', '3'].map(id => ({ id, saleAmount: 100 }))
+  const settlement = open({ submit: 'true', path: 'edit' }, { billDetail } as Partial<Bill>)
+  const { onRequest } = device
+  device.onRequest = request => request.url.includes('detail/byid')
+    ? accepted({ ...bill, billDetail: JSON.stringify(request).includes('isQueryGoodsAll') ? billDetail : billDetail.slice(0, 1) })
+    : onRequest(request)
+  await settlement.reload()
+  settlement.confirm(() => true)
+  const saved = await vi.waitUntil(() => device.requests.find(({ url }) => url.includes('sale/save')))
+  expect(saved.data).toMatchObject({ billDetail: [{ id: '1' }, { id: '2' }, { id: '3' }] })
+})

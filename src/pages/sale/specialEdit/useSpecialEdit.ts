@@ -3,12 +3,12 @@ import type { Customer } from '@/api/customer'
 import type { EditSubmission } from '@/bills/edit/useEdit'
 import type { Road } from '@/bills/trade/roads'
 import type { Trade } from '@/bills/trade/types'
-import { cloneDeep, pick } from 'es-toolkit'
-import { toRaw } from 'vue'
+import { pick } from 'es-toolkit'
 import { approveIntoOtherBill, returnApproveIntoOtherBill, updateFromOtherBill } from '@/api/bill'
 import { foldButtons } from '@/bills/actions/folds'
 import { ACTIONS } from '@/bills/core/actions'
 import { GRANT_KEYS } from '@/bills/core/permissions'
+import { useKeptBill } from '@/bills/core/useKeptBill'
 import { saving } from '@/bills/edit/buttons'
 import { useEdit } from '@/bills/edit/useEdit'
 import { SALE_DELIVERY_METHOD } from '@/bills/kinds/sale/constants'
@@ -23,7 +23,7 @@ import { hasReasons } from '@/bills/trade/gates'
 import { goBack } from '@/common/utils/navigation'
 import { announce } from '@/common/utils/news'
 import { storage } from '@/common/utils/storage'
-import { beginAt, closeDraft, startDraft } from '@/store/drafts'
+import { beginAt, closeDraft } from '@/store/drafts'
 import { conditionsOf } from './conditions'
 import { deliveredLines, withReversalsFollowing } from './reversal'
 
@@ -65,22 +65,17 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
 
   const onTheRoad = { dataSourceType: DELIVERY.source, dataSourceTypeName: '配送单生成', originDataSource: DELIVERY.source, deliveryBillId }
 
-  /** The pages that import documents work on the bill in progress. The one from the desk waits meanwhile. */
-  function offerToImports(bill: Bill) {
-    storage.remove(keys.warehouse)
-    beginAt(keys.add, String(DELIVERY.source))
-    startDraft(keys.add, cloneDeep(bill))
-    noteParties(trade, bill)
-  }
+  const kept = useKeptBill<Bill>(trade.cat, id => trade.api.detailByid({ id }), keys.add)
+  // At each door another bill is in progress; the one from the desk waits meanwhile.
+  if (!isEdit)
+    beginAt(keys.add, `${DELIVERY.source}:${billId}`)
 
   async function fetch() {
     const found = billId ? await trade.api.detailByid({ id: billId, isQueryGoodsAll: isEdit }) : undefined
     if (isEdit || !found)
       return found
     const empty = { billDetail: [], billPayment: [], billAssist: [], eraseOddAmount: 0 }
-    const bill = { ...await trade.api.create(), ...pick(found, TAKEN_OVER), ...onTheRoad, ...BROUGHT, ...empty }
-    offerToImports(bill)
-    return bill
+    return { ...await trade.api.create(), ...pick(found, TAKEN_OVER), ...onTheRoad, ...BROUGHT, ...empty }
   }
 
   const save = isEdit ? updateFromOtherBill : isSale ? approveIntoOtherBill : returnApproveIntoOtherBill
@@ -97,13 +92,17 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
     },
   }
 
+  /** The pages that import documents work on the bill in progress. */
   function startImport({ bill }: { bill: Bill }) {
-    offerToImports(toRaw(bill))
+    kept.keep(bill)
+    storage.remove(keys.warehouse)
+    noteParties(trade, bill)
     openImports()
   }
 
   const page = useEdit(trade, {
     fetch,
+    kept: isEdit ? undefined : kept,
     grants: () => isEdit ? GRANT_KEYS.view : GRANT_KEYS.add,
     isAllowed: ({ permissions }) => isEdit || permissions.update,
     party: customerChange(trade),

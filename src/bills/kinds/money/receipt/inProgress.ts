@@ -21,7 +21,7 @@ export type ReceiptForm = Partial<Receipt>
 interface Entered {
   id: string
   form: ReceiptForm
-  /** What the settlement page held when the user stepped back from it. */
+  /** What the settlement page held when the user left it, or the app ended. */
   payment?: object
   /** For whom it may have been saved already. */
   payer?: string
@@ -123,7 +123,11 @@ export function takeUnfinishedPayment<Kept extends object>(): Partial<Kept> {
 }
 
 export function keepUnfinishedPayment(payment: object): void {
-  store({ payment: cloneDeep(payment) })
+  const draft = entered()
+  if (!draft)
+    return
+  draft.bill.payment = cloneDeep(payment)
+  draft.changed()
 }
 
 // Type and party

@@ -4,7 +4,7 @@ import { nextTick } from 'vue'
 import { sale } from '@/bills/kinds/sale/trade'
 import { agreedUnits } from '@/bills/lines/price'
 import { useOffers } from '@/bills/taking/useOffers'
-import { isShippable, keepPrice, mostOf, soldLinesOf, wantedLines, wholeOf } from './orderedGoods'
+import { isShippable, mostOf, soldLinesOf, wantedLines, wholeOf } from './orderedGoods'
 
 const unitList = [{ unitType: 0, unitName: '瓶', convertRelation: 1 }, { unitType: 1, unitName: '箱', convertRelation: 12 }]
 const priceList = [{ unitType: 0, price: 9, pricetypeName: '批发价' }]
@@ -16,7 +16,7 @@ function ordered(fields: Partial<OrderLine> = {}): OrderLine {
 }
 
 function offered(source: OrderLine) {
-  const offers = useOffers({ most: mostOf, whole: wholeOf, fallsBackToSmall: true, tooMuch: 'too much', counted: keepPrice }, sale.lines)
+  const offers = useOffers({ most: mostOf, whole: wholeOf, fallsBackToSmall: true, tooMuch: 'too much' }, sale.lines)
   offers.offer([source])
   return { offers, offer: offers.offers.value[0] }
 }
@@ -52,6 +52,15 @@ it('a tick takes one unit of a line without a limit', () => {
   const { offers, offer } = offered(ordered({ quantityLimit: undefined, shippableQuantity: undefined }))
   offers.tick(offer)
   expect(offer.line).toMatchObject({ unitType: 1, unitQuantity: 1, quantity: 12 })
+})
+
+it('a price that was typed on a line stays when more is taken of it, but not in another unit', () => {
+  const earlier = { id: 'e1', busiOrderGoodsId: 'o1', unitType: 1, unitConvert: 12, quantity: 12, originalPrice: 25, unitPrice: 25, priceSource: '手工录入' } as Line
+  const answer = { id: 'o1', goodsId: 'g', unitType: 1, unitConvert: 12, unitQuantity: 3, quantity: 36, unitPrice: 31, originalPrice: 31 } as Line
+  const bill = { busiType: 2, billDetail: [earlier] } as Bill
+  expect(soldLinesOf([answer], [ordered()], bill, ['n1'])).toMatchObject([{ unitPrice: 25, saleAmount: 75, priceSource: '手工录入' }])
+  const bottles = { ...answer, unitType: 0 as const, unitConvert: 1, unitQuantity: 36 }
+  expect(soldLinesOf([bottles], [ordered()], bill, ['n1'])).toMatchObject([{ unitPrice: 2.5, saleAmount: 90 }])
 })
 
 it('an ordinary order prices its lines; those beside it keep what was chosen for them', () => {

@@ -33,10 +33,10 @@ export function isAgreed(ordered: OrderLine, bill: Bill): boolean {
   return hasSetPrice(ordered) || originOf(bill).isCommonOrder
 }
 
-/** Gives a line the order's price in the unit that it has, and the amounts of its quantity. */
-export function keepPrice(line: Line, ordered: OrderLine): void {
-  line.discountRate = ordered.discountRate ?? 100
-  agreeOn(line, dealOf(ordered))
+/** Gives a line the price of that one in the unit that it has, and the amounts of its quantity. */
+function keepPrice(line: Line, { discountRate = 100, deal, ...agreed }: Line): void {
+  line.discountRate = discountRate
+  agreeOn(line, deal ?? dealOf(agreed))
   calcLine(line, CALC_TRIGGER.ASSIST_QUANTITY, sale.lines)
 }
 
@@ -70,7 +70,7 @@ const OF_TYPE = [
   'isCompareBasePrice',
 ] as const
 
-function shipped(answered: Line, ordered: OrderLine, bill: Bill): Line {
+function shipped(answered: Line, ordered: OrderLine, bill: Bill, isForOther: boolean): Line {
   const earlier = bill.billDetail.find(({ busiOrderGoodsId }) => busiOrderGoodsId === ordered.id)
   const line: Line = {
     ...answered,
@@ -82,7 +82,10 @@ function shipped(answered: Line, ordered: OrderLine, bill: Bill): Line {
     remarks: ordered.remarks || earlier?.remarks || '',
     unitPriceIsForward: ordered.unitPriceIsForward,
   }
-  if (isAgreed(ordered, bill))
+  // What was set on the line since it was first taken holds for more or fewer of them too.
+  if (earlier && !isForOther && earlier.unitType === line.unitType)
+    keepPrice(Object.assign(line, pick(earlier, ['priceSource', 'priceId'])), earlier)
+  else if (isAgreed(ordered, bill))
     keepPrice(line, ordered)
   return line
 }
@@ -94,12 +97,12 @@ function kept(answered: Line, earlier: Line): Line {
   return line
 }
 
-/** The lines of the sale under those ids, from what the server has answered under the ids that it was sent. */
-export function soldLinesOf(answered: Line[], ordered: OrderLine[], bill: Bill, ids: string[]): Line[] {
+/** The lines of the sale under those ids, from what the server has answered under the ids that it was sent. Another customer than before pays his own prices. */
+export function soldLinesOf(answered: Line[], ordered: OrderLine[], bill: Bill, ids: string[], isForOther = false): Line[] {
   const newIds = new Map(answered.map(({ id }, index) => [id, ids[index]]))
   return answered.map((answer) => {
     const source = ordered.find(({ id }) => id === answer.id)
-    const line = source ? shipped(answer, source, bill) : kept(answer, bill.billDetail.find(({ id }) => id === answer.id) ?? answer)
+    const line = source ? shipped(answer, source, bill, isForOther) : kept(answer, bill.billDetail.find(({ id }) => id === answer.id) ?? answer)
     return {
       ...line,
       id: newIds.get(answer.id)!,

@@ -1,12 +1,13 @@
 import type { Page } from '@playwright/test'
-import { idOf } from '../backend/kit/make'
-import { CATS } from '../src/common/config/bills'
-import { backArrow, expect, logIn, settled, test, text, top } from './support/app'
-import { chooseCustomer } from './support/order'
-import { payCash } from './support/paying'
-import { fill, row, tap } from './support/records'
-import { keyIn, tapFoot } from './support/sale'
-import { beginTransfer } from './support/stock'
+import { idOf } from '../../backend/kit/make'
+import { CATS } from '../../src/common/config/bills'
+import { backArrow, expect, logIn, openPage, restart, settled, test, text, top } from '../support/app'
+import { deliveryOn } from '../support/delivery'
+import { chooseCustomer } from '../support/order'
+import { payCash } from '../support/paying'
+import { fill, row, tap } from '../support/records'
+import { keyIn, tapFoot } from '../support/sale'
+import { beginTransfer } from '../support/stock'
 
 const TENANT = '东桥食品批发'
 const TEA = '竹影绿茶'
@@ -20,14 +21,10 @@ const WRITTEN = 700
 const more = (page: Page) => top(page).getByRole('button', { name: '更多', exact: true }).tap()
 const value = (page: Page, label: string) => row(top(page), label).locator('input, textarea')
 
-test.describe.configure({ timeout: 120_000 })
 test.beforeEach(({ page }) => logIn(page))
 
 /** With the app started anew. */
-async function open(page: Page, address: string) {
-  await page.goto('about:blank')
-  await page.goto(`/#/pages/${address}`)
-}
+const open = (page: Page, address: string) => restart(page, `pages/${address}`)
 
 async function typeGoods(page: Page, quantity = '3') {
   await top(page).locator('.goods-row').getByRole('textbox').first().tap()
@@ -52,6 +49,8 @@ const kinds = (page: Page, count: number) => expect(top(page).getByText(`盘点�
 
 interface Work {
   address: string
+  /** From the page with that address on. */
+  enter?: (page: Page) => Promise<unknown>
   type: (page: Page) => Promise<unknown>
   /** From the answer 继续 on. */
   finds: (page: Page) => Promise<unknown>
@@ -105,12 +104,16 @@ const WORK: Record<string, Work> = {
       await chooseCustomer(page, '黑石铺超市')
       await tap(page, '全选')
       await tapFoot(page, '确定')
-      await expect(text(page, '已选单据')).toBeVisible()
+      await tapFoot(page, '下一步')
+      await tap(page, '组合结算')
+      await payCash(page, '60')
     },
     async finds(page) {
       await tap(page, '收客户欠款')
       await top(page).getByText('已选: 黑石铺超市').tap()
-      await expect(top(page).locator('.choice-foot .figure')).not.toHaveText(/^\D*0(?:\.0+)?$/)
+      await tapFoot(page, '确定')
+      await tapFoot(page, '下一步')
+      await expect(top(page).locator('.section-card').filter({ hasText: '资金账户' })).toContainText(/总部现金.*60/s)
     },
   },
   'a transfer': {
@@ -132,6 +135,17 @@ const WORK: Record<string, Work> = {
     },
     finds: page => kinds(page, 1),
   },
+  'a profit/loss bill': {
+    address: 'inventoryProfitLoss/index?add=true',
+    async type(page) {
+      await tap(page, '选择商品')
+      await top(page).locator('.choosing-row').getByRole('textbox').first().tap()
+      await keyIn(page, '3')
+      await tapFoot(page, '添加完成')
+      await expect(top(page).locator('.goods-card')).toHaveCount(1)
+    },
+    finds: page => expect(top(page).locator('.goods-card')).toHaveCount(1),
+  },
   'a changed count': {
     address: `inventoryCheck/add/index?id=${idOf('PD', TENANT, '粮油区')}`,
     async type(page) {
@@ -143,51 +157,72 @@ const WORK: Record<string, Work> = {
   },
   'a changed transfer': {
     address: `dispatch/detail/detail?id=${idOf('DB', TENANT, '补车仓的货')}`,
-    async type(page) {
-      await tapFoot(page, '修改')
-      await fill(page, '备注', '再加一箱')
-    },
+    enter: page => tapFoot(page, '修改'),
+    type: page => fill(page, '备注', '再加一箱'),
     finds: page => expect(value(page, '备注')).toHaveValue('再加一箱'),
   },
 }
 
-for (const [name, { address, type, finds }] of Object.entries(WORK)) {
+for (const [name, { address, enter, type, finds }] of Object.entries(WORK)) {
   test(`${name} outlives the app`, async ({ page }) => {
     await open(page, address)
+    await enter?.(page)
     await type(page)
     await page.waitForTimeout(WRITTEN)
     await open(page, address)
-    if (name === 'a changed transfer')
-      await tapFoot(page, '修改')
+    await enter?.(page)
     await expect(top(page).getByText(/^您当前有尚未保存的.*，是否继续编辑？$/)).toBeVisible()
     await tap(page, '继续')
     await finds(page)
   })
 }
 
-test('a sale on a visit leaves the one from the desk as it is, and both are offered again', async ({ page }) => {
-  const visit = `visit/customer/detail?id=${idOf('customer', TENANT, '好邻居便利店')}`
-  await open(page, 'sale/list/list?add=true')
-  await chooseCustomer(page, '阳光超市')
-  await typeGoods(page)
-  await page.waitForTimeout(WRITTEN)
-
-  await open(page, visit)
-  await tap(page, '访销开单')
-  for (const place of [0, 1]) {
-    await top(page).locator('.goods-row').nth(place).getByRole('textbox').first().tap()
-    await keyIn(page, '2')
+function fromVisit(button: string): Pick<Work, 'address' | 'enter'> {
+  return {
+    address: `visit/customer/detail?id=${idOf('customer', TENANT, '好邻居便利店')}`,
+    enter: page => tap(page, button),
   }
-  await expect(top(page).locator('.cart-bar .count')).toHaveText('2')
-  await page.waitForTimeout(WRITTEN)
+}
 
-  await open(page, 'sale/list/list?add=true')
-  await tap(page, '继续')
-  await oneLine(page)
-  await open(page, visit)
-  await tap(page, '访销开单')
-  await tap(page, '继续')
-  await expect(top(page).locator('.cart-bar .count')).toHaveText('2')
+/** Where sales begin. Each one has a line more than the one before. */
+const PLACES: Pick<Work, 'address' | 'enter' | 'type'>[] = [
+  { address: 'sale/list/list?add=true', type: page => chooseCustomer(page, '阳光超市') },
+  { ...fromVisit('访销开单'), type: async () => {} },
+  { ...fromVisit('车销开单'), type: page => tap(page, '主仓库') },
+  {
+    address: `delivery/payBill/payBill?id=${deliveryOn('开福午班线')}`,
+    async enter(page) {
+      await top(page).locator('.plain-card').nth(1).getByRole('button', { name: '更多' }).tap()
+      await tap(page, '新增销售')
+    },
+    type: page => top(page).getByRole('button', { name: '添加商品' }).tap(),
+  },
+]
+
+test('sales from the desk, a visit, a car and a delivery leave each other alone, and are all offered again', async ({ page }) => {
+  test.slow()
+  for (const [more, { address, enter, type }] of PLACES.entries()) {
+    await open(page, address)
+    await enter?.(page)
+    await type(page)
+    for (let place = 0; place <= more; place++) {
+      await top(page).locator('.goods-row').nth(place).getByRole('textbox').first().tap()
+      await keyIn(page, '2')
+    }
+    if (more === PLACES.length - 1)
+      await tapFoot(page, '选好了')
+    await page.waitForTimeout(WRITTEN)
+  }
+  for (const [more, { address, enter }] of PLACES.entries()) {
+    await open(page, address)
+    await enter?.(page)
+    await tap(page, '继续')
+    await expect(top(page).locator('.cart-bar .count').or(top(page).locator('.line-row').nth(more))).toBeVisible()
+    if (more < PLACES.length - 1)
+      await expect(top(page).locator('.cart-bar .count')).toHaveText(String(more + 1))
+    else
+      await expect(top(page).locator('.line-row')).toHaveCount(more + 1)
+  }
 })
 
 /** Saved ones, and a field to change on each. */
@@ -199,7 +234,7 @@ const SAVED: Record<string, [address: string, label: string]> = {
 for (const [name, [address, label]] of Object.entries(SAVED)) {
   test(`who goes back from ${name} is asked once, if he has changed something`, async ({ page }) => {
     async function enter() {
-      await page.goto(`/#/pages/${address}`)
+      await openPage(page, `pages/${address}`)
       if (name === 'a transfer')
         await tapFoot(page, '修改')
       await expect(value(page, label)).toBeVisible({ timeout: 30_000 })

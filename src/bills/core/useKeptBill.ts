@@ -1,0 +1,35 @@
+import type { BillCat } from '@/common/config/bills'
+import type { Draft } from '@/store/drafts'
+import { onHide, onUnload } from '@dcloudio/uni-app'
+import { cloneDeep } from 'es-toolkit'
+import { toRaw } from 'vue'
+import { openDraft, startDraft } from '@/store/drafts'
+import { askToGoOn, leftQuestion } from './leftWork'
+
+/** A new bill that is entered on one page, and found there again. Without a key nothing is kept. */
+export function useKeptBill<B extends { id: string }>(cat: BillCat, read: (id: string) => Promise<unknown>, key = '') {
+  let kept: Draft<B> | undefined
+
+  onHide(() => kept?.flush())
+  onUnload(() => kept?.flush())
+
+  return {
+    /** The one that was left in the middle, if the user wants to go on with it. */
+    async left(): Promise<B | undefined> {
+      const draft = key ? openDraft<B>(key) : undefined
+      if (draft && await askToGoOn(leftQuestion(cat), { id: draft.bill.id, read }, true))
+        return cloneDeep(toRaw(draft.bill))
+      draft?.close()
+    },
+
+    /** Called whenever the bill has changed, or another has taken its place on the page. */
+    keep(bill: B) {
+      if (key && toRaw(kept?.bill) !== toRaw(bill))
+        kept = startDraft(key, toRaw(bill))
+      else
+        kept?.changed()
+    },
+
+    close: () => kept?.close(),
+  }
+}
