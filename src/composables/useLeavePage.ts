@@ -15,8 +15,10 @@ export function useLeavePage() {
       closePage(page)
   })
 
-  return () => {
+  return async () => {
     isLeaving = true
-    return closePage(page)
+    await closePage(page)
+    // A browser may show a page that was closed again, as it was left, when its address is opened anew.
+    isLeaving = getCurrentPages().some(open => open === page)
   }
 }

@@ -188,7 +188,7 @@ function fromVisit(button: string): Pick<Work, 'address' | 'enter'> {
 const PLACES: Pick<Work, 'address' | 'enter' | 'type'>[] = [
   { address: 'sale/list/list?add=true', type: page => chooseCustomer(page, '阳光超市') },
   { ...fromVisit('访销开单'), type: async () => {} },
-  { ...fromVisit('车销开单'), type: page => tap(page, '主仓库') },
+  { ...fromVisit('车销开单'), type: page => top(page).getByText('（C01）').tap() },
   {
     address: `delivery/payBill/payBill?id=${deliveryOn('开福午班线')}`,
     async enter(page) {

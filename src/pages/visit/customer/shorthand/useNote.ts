@@ -34,7 +34,7 @@ export async function findOperators(keywords = ''): Promise<Operator[]> {
 export function useNote() {
   const { ask } = useLatest()
   const { write } = useWrite()
-  const { back } = useWayOut()
+  const { backFrom } = useWayOut()
 
   /** Nothing for a new note. */
   const stored = storage.get<OpenedNote>(EDITED_NOTE.key)
@@ -51,6 +51,10 @@ export function useNote() {
     fileIds: stored?.fileIds ?? [],
   })
   const customers = shallowRef<Choosable[]>((stored?.atCustomerIds ?? []).map(id => ({ id, name: '' })))
+  const content = () => JSON.stringify([draft, customers.value.map(({ id }) => id)])
+  const known = content()
+  const back = backFrom(() => canEdit && !isSaved && content() !== known)
+
   /** Nothing until the logins behind a stored note's mentions have been read: meanwhile these stay as they are. */
   const colleagues = shallowRef<Colleague[] | undefined>(stored ? undefined : [])
   const mentions = computed(() => colleagues.value ?? stored?.atUsers ?? [])
