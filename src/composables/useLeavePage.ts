@@ -19,6 +19,6 @@ export function useLeavePage() {
     isLeaving = true
     await closePage(page)
     // A browser may show a page that was closed again, as it was left, when its address is opened anew.
-    isLeaving = getCurrentPages().some(open => open === page)
+    isLeaving = getCurrentPages().includes(page!)
   }
 }
