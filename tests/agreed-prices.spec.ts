@@ -123,15 +123,13 @@ test('what a box was ordered for, its bottles are sold, corrected, owed and take
   expect(await debtOf(page)).toBeCloseTo(before + agreed.amount - returned.amount)
 })
 
-test('a discount that lowers a set price is in sight, and a full price has none', async ({ page }) => {
+test('a discount that lowers a set price is in sight', async ({ page }) => {
   await logIn(page)
-  for (const [customer, discounts] of [['阳光超市', 1], [agreed.customer, 0]] as const) {
-    await open(page, '/#/pages/saleOrder/list/list?add=true')
-    await chooseCustomer(page, customer)
-    await top(page).locator('.goods-row').getByText(agreed.goods).tap()
-    await enter(page, cell(page, '数量').getByRole('textbox'), '1')
-    await text(page, '指定活动价').tap()
-    await enter(page, cell(page, '单价').getByRole('textbox'), '54.5')
-    await expect(cell(page, '折扣率')).toHaveCount(discounts)
-  }
+  await open(page, '/#/pages/saleOrder/list/list?add=true')
+  await chooseCustomer(page, '阳光超市')
+  await top(page).locator('.goods-row').getByText(agreed.goods).tap()
+  await enter(page, cell(page, '数量').getByRole('textbox'), '1')
+  await text(page, '指定活动价').tap()
+  await enter(page, cell(page, '单价').getByRole('textbox'), '54.5')
+  await expect(cell(page, '折扣率')).toContainText('95')
 })

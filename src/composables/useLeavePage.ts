@@ -15,10 +15,8 @@ export function useLeavePage() {
       closePage(page)
   })
 
-  return async () => {
+  return () => {
     isLeaving = true
-    await closePage(page)
-    // A browser may show a page that was closed again, as it was left, when its address is opened anew.
-    isLeaving = getCurrentPages().includes(page!)
+    return closePage(page)
   }
 }
