@@ -138,13 +138,16 @@ const WORK: Record<string, Work> = {
   'a profit/loss bill': {
     address: 'inventoryProfitLoss/index?add=true',
     async type(page) {
-      await tap(page, '选择商品')
-      await top(page).locator('.choosing-row').getByRole('textbox').first().tap()
+      await row(top(page), '盘点仓库').tap()
+      await settled(page)
+      await tap(page, '主仓库')
+      await top(page).getByLabel('添加商品').tap()
+      await top(page).locator('.choosing-row').first().getByRole('textbox').tap()
       await keyIn(page, '3')
-      await tapFoot(page, '添加完成')
-      await expect(top(page).locator('.goods-card')).toHaveCount(1)
+      await top(page).locator('.finish').tap()
+      await expect(top(page).locator('.good-card')).toHaveCount(1)
     },
-    finds: page => expect(top(page).locator('.goods-card')).toHaveCount(1),
+    finds: page => expect(top(page).locator('.good-card')).toHaveCount(1),
   },
   'a changed count': {
     address: `inventoryCheck/add/index?id=${idOf('PD', TENANT, '粮油区')}`,
