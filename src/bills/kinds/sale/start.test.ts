@@ -11,8 +11,6 @@ import { SALE_KEYS } from './constants'
 import { saleStart } from './start'
 import { sale } from './trade'
 
-vi.mock('@dcloudio/uni-app', () => ({ onShow() {} }))
-
 vi.mock('@dcloudio/uni-app', async () => (await import('../../../../tests/support/page-hooks')).pageHooks)
 
 const created = { id: 'new', billCatId: 5, billState: 11, dataSourceType: 25, warehouseId: '1', warehouseName: '主仓库' }

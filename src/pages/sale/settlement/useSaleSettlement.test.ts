@@ -14,7 +14,7 @@ import { useSaleSettlement } from './useSaleSettlement'
 type Query = Record<string, string>
 
 const loads = vi.hoisted(() => [] as ((query: Query) => void)[])
-vi.mock('@dcloudio/uni-app', () => ({ onLoad: (load: typeof loads[number]) => loads.push(load), onShow() {}, onBackPress() {} }))
+vi.mock('@dcloudio/uni-app', () => ({ onLoad: (load: typeof loads[number]) => loads.push(load), onShow() {}, onUnload() {}, onBackPress() {} }))
 
 const cash: PaymentLine = { paymentType: 0, paymentAmount: 60, fundAccountId: '1', fundAccountName: '现金' }
 const oldDebt: PaymentLine = { paymentType: 2, paymentAmount: 40, accountingPeriodDays: 7 }
