@@ -16,6 +16,7 @@ import { showLaunchPage } from '@/platform/launch-page'
 import { longPressWithMouse } from '@/platform/mouse'
 import { explainPermissions } from '@/platform/permission-tips'
 import { lockPortrait, playSound } from '@/platform/screen'
+import { measureOnOwnPage } from '@/platform/selector-query'
 import { systemInfo } from '@/platform/system'
 import { homeBlocks } from '@/store/homeBlocks'
 import { sessionTasks } from '@/store/session'
@@ -39,6 +40,7 @@ const PERMISSION_TIPS: PermissionTips = {
 
 /** What happens once per start, while the home tab loads beneath the launch page. */
 export function launch(): void {
+  measureOnOwnPage()
   lockPortrait()
   storage.set('adLoaded', false, 0, false)
   setCanNavigateBack(true)

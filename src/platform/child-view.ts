@@ -46,9 +46,7 @@ function onPhone({ id, owner, selector, onLoaded }: ChildViewOptions): ChildView
     hide: () => view?.setVisible(false),
     place() {
       const { statusBarHeight = 0, windowHeight } = uni.getWindowInfo()
-      // Without being told, the platform would look on the page that is on top.
-      const query = (uni.createSelectorQuery as (page: object) => UniApp.SelectorQuery)(page)
-      query.in(owner).select(selector).boundingClientRect((box) => {
+      uni.createSelectorQuery().in(owner).select(selector).boundingClientRect((box) => {
         if (!box)
           return
         const { top = 0, bottom = 0 } = box as UniApp.NodeInfo
