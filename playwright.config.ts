@@ -20,8 +20,6 @@ const PHONE_ARGS = [...ARGS, '--allow-file-access-from-files', '--disable-web-se
 /** A phone's pages are loaded one by one, and its script runs beside the test. */
 const phone = {
   timeout: 240_000,
-  // Journeys that have not yet come through on the phone build.
-  grepInvert: /@web/,
   use: {
     build: 'phone',
     actionTimeout: 30_000,
@@ -48,6 +46,7 @@ export default defineConfig<Build>({
     userAgent: devices['Pixel 7'].userAgent,
     locale: 'zh-CN',
     timezoneId: TIME_ZONE,
+    screenshot: 'only-on-failure',
     launchOptions: { executablePath: process.env.CHROME_PATH || undefined, args: ARGS },
   },
   projects: [

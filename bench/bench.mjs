@@ -16,7 +16,7 @@ const PROJECTS = {
 }
 
 const PHONE = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, locale: 'zh-CN' }
-const ARGS = ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run', '--allow-file-access-from-files']
+const ARGS = ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run', '--allow-file-access-from-files', '--disable-web-security']
 
 /** In every frame: the launch page is skipped as soon as it stands. Answering for it here would slow down all other requests. */
 function skipLaunchPage() {
@@ -80,7 +80,8 @@ export async function openBench() {
 
   /** The project's phone build in the rig of the tests, not yet started. `isWhole`: its script isn't cut into parts. */
   async function phone(project, { isWhole = false } = {}) {
-    phones.push(await newPhone(PROJECTS[project].folder, { browser, backEnd: servers[project].address, isWhole }))
+    const page = await (await browser.newContext(PHONE)).newPage()
+    phones.push(await newPhone(PROJECTS[project].folder, { page, backEnd: servers[project].address, isWhole }))
     return phones.at(-1)
   }
 
@@ -88,7 +89,7 @@ export async function openBench() {
     open,
     phone,
     async closePages() {
-      await Promise.all(phones.splice(0).map(used => used.stop()))
+      await Promise.all(phones.splice(0).map(used => used.putAway()))
       await Promise.all(browser.contexts().map(context => context.close()))
     },
     async close() {

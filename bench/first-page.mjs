@@ -9,7 +9,7 @@ let starts = 0
 
 /** Milliseconds of processor time that a phone's script takes until its first page stands. */
 export async function timeToFirstPage(phone) {
-  await phone.boot()
+  await phone.app.boot()
   // A text of its own each time, or Node would take what it has compiled before.
   const code = `${readFileSync(`${phone.windows.folder}/app-service.js`, 'utf8')}\n// ${starts++}`
   const began = performance.now()
@@ -21,6 +21,7 @@ export async function timeToFirstPage(phone) {
     await sleep(1)
   }
   const { user, system } = process.cpuUsage(before)
-  await phone.stop()
+  await phone.putAway()
+  await phone.page.context().close()
   return (user + system) / 1000
 }

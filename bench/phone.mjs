@@ -6,10 +6,18 @@ import { once } from 'es-toolkit'
 import { buildSync } from 'esbuild'
 import { root } from '../scripts/setup.mjs'
 
-/** The rig of the tests, whose TypeScript Node can't read by itself. */
-const loadRig = once(() => {
-  const outfile = join(root, 'dist/test/rig.mjs')
-  buildSync({ entryPoints: [join(root, 'tests/phone/rig/phone.ts')], outfile, bundle: true, packages: 'external', platform: 'node', format: 'esm' })
+/** What the tests do with a phone. */
+const WORDS = `
+  export * from './tests/support/app'
+  export { holdDevice } from './tests/support/device'
+  export { Phone } from './tests/support/phone/phone'
+  export { key } from './tests/support/sale'
+`
+
+/** Node can't read their TypeScript by itself. */
+export const loadWords = once(() => {
+  const outfile = join(root, 'dist/test/words.mjs')
+  buildSync({ stdin: { contents: WORDS, resolveDir: root }, outfile, bundle: true, packages: 'external', platform: 'node', format: 'esm' })
   return import(pathToFileURL(outfile).href)
 })
 
@@ -30,9 +38,11 @@ function build(project, isWhole) {
   return folder
 }
 
-/** A phone with the project's phone build, not yet started. */
-export async function newPhone(project, { browser, backEnd, isWhole }) {
+/** A phone with the project's phone build, not yet started. Its browser page is one for the words of the tests. */
+export async function newPhone(project, { page, backEnd, isWhole }) {
   const folder = build(project, isWhole)
-  const { Phone } = await loadRig()
-  return new Phone({ browser, backEnd, folder })
+  const { Phone, holdDevice } = await loadWords()
+  const phone = await Phone.inHand(page, { backEnd, folder })
+  holdDevice(page, phone)
+  return phone
 }

@@ -12,7 +12,7 @@ export function repeated(answer, count) {
   return { ...answer, result: { ...answer.result, records: many, total: count } }
 }
 
-function repeatRecords(count) {
+export function repeatRecords(count) {
   return async route => route.fulfill({ json: repeated(await (await route.fetch()).json(), count) })
 }
 

@@ -1,34 +1,40 @@
-import { repeated } from '../sale.mjs'
+import { loadWords } from '../phone.mjs'
+import { repeatRecords } from '../sale.mjs'
 
 export const name = 'Phone: sent for a key among 500 goods, against a lone input'
 export const unit = 'B'
 
 const GOODS = 500
 
-/** Bytes that cross the bridge for a key, in the mean of a digit and its removal. */
-async function bytesPerKey(phone) {
-  const before = phone.windows.bytesSent
-  await phone.keys('7')
-  await phone.tap(page => page.locator('.digital-keyboard .key').nth(3))
-  return (phone.windows.bytesSent - before) / 2
-}
-
 export async function sides(bench) {
+  const { key, logIn, openPage, settled, text, top } = await loadWords()
+
+  async function press(page, pressed) {
+    await pressed.tap()
+    await settled(page)
+  }
+
+  /** Bytes that cross the bridge for a key, in the mean of a digit and its removal. */
+  async function bytesPerKey({ page, windows }) {
+    const before = windows.bytesSent
+    await press(page, key(page, '7'))
+    await press(page, top(page).locator('.digital-keyboard .key').nth(3))
+    return (windows.bytesSent - before) / 2
+  }
+
   const goods = await bench.phone('app')
-  goods.network.intercept('goods/app/sale/list/page', async (_, pass) => Response.json(repeated(await (await pass()).json(), GOODS)))
-  await goods.logIn()
-  await goods.tap('开销售单')
-  await goods.tap('阳光超市')
-  await goods.tap(page => page.locator('.goods-row').getByRole('textbox'))
-  await goods.keys('1')
+  await goods.page.route('**/goods/app/sale/list/page*', repeatRecords(GOODS))
+  await logIn(goods.page)
+  await openPage(goods.page, 'pages/sale/list/list?add=true')
+  await text(goods.page, '阳光超市').tap()
+  await top(goods.page).locator('.goods-row').getByRole('textbox').first().tap()
+  await press(goods.page, key(goods.page, '1'))
 
   const lone = await bench.phone('kit')
-  await lone.boot()
-  lone.runApp()
-  await lone.settled()
-  await lone.open('/pages/quantity')
-  await lone.tap(page => page.getByRole('textbox'))
-  await lone.keys('1')
+  await lone.start()
+  await lone.open('pages/quantity')
+  await top(lone.page).getByRole('textbox').tap()
+  await press(lone.page, key(lone.page, '1'))
 
   return { app: () => bytesPerKey(goods), plain: () => bytesPerKey(lone) }
 }

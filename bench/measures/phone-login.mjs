@@ -1,26 +1,28 @@
+import { loadWords } from '../phone.mjs'
+
 export const name = 'Phone: sent from the login to the home tab at rest, against an empty page'
 export const unit = 'B'
 
+async function end({ page, windows: { bytesSent } }, before = 0) {
+  await page.context().close()
+  return bytesSent - before
+}
+
 async function homeTab(bench) {
+  const { expect, openPage, settled, text } = await loadWords()
   const phone = await bench.phone('app')
-  await phone.start()
-  await phone.at('login/login')
+  await openPage(phone.page, 'pages/system/login/login')
   const before = phone.windows.bytesSent
-  await phone.tap('王建国')
-  await phone.at('home/index')
-  const sent = phone.windows.bytesSent - before
-  await phone.stop()
-  return sent
+  await text(phone.page, '王建国').tap()
+  await expect(phone.page).toHaveURL(/home\/index/)
+  await settled(phone.page)
+  return end(phone, before)
 }
 
 async function emptyPage(bench) {
   const phone = await bench.phone('plain')
-  await phone.boot()
-  phone.runApp()
-  await phone.settled()
-  const sent = phone.windows.bytesSent
-  await phone.stop()
-  return sent
+  await phone.start()
+  return end(phone)
 }
 
 export function sides(bench) {

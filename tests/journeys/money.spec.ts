@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import type { Receipt } from '@/api/moneyModel'
 import type { BatchBill } from '@/api/receiptBatch'
 import { expect, logIn, openPage, restart, test, text, top } from '../support/app'
+import { searchList } from '../support/lists'
 import { beginReceipt, enter, enterFee, openBill, row, section } from '../support/money'
 import { payAllInCash, payCash } from '../support/paying'
 import { tapFoot } from '../support/sale'
@@ -12,7 +13,7 @@ async function sentBy<Body>(page: Page, button: string): Promise<Body> {
   return (await saving).postDataJSON()
 }
 
-test('all bills of a customer are paid in cash, and take effect', async ({ page }) => {
+test('all bills of a customer are paid in cash, and take effect', { tag: '@iPhone' }, async ({ page }) => {
   await logIn(page)
   await beginReceipt(page, '黑石铺超市')
   await text(page, '全选').tap()
@@ -82,11 +83,12 @@ test('nothing of a receipt that was cut off shows in the next one', async ({ pag
   await expect(text(page, '请选择账户')).toBeVisible()
 })
 
-test('an advance is credited to its customer', { tag: '@web' }, async ({ page }) => {
+test('an advance is credited to its customer', async ({ page }) => {
   await logIn(page)
   await openPage(page, 'pages/collection/list/list')
   await openPage(page, 'pages/collection/edit/edit?originUrl=pages/collection/list/list')
   await row(page, '客户').tap()
+  await searchList(page, '蓉园酒家')
   await text(page, '蓉园酒家').tap()
   await expect(top(page)).toContainText('当前预收款余额：0')
   await row(page, '摘要').locator('input').fill('存三百送二十')

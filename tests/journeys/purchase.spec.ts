@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { acceptDate, backArrow, expect, logIn, openPage, pressBack, restart, test, title, top } from '../support/app'
+import { acceptDate, expect, logIn, openPage, pressBack, restart, test, title, top } from '../support/app'
 import { keyIn, tapFoot } from '../support/sale'
 
 const LIST = 'pages/purchase/list/index'
@@ -166,7 +166,7 @@ for (const { name, way, save } of SAVING_PAGES) {
   })
 }
 
-test('what was entered by hand outlives a restart and a look into an order', { tag: '@web' }, async ({ page }) => {
+test('what was entered by hand outlives a restart and a look into an order', async ({ page }) => {
   await chooseWater(page)
   await goToHeader(page)
   const due = await top(page).locator('.due').textContent()
@@ -174,10 +174,10 @@ test('what was entered by hand outlives a restart and a look into an order', { t
   await restart(page, NEW_PURCHASE)
   await tap(page, '继续')
   await openSource(page, '采购订单', '同一商品两行', true)
-  for (const title of ['调入采购订单', '选择供应商']) {
-    await backArrow(page).tap()
-    await arrive(page, title)
-  }
+  await pressBack(page)
+  await expect(title(page)).toHaveText('调入采购订单')
+  await pressBack(page)
+  await arrive(page, '选择供应商')
 
   await restart(page, NEW_PURCHASE)
   await tap(page, '继续')
@@ -204,7 +204,7 @@ test('a copy of a purchase is changed and saved as a bill of its own', async ({ 
   expect(page.url()).not.toContain(original.match(/billId=\d+/)![0])
 })
 
-test('goods are bought, and their freight is owed to a carrier', async ({ page }) => {
+test('goods are bought, and their freight is owed to a carrier', { tag: '@iPhone' }, async ({ page }) => {
   await openPage(page, NEW_PURCHASE)
   await tap(page, '湘江饮品有限公司')
   await top(page).getByText('（C01）').tap()

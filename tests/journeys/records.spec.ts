@@ -11,7 +11,7 @@ async function readMessage(page: Page) {
   await expect(page).not.toHaveURL(/pages\/message/)
 }
 
-test('a new shop is sold new goods, at the price just entered less its discount', async ({ page }) => {
+test('a new shop is sold new goods, at the price just entered less its discount', { tag: '@iPhone' }, async ({ page }) => {
   const [shop, tea] = ['新开小店', '新到绿茶']
   await logIn(page)
   await openPage(page, 'pages/sale/list/list?add=true')

@@ -88,7 +88,7 @@ test('a salesman sells ten lines by thumb and sees the saved bill', async ({ pag
   await expect(top(page).getByText('选择客户')).toBeVisible()
 })
 
-test('a bill that was saved before the network went is offered again, and saved once', { tag: '@web' }, async ({ page }) => {
+test('a bill that was saved before the network went is offered again, and saved once', async ({ page }) => {
   await logIn(page)
   await prepareBill(page)
   const stored: { id: string }[] = []
@@ -113,7 +113,7 @@ test('a bill that was saved before the network went is offered again, and saved 
   await expect(page).toHaveURL(new RegExp(`billId=${stored[0].id}`))
 })
 
-test('the bill in progress stays until there is a new one', { tag: '@web' }, async ({ page }) => {
+test('the bill in progress stays until there is a new one', async ({ page }) => {
   await logIn(page)
   await prepareBill(page)
   await page.route('**/bill/sale/create*', route => route.abort())

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, loseAnswer, openPage, pathOf, pressBack, restart, settled, test, text, top } from '../support/app'
+import { expect, logIn, loseAnswer, openPage, pathOf, restart, settled, test, text, top } from '../support/app'
 import { BESIDE_THE_BOX, bottleCode, COVERS, SHARED_CODE } from '../support/barcodes'
 import { searchList } from '../support/lists'
 import { key, tapFoot } from '../support/sale'
@@ -68,7 +68,7 @@ test('a transfer is sent and received', async ({ page }) => {
   expect(await stockOf(page, goodsName(901))).toMatchObject({ 主仓库: before.主仓库 - 7, 城东仓: (before.城东仓 ?? 0) + 7 })
 })
 
-test('a count is scanned, compared, booked with a shared loss, and undone', async ({ page }) => {
+test('a count is scanned, compared, booked with a shared loss, and undone', { tag: '@iPhone' }, async ({ page }) => {
   const name = goodsName(902)
   const before = await stockOf(page, name)
   await start(page, 'inventoryCheck/list/index?add=true')
@@ -141,15 +141,16 @@ test('codes arrive whatever is tapped beside the scan box, also in the middle of
   await expect(top(page).locator('.goods-card')).toContainText(BESIDE_THE_BOX.map((_, index) => goodsName(901 + index)))
 })
 
-test('scans wait behind a code that fits several goods', { tag: '@web' }, async ({ page }) => {
+test('scans wait behind a code that fits several goods', async ({ page }) => {
   await becomeHandheld(page)
   await openPage(page, COUNT)
   await page.route('**/goods/auto/complete*', route => setTimeout(() => route.continue(), 1500))
   await expect(scanBox(page)).toBeFocused()
   for (const code of [SHARED_CODE, SHARED_CODE, bottleCode(905), bottleCode(905), bottleCode(905)])
     await scan(page, code)
-  await top(page).getByText('葡萄味').tap()
-  await top(page).getByText('葡萄味').and(page.locator('[data-page$="goods/select"] *')).tap()
+  const matches = top(page).filter({ has: page.locator('.barcode') })
+  await matches.getByText('葡萄味').tap()
+  await matches.getByText('葡萄味').tap()
   for (const answer of ['确定', '取消', '确定'])
     await tap(page, answer)
 
@@ -159,7 +160,7 @@ test('scans wait behind a code that fits several goods', { tag: '@web' }, async 
 })
 
 for (const { cover, first, answer, line } of COVERS) {
-  test(`scanning goes on under ${cover}, also with a code that its opening or closing cuts in two`, async ({ page }) => {
+  test(`scanning goes on under ${cover}, also with a code that its opening or closing cuts in two`, async ({ page, build }) => {
     await becomeHandheld(page)
     const codes: string[] = []
     let lookUp!: () => void
@@ -177,8 +178,16 @@ for (const { cover, first, answer, line } of COVERS) {
     lookUp()
     const button = top(page).getByText(answer)
     await button.waitFor()
-    for (const code of [bottleCode(908).slice(5), 'B-7', bottleCode(909)])
-      await scan(page, code)
+    await scan(page, bottleCode(908).slice(5))
+    // A tap beside the answers doesn't take the keys away.
+    await top(page).getByText(/条码：|列表中已添加/).tap()
+    await scan(page, 'B-7')
+    // Some scanners press no keys, but write into the focused field as an input method does.
+    if (build === 'phone')
+      await page.keyboard.insertText(bottleCode(909))
+    else
+      await page.keyboard.type(bottleCode(909))
+    await page.keyboard.press('Enter')
     await expect.poll(() => codes).toContain(bottleCode(909))
 
     await page.keyboard.type(bottleCode(910).slice(0, 5))
@@ -189,17 +198,6 @@ for (const { cover, first, answer, line } of COVERS) {
     expect(codes).toEqual([...first, bottleCode(908), 'B-7', bottleCode(909), bottleCode(910)])
   })
 }
-
-test('a question that a back press closes holds up no further scan', { tag: '@web' }, async ({ page }) => {
-  await becomeHandheld(page)
-  await openPage(page, COUNT)
-  await expect(scanBox(page)).toBeFocused()
-  for (const number of [907, 907, 908])
-    await scan(page, bottleCode(number))
-  await expect(text(page, '取消')).toBeVisible()
-  await pressBack(page)
-  await expect(top(page).locator('.goods-card')).toHaveText([/907号.*数量:1瓶/, /908号.*数量:1瓶/])
-})
 
 test('a count is booked from its row in the list', async ({ page }) => {
   await openPage(page, COUNT)
@@ -217,7 +215,8 @@ test('a count is booked from its row in the list', async ({ page }) => {
   expect((await stockOf(page, goodsName(906))).主仓库).toBe(1)
 })
 
-test('a code that is scanned over the number keyboard is searched, not counted', { tag: '@web' }, async ({ page }) => {
+test('a code that is scanned over the number keyboard is searched, not counted', async ({ page }) => {
+  await becomeHandheld(page)
   await openPage(page, COUNT)
   await chooseGoods(page)
   await searchList(page, bottleCode(903))

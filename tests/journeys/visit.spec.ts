@@ -8,7 +8,7 @@ test.beforeEach(({ page }) => walkTo(page, { latitude: 28.1941, longitude: 112.9
 
 const goBack = (page: Page) => top(page).getByRole('button', { name: '返回' }).tap()
 
-test('a sign-in whose answer is lost counts once, and the list leads back to it', async ({ page, baseURL }) => {
+test('a sign-in whose answer is lost counts once, and the list leads back to it', { tag: '@iPhone' }, async ({ page, baseURL }) => {
   await logIn(page)
   const shop = await walkToShop(page, baseURL!)
   await text(page, shop).tap()

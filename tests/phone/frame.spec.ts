@@ -1,70 +1,69 @@
-import type { Page } from '@playwright/test'
-import type { Phone } from './rig'
+import type { Locator } from '@playwright/test'
 import { setTimeout as sleep } from 'node:timers/promises'
-import { expect, test } from './rig'
+import { expect, logIn, openPage, pressBack, tab, test, text, top } from '../support/app'
+import { phoneOf } from '../support/phone/phone'
 
 const PICKERS = /^plus\.(?:nativeUI\.pickDate|webview\.create)/
 
-function hasLoaded(phone: Phone, find: (page: Page) => ReturnType<Page['locator']>) {
-  return expect.poll(async () => (await phone.see(find)).evaluate((picture: HTMLImageElement) => picture.naturalWidth)).toBeGreaterThan(0)
+function hasLoaded(picture: Locator) {
+  return expect.poll(() => picture.first().evaluate((picture: HTMLImageElement) => picture.naturalWidth)).toBeGreaterThan(0)
 }
 
-test('a page gets its parameters as they were meant', async ({ phone }) => {
-  await phone.logIn()
+test.beforeEach(({ page }) => logIn(page))
+
+test('a page gets its parameters as they were meant', async ({ page }) => {
   const placeholder = '100% 纯&净+水'
-  await phone.open(`/pages/components/supplier/index?params=${encodeURIComponent(JSON.stringify({ placeholder }))}`)
-  await expect(await phone.see(placeholder)).toHaveCSS('color', 'rgb(136, 150, 176)')
+  await openPage(page, `pages/components/supplier/index?params=${encodeURIComponent(JSON.stringify({ placeholder }))}`)
+  await expect(text(page, placeholder)).toHaveCSS('color', 'rgb(136, 150, 176)')
 })
 
-test('the chart fills its card, and pictures show', async ({ phone }) => {
-  await phone.logIn()
-  expect((await (await phone.see(page => page.locator('.chart canvas'))).boundingBox())!.height).toBe(260)
-  await hasLoaded(phone, page => page.locator('.header .picture img'))
+test('the chart fills its card, and pictures show', async ({ page }) => {
+  const chart = top(page).locator('.chart canvas').first()
+  await expect(chart).toBeVisible()
+  expect((await chart.boundingBox())!.height).toBe(260)
+  await hasLoaded(top(page).locator('.header .picture img'))
 
-  await phone.tapTab('我的')
-  await hasLoaded(phone, page => page.locator('.face img[src*="portrait"]'))
+  await tab(page, '我的').tap()
+  await hasLoaded(top(page).locator('.face img[src*="portrait"]'))
 
-  await phone.open('/pages/system/message/index')
-  await phone.tap('夏季饮料陈列标准更新')
-  await hasLoaded(phone, page => page.getByAltText('陈列示意图'))
+  await openPage(page, 'pages/system/message/index')
+  await text(page, '夏季饮料陈列标准更新').tap()
+  await hasLoaded(top(page).getByAltText('陈列示意图'))
 })
 
-test('clearing a date does not open its picker', async ({ phone }) => {
-  await phone.logIn()
-  await phone.open('/pages/system/company/company')
-  const pickers = () => phone.native.calls.filter(({ name }) => PICKERS.test(name))
-  await phone.tap(page => page.getByLabel('清空成立时间'))
-  await expect(phone.page.locator('.date .day')).toHaveText('')
+test('clearing a date does not open its picker', async ({ page }) => {
+  await openPage(page, 'pages/system/company/company')
+  const pickers = () => phoneOf(page).native.calls.filter(({ name }) => PICKERS.test(name))
+  await top(page).getByLabel('清空成立时间').tap()
+  await expect(top(page).locator('.date .day')).toHaveText('')
   expect(pickers()).toEqual([])
 
-  await phone.tap(page => page.locator('.date'))
-  expect(pickers()).not.toEqual([])
+  await top(page).locator('.date').tap()
+  await expect.poll(pickers).not.toEqual([])
 })
 
-test('an open filter covers the bar at the bottom, and the page rests', async ({ phone }) => {
-  await phone.logIn()
-  await phone.open('/pages/sale/list/list')
-  const { page } = phone
-  const atTheBottom = () => page.evaluate(() => document.elementFromPoint(innerWidth / 2, innerHeight - 30)!.closest('.pub-filter, .pub-suspend')?.className)
+test('an open filter covers the bar at the bottom, and the page rests', async ({ page }) => {
+  await openPage(page, 'pages/sale/list/list')
+  const atTheBottom = () => top(page).evaluate(() => document.elementFromPoint(innerWidth / 2, innerHeight - 30)!.closest('.pub-filter, .pub-suspend')?.className)
   expect(await atTheBottom()).toBe('pub-suspend')
 
-  await phone.tap(page => page.locator('.pub-filter .tab'))
-  expect(await atTheBottom()).toBe('pub-filter')
-  await expect(page.locator('body')).toHaveCSS('overflow-y', 'hidden')
+  await top(page).locator('.pub-filter .tab').first().tap()
+  await expect.poll(atTheBottom).toBe('pub-filter')
+  await expect(top(page)).toHaveCSS('overflow-y', 'hidden')
 
-  await phone.pressBack()
-  await expect(page.locator('body')).not.toHaveCSS('overflow-y', 'hidden')
+  await pressBack(page)
+  await expect(top(page)).not.toHaveCSS('overflow-y', 'hidden')
 })
 
-test('the home tab comes to rest after its script has stalled for two turns of the figures', async ({ phone }) => {
-  await phone.logIn()
-  await phone.see(page => page.locator('.figure .decimals'))
+test('the home tab comes to rest after its script has stalled for two turns of the figures', async ({ page }) => {
+  const { windows } = phoneOf(page)
+  await expect(top(page).locator('.figure .decimals').first()).toBeVisible()
   // The app's script shares this thread; its views go on.
   Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 7000)
   await sleep(1000)
 
-  const before = phone.windows.bytesSent
+  const before = windows.bytesSent
   await sleep(2000)
   // A turn takes some 200 bytes.
-  expect(phone.windows.bytesSent - before).toBeLessThan(2000)
+  expect(windows.bytesSent - before).toBeLessThan(2000)
 })

@@ -1,21 +1,21 @@
-import type { Phone } from './rig'
+import type { Page } from '@playwright/test'
+import { expect, logIn, openPage, settled, test, text, top } from '../support/app'
 import { many } from '../support/lists'
-import { expect, test } from './rig'
 
 /** A flick of the thumb: the page has moved on long before the script hears of it. */
-async function flick(phone: Phone, by: number) {
-  await phone.page.evaluate(async (by) => {
+async function flick(page: Page, by: number) {
+  await top(page).evaluate(async (_, by) => {
     for (let frame = 0; frame < 10; frame++) {
       scrollBy(0, by / 10)
       await new Promise(requestAnimationFrame)
     }
   }, by)
-  await phone.settled()
+  await settled(page)
 }
 
 /** How many rows the page holds, and those in sight with their places. They fill the screen. */
-async function rows(phone: Phone, kind: string) {
-  const all = await phone.page.locator(kind).evaluateAll(rows => rows.map((row) => {
+async function rows(page: Page, kind: string) {
+  const all = await top(page).locator(kind).evaluateAll(rows => rows.map((row) => {
     const { top, bottom } = row.getBoundingClientRect()
     return { text: row.textContent!, top, bottom }
   }))
@@ -26,11 +26,11 @@ async function rows(phone: Phone, kind: string) {
 }
 
 /** Scrolls on in steps, after each of which whatever is still in sight has moved by just as much. */
-async function creep(phone: Phone, kind: string, step: number, steps: number) {
-  let before = await rows(phone, kind)
+async function creep(page: Page, kind: string, step: number, steps: number) {
+  let before = await rows(page, kind)
   for (let done = 0; done < steps; done++) {
-    await flick(phone, step)
-    const after = await rows(phone, kind)
+    await flick(page, step)
+    const after = await rows(page, kind)
     const both = after.seen.flatMap(row => before.seen.filter(({ text }) => text === row.text).map(({ top }) => row.top - top))
     expect(both).not.toEqual([])
     for (const moved of both)
@@ -39,50 +39,54 @@ async function creep(phone: Phone, kind: string, step: number, steps: number) {
   }
 }
 
+function answerMany(page: Page, path: string, count: number) {
+  return page.route(`**/${path}*`, async route => route.fulfill({ json: many(await (await route.fetch()).json(), count) }))
+}
+
 for (const system of ['Android', 'iOS'] as const) {
   test.describe(system, () => {
     test.use({ system })
 
-    test('flicks lead to the last row of a list', async ({ phone }) => {
-      await phone.logIn()
-      await phone.open('/pages/customer/list/list')
+    test('flicks lead to the last row of a list', async ({ page }) => {
+      await logIn(page)
+      await openPage(page, 'pages/customer/list/list')
       await expect(async () => {
-        await flick(phone, 5000)
-        expect(await phone.text()).toContain('没有更多数据了')
+        await flick(page, 5000)
+        expect(await text(page, '没有更多数据了').count()).toBe(1)
       }).toPass({ timeout: 40_000 })
-      await flick(phone, 5000)
-      const { seen } = await rows(phone, '.swipe-rows .card')
+      await flick(page, 5000)
+      const { seen } = await rows(page, '.swipe-rows .card')
       expect(seen.at(-1)!.text).toMatch(/^68/)
     })
 
-    test('in a long list of goods nothing jumps, neither below one that has grown nor after a leap', async ({ phone }) => {
-      phone.network.intercept('goods/app/sale/list/page', async (_, pass) => Response.json(many(await (await pass()).json(), 300)))
-      await phone.logIn()
-      await phone.tap('开销售单')
-      await phone.tap('阳光超市')
+    test('in a long list of goods nothing jumps, neither below one that has grown nor after a leap', async ({ page }) => {
+      await answerMany(page, 'goods/app/sale/list/page', 300)
+      await logIn(page)
+      await openPage(page, 'pages/sale/list/list?add=true')
+      await text(page, '阳光超市').tap()
 
-      await phone.page.locator('.goods-row').nth(1).evaluate(row => row.style.paddingBottom = '90px')
-      await creep(phone, '.goods-row', 300, 8)
-      await flick(phone, 30_000)
-      await creep(phone, '.goods-row', -300, 12)
-      await flick(phone, -60_000)
-      const { seen, drawn } = await rows(phone, '.goods-row')
+      await top(page).locator('.goods-row').nth(1).evaluate(row => row.style.paddingBottom = '90px')
+      await creep(page, '.goods-row', 300, 8)
+      await flick(page, 30_000)
+      await creep(page, '.goods-row', -300, 12)
+      await flick(page, -60_000)
+      const { seen, drawn } = await rows(page, '.goods-row')
       expect(seen[0].text).toMatch(/^1清泉/)
       expect(drawn).toBeLessThan(20)
     })
   })
 }
 
-test('a selector holds only the rows near the screen', async ({ phone }) => {
-  phone.network.intercept('customer/listPage', async (_, pass) => Response.json(many(await (await pass()).json(), 2000)))
-  await phone.logIn()
-  await phone.open('/pages/components/customer/index')
+test('a selector holds only the rows near the screen', async ({ page }) => {
+  await answerMany(page, 'customer/listPage', 2000)
+  await logIn(page)
+  await openPage(page, 'pages/components/customer/index')
   for (let flicks = 0; flicks < 5; flicks++) {
-    await flick(phone, 1000)
-    expect((await rows(phone, '.selector-row')).drawn).toBeLessThan(40)
+    await flick(page, 1000)
+    expect((await rows(page, '.selector-row')).drawn).toBeLessThan(40)
   }
-  await flick(phone, 300_000)
-  const { seen, drawn } = await rows(phone, '.selector-row')
+  await flick(page, 300_000)
+  const { seen, drawn } = await rows(page, '.selector-row')
   expect(drawn).toBeLessThan(40)
   expect(seen.at(-1)!.bottom).toBeLessThan(844)
 })

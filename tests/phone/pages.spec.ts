@@ -1,13 +1,15 @@
+import { expect, logIn, test } from '../support/app'
 import { pageGroups } from '../support/pages'
-import { expect, test } from './rig'
+import { phoneOf } from '../support/phone/phone'
 
 for (const { name, paths } of pageGroups) {
-  test(`every page of ${name} opens`, async ({ phone }) => {
+  test(`every page of ${name} opens`, async ({ page }) => {
     test.setTimeout(60_000 + 10_000 * paths.length)
-    await phone.logIn()
+    await logIn(page)
+    const phone = phoneOf(page)
     for (const path of paths) {
       await test.step(path, async () => {
-        await phone.open(`/${path}`, 'reLaunch')
+        await phone.open(path, 'reLaunch')
         expect.soft(phone.errors.splice(0), path).toEqual([])
       })
     }

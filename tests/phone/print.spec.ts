@@ -1,7 +1,9 @@
-import type { Phone } from './rig'
+import type { Phone } from '../support/phone/phone'
 import { Buffer } from 'node:buffer'
 import iconv from 'iconv-lite'
-import { expect, test } from './rig'
+import { expect, logIn, openPage, test, text, top } from '../support/app'
+import { phoneOf } from '../support/phone/phone'
+import { tapFoot } from '../support/sale'
 
 const PRINTER = { deviceId: 'printer-1', name: '便携打印机' }
 
@@ -30,23 +32,26 @@ function fakeBluetooth(phone: Phone): Buffer[] {
 
 test.use({ system: 'iOS' })
 
-test('an iPhone prints a sale on the printer that it has found', async ({ phone }) => {
-  await phone.logIn()
+test('an iPhone prints a sale on the printer that it has found', async ({ page }) => {
+  await logIn(page)
+  const phone = phoneOf(page)
   const chunks = fakeBluetooth(phone)
-  await phone.open('/pages/sale/list/list?dateRangeKind=90')
-  await phone.tap(page => page.locator('.swipe-rows .card'))
-  await phone.tap(page => page.getByRole('button', { name: '打印' }))
-  await phone.tap('打印机')
-  await phone.see(PRINTER.name)
-  await expect(phone.page.locator('.pub-filter-item')).toHaveCount(1)
-  await phone.tap(PRINTER.name)
-  await phone.at('print/preview')
+  const counted: string[] = []
+  page.on('request', request => request.url().includes('print/times/add') && counted.push(request.url()))
+  await openPage(page, 'pages/sale/list/list?dateRangeKind=90')
+  await top(page).locator('.swipe-rows .card').first().tap()
+  await top(page).getByRole('button', { name: '打印' }).tap()
+  await text(page, '打印机').tap()
+  await expect(text(page, PRINTER.name)).toBeVisible()
+  await expect(top(page).locator('.pub-filter-item')).toHaveCount(1)
+  await text(page, PRINTER.name).tap()
+  await expect(page).toHaveURL(/print\/preview/)
   await expect.poll(() => phone.windows.byId.get('custom-webview')?.getURL()).toContain('template/app-html')
 
-  await phone.tapFoot('打印')
-  await phone.see('打印完成')
+  await tapFoot(page, '打印')
+  await expect(text(page, '打印完成')).toBeVisible()
   expect(iconv.decode(Buffer.concat(chunks), 'gb18030')).toContain('单据编号：')
-  expect(phone.network.requests.filter(({ url }) => url.includes('print/times/add'))).toHaveLength(1)
-  await phone.tap('退出打印')
-  await phone.see('已选商品')
+  expect(counted).toHaveLength(1)
+  await text(page, '退出打印').tap()
+  await expect(text(page, '已选商品')).toBeVisible()
 })

@@ -1,119 +1,147 @@
-import type { Phone } from './rig'
-import { expect, test } from './rig'
+import type { Page } from '@playwright/test'
+import { expect, logIn, openPage, test, text, top } from '../support/app'
+import { searchList } from '../support/lists'
+import { beginReceipt, enter, enterFee, row } from '../support/money'
+import { payAllInCash, payCash } from '../support/paying'
+import { phoneOf } from '../support/phone/phone'
+import { key, keyIn, sell, tapFoot } from '../support/sale'
 
 test.use({ system: 'iOS' })
 
-async function chooseGoods(phone: Phone, list: string, party: string) {
-  await phone.open(`/pages/${list}?add=true`)
-  await phone.tap(party)
-  await phone.tap(page => page.locator('.goods-row').getByRole('textbox'))
-  await phone.keys('2', '确定')
-  await phone.tapFoot('选好了')
-  await phone.tapFoot('去下单')
+async function chooseGoods(page: Page, list: string, party: string) {
+  await openPage(page, `pages/${list}add=true`)
+  await text(page, party).tap()
+  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+  await keyIn(page, '2')
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '去下单')
 }
 
-async function payInCash(phone: Phone) {
-  await phone.tap('入现金账户')
-  await phone.tap('总部现金')
-}
-
-interface Making { bill: string, shownAt: string, make: (phone: Phone) => Promise<void> }
+interface Making { bill: string, shownAs: string, make: (page: Page) => Promise<void> }
 
 /** Each begins on the home tab, and ends where the saved bill is shown. */
 const MAKINGS: Making[] = [
   {
     bill: 'a sale on account',
-    shownAt: 'sale/detail/detail',
-    async make(phone) {
-      await chooseGoods(phone, 'sale/list/list', '阳光超市')
-      await phone.tapFoot('保存')
+    shownAs: '销售单详情',
+    async make(page) {
+      await chooseGoods(page, 'sale/list/list?', '阳光超市')
+      await tapFoot(page, '保存')
     },
   },
   {
     bill: 'a sale paid in cash',
-    shownAt: 'sale/detail/detail',
-    async make(phone) {
-      await chooseGoods(phone, 'sale/list/list', '阳光超市')
-      await phone.tapFoot('保存并结算')
-      await payInCash(phone)
-      await phone.tap('全')
-      await phone.keys('确定')
-      await phone.tap(page => page.locator('.pub-popup').getByText('确定'))
+    shownAs: '销售单详情',
+    async make(page) {
+      await sell(page)
+      await text(page, '入现金账户').tap()
+      await text(page, '总部现金').tap()
+      await text(page, '全').tap()
+      await key(page, '确定').tap()
+      await top(page).locator('.pub-popup').getByText('确定').tap()
     },
   },
   {
     bill: 'an order',
-    shownAt: 'saleOrder/detail/detail',
-    async make(phone) {
-      await chooseGoods(phone, 'saleOrder/list/list', '阳光超市')
-      await phone.tap(page => page.locator('.form-row').filter({ hasText: '预售主题' }))
-      await phone.tap('中秋礼盒')
-      await phone.tapFoot('保存')
+    shownAs: '销售订单详情',
+    async make(page) {
+      await chooseGoods(page, 'saleOrder/list/list?', '阳光超市')
+      await row(page, '预售主题').tap()
+      await text(page, '中秋礼盒').tap()
+      await tapFoot(page, '保存')
+    },
+  },
+  {
+    bill: 'a return',
+    shownAs: '销售退货单详情',
+    async make(page) {
+      await chooseGoods(page, 'sale/list/list?billCatId=6&', '阳光超市')
+      await tapFoot(page, '保存')
     },
   },
   {
     bill: 'a purchase',
-    shownAt: 'purchase/detail/index',
-    async make(phone) {
-      await phone.open('/pages/purchase/list/index?add=true')
-      await phone.tap('湘江饮品有限公司')
-      await phone.tap(page => page.getByText('（C01）'))
-      await phone.tap(page => page.locator('.goods-row').getByRole('textbox'))
-      await phone.keys('5', '确定')
-      await phone.tapFoot('选好了')
-      await phone.tapFoot('去下单')
-      await phone.tapFoot('保存')
+    shownAs: '采购单详情',
+    async make(page) {
+      await openPage(page, 'pages/purchase/list/index?add=true')
+      await text(page, '湘江饮品有限公司').tap()
+      await top(page).getByText('（C01）').tap()
+      await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+      await keyIn(page, '5')
+      await tapFoot(page, '选好了')
+      await tapFoot(page, '去下单')
+      await tapFoot(page, '保存')
     },
   },
   {
     bill: 'a receipt',
-    shownAt: 'receipt/info/info',
-    async make(phone) {
-      await phone.open('/pages/receipt/selectType/selectType')
-      await phone.tap('收客户欠款')
-      await phone.fill(page => page.locator('.pub-search input'), '侯家塘')
-      await phone.page.locator('.pub-search input').press('Enter')
-      await phone.tap('侯家塘餐馆')
-      await phone.tap(page => page.locator('.choice-foot .all'))
-      await phone.tapFoot('确定')
-      await phone.tapFoot('下一步')
-      await payInCash(phone)
-      await phone.tap(page => page.locator('.pub-popup').getByText('确定'))
-      await phone.tapFoot('生效')
+    shownAs: '收款单详情',
+    async make(page) {
+      await beginReceipt(page, '侯家塘餐馆')
+      await text(page, '全选').tap()
+      await tapFoot(page, '确定')
+      await tapFoot(page, '下一步')
+      await payAllInCash(page)
+      await tapFoot(page, '生效')
+    },
+  },
+  {
+    bill: 'an advance',
+    shownAs: '预收款单详情',
+    async make(page) {
+      await openPage(page, 'pages/collection/edit/edit?originUrl=pages/home/index')
+      await row(page, '客户').tap()
+      await searchList(page, '蓉园酒家')
+      await text(page, '蓉园酒家').tap()
+      await row(page, '摘要').locator('input').fill('存三百')
+      await enter(page, row(page, '预收金额'), '300')
+      await payCash(page, '300')
+      await tapFoot(page, '生效')
+    },
+  },
+  {
+    bill: 'a fee bill',
+    shownAs: '费用单详情',
+    async make(page) {
+      await enterFee(page)
+      await payCash(page, '88')
+      await tapFoot(page, '生效')
     },
   },
 ]
 
-for (const { bill, shownAt, make } of MAKINGS) {
-  test(`a swipe back from ${bill} leads past the pages on which it was made`, async ({ phone }) => {
-    await phone.logIn()
-    await make(phone)
-    await phone.at(shownAt)
+for (const { bill, shownAs, make } of MAKINGS) {
+  test(`a swipe back from ${bill} leads past the pages on which it was made`, async ({ page }) => {
+    await logIn(page)
+    await make(page)
+    await expect(text(page, shownAs)).toBeVisible()
+    const phone = phoneOf(page)
+    const { route } = phone
     await phone.swipeBack()
-    await phone.at('home/index')
-    expect([...phone.windows.byId.values()].map(({ route }) => route).filter(route => route.endsWith(shownAt))).toEqual([])
+    await expect(page).toHaveURL(/home\/index/)
+    expect([...phone.windows.byId.values()].map(view => view.route)).not.toContain(route)
   })
 }
 
-test('a swipe back closes one page, be it a form, the camera or a plain one', async ({ phone }) => {
-  await phone.logIn()
-  await chooseGoods(phone, 'sale/list/list', '阳光超市')
-  await phone.swipeBack()
-  await phone.at('sale/add/goodsList')
-  await phone.swipeBack()
-  await phone.at('sale/goods/select')
-  await phone.tap(page => page.getByRole('button', { name: '扫码' }))
-  await phone.at('scan-barcode/index')
-  await phone.swipeBack()
-  await phone.at('sale/goods/select')
+test('a swipe back closes one page, be it a form, the camera or a plain one', async ({ page }) => {
+  await logIn(page)
+  await chooseGoods(page, 'sale/list/list?', '阳光超市')
+  await phoneOf(page).swipeBack()
+  await expect(page).toHaveURL(/sale\/add\/goodsList/)
+  await phoneOf(page).swipeBack()
+  await expect(page).toHaveURL(/sale\/goods\/select/)
+  await top(page).getByRole('button', { name: '扫码' }).tap()
+  await expect(page).toHaveURL(/scan-barcode\/index/)
+  await phoneOf(page).swipeBack()
+  await expect(page).toHaveURL(/sale\/goods\/select/)
 })
 
-test('a swipe back obeys a popup, as the back key does', async ({ phone }) => {
-  await phone.logIn()
-  await chooseGoods(phone, 'sale/list/list', '阳光超市')
-  const { route } = phone
-  await phone.tap(page => page.locator('.form-row').filter({ hasText: '仓库' }))
-  await phone.swipeBack()
-  expect(phone.route).toBe(route)
-  await expect(phone.page.locator('.pub-popup--open')).toHaveCount(0)
+test('a swipe back obeys a popup, as the back key does', async ({ page }) => {
+  await logIn(page)
+  await chooseGoods(page, 'sale/list/list?', '阳光超市')
+  await row(page, '仓库').tap()
+  await expect(top(page).locator('.pub-popup--open')).toHaveCount(1)
+  await phoneOf(page).swipeBack()
+  await expect(top(page).locator('.pub-popup--open')).toHaveCount(0)
+  await expect(page).toHaveURL(/sale\/add\/add/)
 })

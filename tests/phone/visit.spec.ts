@@ -1,44 +1,43 @@
+import { expect, logIn, openPage, pressBack, test, text, top, walkTo } from '../support/app'
+import { phoneOf } from '../support/phone/phone'
+import { tapFoot } from '../support/sale'
 import { newShopOnRoute } from '../support/visit'
-import { expect, test } from './rig'
 
-const positionAllowed = () => ({ locationAuthorized: 'authorized' }) as UniApp.GetAppAuthorizeSettingResult
+const HERE = { latitude: 28.2, longitude: 112.9 }
 
-test('a visit is signed in, noted and signed out', async ({ phone, baseURL }) => {
+test('whoever lets the app know the position signs in, writes a note and signs out', async ({ page, baseURL }) => {
   const shop = await newShopOnRoute(baseURL!, '吴桂兰')
-  await phone.logIn('吴桂兰')
-  await phone.open('/pages/visit/customer/list')
-  await phone.see('请同意权限')
-  phone.uni.getAppAuthorizeSetting = positionAllowed
-  await phone.tap('同意')
+  await logIn(page, '吴桂兰')
+  await openPage(page, 'pages/visit/customer/list')
+  await expect(text(page, '请同意权限')).toBeVisible()
+  await walkTo(page, HERE)
+  await text(page, '同意').tap()
 
-  await phone.tap(shop)
-  await phone.tapFoot('签到')
-  await phone.tap('速记')
-  await phone.tap(page => page.getByLabel('添加速记'))
-  await phone.fill(page => page.locator('textarea'), '老板周五回来')
-  await phone.tap('保存')
-  await phone.at('shorthand/list')
-  await phone.see('老板周五回来')
-  await phone.pressBack()
-  await phone.pressBack()
-  await phone.tap(shop)
+  await text(page, shop).tap()
+  await tapFoot(page, '签到')
+  await text(page, '速记').tap()
+  await top(page).getByLabel('添加速记').tap()
+  await top(page).locator('textarea').fill('老板周五回来')
+  await text(page, '保存').tap()
+  await expect(text(page, '老板周五回来')).toBeVisible()
+  await pressBack(page)
+  await pressBack(page)
+  await text(page, shop).tap()
   // The list knows of the visit that is still open, and leads there.
-  await phone.tap('确定')
-  await phone.tapFoot('签退')
-  await phone.pressBack()
-  await phone.at('visit/customer/list')
-  expect(await phone.text()).toContain(`${shop} 已拜访`)
+  await text(page, '确定').tap()
+  await tapFoot(page, '签退')
+  await pressBack(page)
+  await expect(top(page).locator('.visit-card', { hasText: shop })).toContainText('已拜访')
 })
 
-test('a track is handed to the phone\'s own map', async ({ phone }) => {
-  const drawn = (what: string) => phone.native.calls.filter(({ name }) => name === `plus.maps.${what}`).length
-  await phone.logIn()
-  phone.uni.getAppAuthorizeSetting = positionAllowed
-  await phone.open('/pages/visit/map/staffMap/selectStaff')
-  await phone.tap('李晓明')
-  await phone.tapFoot('确定')
-  await phone.at('staffMap/staffMap')
-  await phone.tap('行动轨迹')
+test('a track is handed to the phone\'s own map', async ({ page }) => {
+  const drawn = (what: string) => phoneOf(page).native.calls.filter(({ name }) => name === `plus.maps.${what}`).length
+  await walkTo(page, HERE)
+  await logIn(page)
+  await openPage(page, 'pages/visit/map/staffMap/selectStaff')
+  await text(page, '李晓明').tap()
+  await tapFoot(page, '确定')
+  await text(page, '行动轨迹').tap()
   await expect.poll(() => drawn('Polyline')).toBeGreaterThan(0)
   expect(drawn('Marker')).toBeGreaterThan(0)
 })

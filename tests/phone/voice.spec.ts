@@ -1,8 +1,9 @@
-import type { Phone } from './rig'
+import type { Phone } from '../support/phone/phone'
 import { Buffer } from 'node:buffer'
 import { createMp3Encoder } from 'wasm-media-encoders'
 import { WebSocket } from 'ws'
-import { expect, test } from './rig'
+import { expect, logIn, openPage, pressBack, test, text, top } from '../support/app'
+import { phoneOf } from '../support/phone/phone'
 
 /** A recorder that leaves one second of sound in a file. */
 async function fakeRecorder(phone: Phone) {
@@ -42,23 +43,23 @@ function connectTo(phone: Phone, backEnd: string) {
   })
 }
 
-test('a line is spoken onto a new sale', async ({ phone, baseURL }) => {
-  await phone.logIn()
-  await fakeRecorder(phone)
-  connectTo(phone, baseURL!)
-  await phone.tap('开销售单')
-  await phone.tap('阳光超市')
-  await phone.tap(page => page.getByRole('button', { name: '语音开单' }))
+test('a line is spoken onto a new sale', async ({ page, baseURL }) => {
+  await logIn(page)
+  await fakeRecorder(phoneOf(page))
+  connectTo(phoneOf(page), baseURL!)
+  await openPage(page, 'pages/sale/list/list?add=true')
+  await text(page, '阳光超市').tap()
+  await top(page).getByRole('button', { name: '语音开单' }).tap()
 
-  const button = await phone.see(page => page.locator('.hold'))
+  const button = top(page).locator('.hold')
   await expect(button).toBeInViewport({ ratio: 1 })
   const { x, y, width, height } = (await button.boundingBox())!
-  const screen = await phone.page.context().newCDPSession(phone.page)
-  await screen.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + width / 2, y: y + height / 2 }] })
-  await phone.see('松开确定')
-  await screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  const finger = await page.context().newCDPSession(page)
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + width / 2, y: y + height / 2 }] })
+  await expect(text(page, '松开确定')).toBeVisible()
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 
-  await phone.see('添加成功！')
-  await phone.pressBack()
-  await expect(phone.page.locator('.cart .count')).toHaveText('1')
+  await expect(text(page, '添加成功！')).toBeVisible()
+  await pressBack(page)
+  await expect(top(page).locator('.cart .count')).toHaveText('1')
 })

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
-import type { System } from '../phone/rig/device'
 import type { Place, TabName } from './device'
+import type { System } from './phone/model'
 import { expect } from '@playwright/test'
 import { openBrowser } from './browser'
 import { deviceOf, holdDevice } from './device'

@@ -1,11 +1,11 @@
-import type { System } from '../../phone/rig/device'
-import type { Engine } from '../../phone/rig/engine'
+import type { Engine } from './engine'
+import type { System } from './model'
 import type { AppRequest, Network } from './network'
 import type { NativeTap } from './screen'
 import type { WebView } from './web-view'
 import type { Windows } from './windows'
-import { BARS, INSETS, POSITION, SCREEN } from '../../phone/rig/device'
-import { Events } from '../../phone/rig/events'
+import { Events } from './events'
+import { BARS, INSETS, POSITION, SCREEN } from './model'
 
 type Callback = (result: never) => void
 

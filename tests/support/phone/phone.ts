@@ -1,8 +1,9 @@
 import type { Locator, Page } from '@playwright/test'
-import type { System } from '../../phone/rig/device'
 import type { Device } from '../device'
+import type { System } from './model'
 import { resolve } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
+import { deviceOf } from '../device'
 import { Runtime } from './runtime'
 import { Screen } from './screen'
 
@@ -74,14 +75,14 @@ export class Phone implements Device {
     return this.windows.top?.route ?? ''
   }
 
-  /** Starts the app and skips its launch page. */
+  /** Starts the app and skips its launch page, if it has one. */
   async start(): Promise<void> {
     this.isOn = true
     await this.app.boot()
     this.app.runApp()
-    const launchPage = this.windows.byId.get(LAUNCH_PAGE)!
-    await launchPage.ready()
-    await launchPage.frame.getByText('跳过').tap().catch((error) => {
+    const launchPage = this.windows.byId.get(LAUNCH_PAGE)
+    await launchPage?.ready()
+    await launchPage?.frame.getByText('跳过').tap().catch((error) => {
       // On a busy machine its time runs out first.
       if (!launchPage.isClosed)
         throw error
@@ -120,9 +121,15 @@ export class Phone implements Device {
   }
 
   async pressBack(): Promise<void> {
-    // Right after a page has changed, a press counts as the second of a double tap.
-    await this.top.locator('.tap-shield').first().waitFor({ state: 'detached' })
+    await this.awake()
     this.native.events.emit('backbutton')
+    await this.settled()
+  }
+
+  /** The swipe from the left edge of an iPhone. */
+  async swipeBack(): Promise<void> {
+    await this.awake()
+    await this.windows.top.swipeBack()
     await this.settled()
   }
 
@@ -144,6 +151,11 @@ export class Phone implements Device {
     await this.page.unrouteAll({ behavior: 'ignoreErrors' })
   }
 
+  /** Right after a page has changed, a press counts as the second of a double tap. */
+  private awake(): Promise<void> {
+    return this.top.locator('.tap-shield').first().waitFor({ state: 'detached' })
+  }
+
   private install(): Runtime {
     return new Runtime({ screen: this.screen, errors: this.errors, ...this.options })
   }
@@ -157,3 +169,6 @@ export class Phone implements Device {
     }
   }
 }
+
+/** For what only a phone has. */
+export const phoneOf = (page: Page) => deviceOf(page) as Phone

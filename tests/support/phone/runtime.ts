@@ -1,9 +1,9 @@
-import type { System } from '../../phone/rig/device'
+import type { System } from './model'
 import type { Screen } from './screen'
 import { existsSync } from 'node:fs'
 import { setTimeout as sleep } from 'node:timers/promises'
-import { Engine } from '../../phone/rig/engine'
-import { frameworkScript } from '../../phone/rig/framework'
+import { Engine } from './engine'
+import { frameworkScript } from './framework'
 import { Native } from './native'
 import { Network } from './network'
 import { Windows } from './windows'
@@ -23,9 +23,7 @@ interface ConfigService {
   create: (id: number, host: { weex: object }) => { instance: object }
 }
 
-const POLL = 20
-/** A view answers a change a frame or two later. */
-const QUIET = 120
+const POLL = 5
 /** A page that animates or counts down is never quiet. */
 const SETTLE_PATIENCE = 8000
 
@@ -38,7 +36,8 @@ export class Runtime {
   readonly network: Network
   readonly windows: Windows
   readonly native: Native
-  private lastHeard = 0
+  /** Messages of the views so far. */
+  private heard = 0
 
   constructor({ screen, backEnd, system, folder, errors }: RuntimeOptions) {
     if (!existsSync(`${folder}/app-service.js`))
@@ -85,14 +84,20 @@ export class Runtime {
     await this.windows.top?.checkStyles()
   }
 
+  /** Until neither script nor views have anything left to do, nor to tell each other. */
   async rest(patience: number): Promise<void> {
-    const asked = Date.now()
-    let lastBusy = asked
-    while (Date.now() - Math.max(lastBusy, this.lastHeard) < QUIET && Date.now() - asked < patience) {
-      await sleep(POLL)
-      if (this.engine.isBusy || this.network.isBusy || this.windows.isBusy)
-        lastBusy = Date.now()
-    }
+    const end = Date.now() + patience
+    let heard: number
+    do {
+      while (this.isBusy && Date.now() < end)
+        await sleep(POLL)
+      heard = this.heard
+      await Promise.race([this.windows.top?.drawn(), sleep(end - Date.now(), undefined, { ref: false })])
+    } while ((this.isBusy || heard !== this.heard) && Date.now() < end)
+  }
+
+  private get isBusy(): boolean {
+    return this.engine.isBusy || this.network.isBusy || this.windows.isBusy
   }
 
   stop(): void {
@@ -101,7 +106,7 @@ export class Runtime {
   }
 
   private hear(message: { data: unknown } | { native: string }): void {
-    this.lastHeard = Date.now()
+    this.heard++
     if ('native' in message)
       this.native.calls.push({ name: message.native, args: [] })
     else

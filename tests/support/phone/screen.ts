@@ -1,9 +1,9 @@
 import type { Frame, Page } from '@playwright/test'
-import type { ViewFacts } from '../../phone/rig/view-script'
+import type { ViewFacts } from './view-script'
 import { resolve } from 'node:path'
-import { INSETS, SCREEN } from '../../phone/rig/device'
-import { installPlus } from '../../phone/rig/view-script'
+import { INSETS, SCREEN } from './model'
 import { locate } from './network'
+import { installPlus } from './view-script'
 
 /** A window as it is drawn: its web view, and the system's bars around that. */
 export interface DrawnWindow {

@@ -1,10 +1,10 @@
 import type { Frame } from '@playwright/test'
 import type { Windows } from './windows'
 import { Buffer } from 'node:buffer'
-import { INSETS, SCREEN } from '../../phone/rig/device'
-import { describe } from '../../phone/rig/engine'
-import { Events } from '../../phone/rig/events'
-import { bareComponents } from '../../phone/rig/styles'
+import { describe } from './engine'
+import { Events } from './events'
+import { INSETS, SCREEN } from './model'
+import { bareComponents } from './styles'
 
 interface TitleBar {
   titleText?: string
@@ -15,6 +15,25 @@ export interface ViewStyle {
   titleNView?: TitleBar | false
   background?: string
   zindex?: number
+  /** What the iPhone's swipe back does to the view. */
+  popGesture?: 'close' | 'hide' | 'none'
+}
+
+/** Runs in the view, which answers a change a frame or two later. */
+function nextFrames(): Promise<void> {
+  return new Promise(done => requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(done))))
+}
+
+/** Runs in the view. */
+function dragFromEdge(): void {
+  const target = document.elementFromPoint(4, 400)!
+  const at = (clientX: number) => [new Touch({ identifier: 1, target, clientX, clientY: 400, pageX: clientX, pageY: 400 })]
+  const fire = (type: string, touches: Touch[], changedTouches: Touch[]) =>
+    target.dispatchEvent(new TouchEvent(type, { bubbles: true, cancelable: true, touches, changedTouches }))
+  fire('touchstart', at(4), at(4))
+  for (const x of [80, 160, 240])
+    fire('touchmove', at(x), at(x))
+  fire('touchend', [], at(240))
 }
 
 /** A native window with a page in it: to the app a `plus.webview` object, to the test a frame of the screen. */
@@ -46,6 +65,13 @@ export class WebView {
 
   async ready(): Promise<void> {
     await this.steps
+  }
+
+  /** Once the view has drawn all that it has been told. Whatever it had to say by then has been heard. */
+  async drawn(): Promise<void> {
+    await this.steps
+    // It may be closed meanwhile.
+    await this.frame?.evaluate(nextFrames).catch(() => {})
   }
 
   checkStyles(): Promise<void> {
@@ -135,6 +161,19 @@ export class WebView {
   }
 
   endPullToRefresh(): void {}
+
+  /** The system closes the view first and tells afterwards. Where that is turned off, the page sees a finger. */
+  async swipeBack(): Promise<void> {
+    const { popGesture } = this.style
+    if (popGesture === 'none')
+      return this.frame.evaluate(dragFromEdge)
+    this.events.emit('popGesture', { type: 'start' })
+    if (popGesture === 'hide')
+      this.hide()
+    else
+      this.close()
+    this.events.emit('popGesture', { type: 'end', result: true })
+  }
 
   private fail(error: string): void {
     if (!this.isClosed)

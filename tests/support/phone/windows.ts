@@ -1,9 +1,9 @@
 import type { Request } from '@playwright/test'
-import type { Engine } from '../../phone/rig/engine'
-import type { ViewMessage } from '../../phone/rig/view-script'
+import type { Engine } from './engine'
 import type { DrawnWindow, NativeTap, Screen } from './screen'
+import type { ViewMessage } from './view-script'
 import type { ViewStyle } from './web-view'
-import { describe } from '../../phone/rig/engine'
+import { describe } from './engine'
 import { WebView } from './web-view'
 
 export const TABS = ['首页', '应用', '我的'] as const

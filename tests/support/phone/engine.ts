@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { inspect } from 'node:util'
 import { createContext, runInContext, Script } from 'node:vm'
+import { memoize } from 'es-toolkit'
 
 /** What Node has, and the engine of an old Android phone has not. */
 const AGEING = new Script(`{
@@ -25,6 +26,9 @@ type Task = (...args: never[]) => unknown
 export function describe(value: unknown): string {
   return typeof value === 'string' ? value : (value as Error | undefined)?.stack ?? inspect(value)
 }
+
+/** The app is started many times, and read once. */
+const scriptOf = memoize((path: string) => new Script(readFileSync(path, 'utf8'), { filename: path }))
 
 /** The bare script engine in which the app runs: ECMAScript, timers and a console. */
 export class Engine {
@@ -60,7 +64,7 @@ export class Engine {
   }
 
   runFile(path: string): void {
-    this.run(new Script(readFileSync(path, 'utf8'), { filename: path }))
+    this.run(scriptOf(path))
   }
 
   /** Objects of the rig's own would not pass the app's `instanceof`. */

@@ -1,4 +1,4 @@
-import type { INSETS, SCREEN, System } from './device'
+import type { INSETS, SCREEN, System } from './model'
 
 export interface ViewFacts {
   system: System
