@@ -12,6 +12,8 @@ const ARGS = [
   '--disable-sync',
   '--no-first-run',
   '--disable-quic',
+  // No address but the back end's is reached.
+  '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1',
 ]
 
 /** The phone build's pages are files, as on a phone, and no rule of the web keeps them from the back end. */

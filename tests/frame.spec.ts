@@ -13,7 +13,7 @@ async function returnHome(page: Page, answer: Parameters<Page['route']>[1]) {
 }
 
 test('the launch page can be skipped, and closes by itself', async ({ page }) => {
-  await page.unroute('**/hybrid/html/advertise/**')
+  await page.addInitScript(() => Object.assign(window, { keepsLaunchPage: true }))
   // The launch page has five seconds of the clock, however slow the machine is.
   await page.clock.install({ time: 0 })
   await page.clock.pauseAt(1000)

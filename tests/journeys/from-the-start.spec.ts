@@ -2,7 +2,6 @@ import { expect, openPage, pressBack, tab, test, text, top } from '../support/ap
 import { key, keyIn, tapFoot } from '../support/sale'
 
 test('from the login to a sale paid in cash', { tag: '@iPhone' }, async ({ page }) => {
-  await page.route('**/msg/latest/published*', route => route.fulfill({ json: { success: true, result: null } }))
   await openPage(page, 'pages/system/login/login')
   await top(page).locator('input').nth(0).fill('13800000001')
   await top(page).locator('input').nth(1).fill('123456')

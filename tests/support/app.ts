@@ -30,7 +30,7 @@ export const test = base.extend<Fixtures & Build>({
     expect(errors).toEqual([])
   }, { auto: true }],
   page: async ({ page, baseURL, build, system }, use) => {
-    const device = await (build === 'web' ? openBrowser(page, baseURL!) : Phone.inHand(page, { backEnd: baseURL!, system }))
+    const device = await (build === 'web' ? openBrowser(page) : Phone.inHand(page, { backEnd: baseURL!, system }))
     holdDevice(page, device)
     await use(page)
     await device.putAway()
@@ -114,9 +114,8 @@ export async function awake(page: Page): Promise<void> {
   await expect(top(page).locator('.tap-shield')).toHaveCount(0)
 }
 
-/** Logs a sample user in; one with a single tenant lands on the home tab, where no new notice greets him. */
+/** Logs a sample user in; one with a single tenant lands on the home tab. */
 export async function logIn(page: Page, name = '王建国'): Promise<void> {
-  await page.route('**/msg/latest/published*', route => route.fulfill({ json: { success: true, result: null } }))
   await openPage(page, 'pages/system/login/login')
   await text(page, name).tap()
   await expect(page).not.toHaveURL(/login/)

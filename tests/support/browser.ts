@@ -4,15 +4,20 @@ import { expect } from '@playwright/test'
 import { toGcj02 } from '../../src/platform/position'
 import { reportedError } from './reports'
 
-/** The launch page, skipped as soon as it stands. */
-const SKIPPED = '<script>parent.postMessage({ type: "launch-page-closed" }, location.origin)</script>'
+/**
+ * In every frame: the launch page is skipped as soon as it stands, unless a test sets `keepsLaunchPage`.
+ * Answering for it here would send every file of the app by way of the test.
+ */
+function skipLaunchPage(): void {
+  if (location.pathname.includes('/advertise/') && !('keepsLaunchPage' in parent))
+    parent.postMessage({ type: 'launch-page-closed' }, location.origin)
+}
 
-/** The web build, which reaches no address but its own. */
-export async function openBrowser(page: Page, backEnd: string): Promise<Device> {
+/** The web build. */
+export async function openBrowser(page: Page): Promise<Device> {
   const errors = watchErrors(page)
   const waiting = countRequests(page)
-  await page.route(url => !url.href.startsWith(`${backEnd}/`) && url.protocol.startsWith('http'), route => route.abort())
-  await page.route('**/hybrid/html/advertise/**', route => route.fulfill({ contentType: 'text/html', body: SKIPPED }))
+  await page.addInitScript(skipLaunchPage)
   const top = page.locator('uni-page:not([aria-hidden="true"] *)')
   const arrows = [page.locator('.uni-page-head-btn'), top.getByRole('button', { name: '返回', exact: true })]
 

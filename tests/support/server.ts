@@ -13,7 +13,7 @@ export const test = base.extend<object, { server: string }>({
   server: [async ({}, use) => {
     const server = spawn(process.execPath, ['--import', 'tsx', 'backend/serve.ts'], {
       stdio: ['ignore', 'pipe', 'inherit'],
-      env: { ...process.env, PORT: '0' },
+      env: { ...process.env, PORT: '0', GREETING: 'none' },
     })
     const [data] = await once(server.stdout, 'data')
     const address = String(data).trim()

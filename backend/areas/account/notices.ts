@@ -1,13 +1,17 @@
 import type { Session } from '../../system/session'
 import type { Member } from '../../system/world'
 import type { Notice } from './samples/notices'
+import process from 'node:process'
 import { Hono } from 'hono'
 import { answer, bodyOf } from '../../kit/envelope'
 import { belongingTo } from '../../kit/make'
 import { recordRoutes } from '../../system/recordRoutes'
 import { noticesOf } from './samples/notices'
 
-const popUps = belongingTo<Member, { areWanted: boolean }>(() => ({ areWanted: true }))
+/** The browser tests are about other things than the notice over the home tab. */
+const greets = process.env.GREETING !== 'none'
+
+const popUps = belongingTo<Member, { areWanted: boolean }>(() => ({ areWanted: greets }))
 
 function unread(member: Member): Notice[] {
   return noticesOf(member).rows.filter(notice => !notice.readStatus)
