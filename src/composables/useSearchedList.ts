@@ -21,9 +21,9 @@ interface SearchedList<Row, Question, Answer> {
 export function useSearchedList<Row, Question extends object, Answer extends Page<Row> = Page<Row>>(
   { ask, load, size }: SearchedList<Row, Question, Answer>,
 ) {
-  let question: Question
+  const question = shallowRef<Question>()
   /** The question that the rows answer. */
-  let answered: Question | undefined
+  const answered = shallowRef<Question>()
   /** The last page of this question, for the sums that came with it. */
   const answer = shallowRef<Answer>()
   const isFirstPage = ref(true)
@@ -33,28 +33,31 @@ export function useSearchedList<Row, Question extends object, Answer extends Pag
     async load(page) {
       isFirstPage.value = page.current === 1
       if (isFirstPage.value)
-        question = ask()
-      const asked = question
+        question.value = ask()
+      const asked = question.value!
       const found = await load(asked, page)
-      if (asked === question)
+      if (asked === question.value)
         answer.value = found
       return found
     },
   })
 
+  /** The rows are what was asked for, and not what stood there before. */
+  const isAnswered = computed(() => Boolean(answered.value) && isEqual(question.value, answered.value))
+
   function forget() {
-    answered = answer.value = undefined
+    answered.value = answer.value = undefined
     list.forget()
   }
 
   /** Rows outlive a failure only where they answer what was asked. */
   async function renew(renewed: () => Promise<boolean>): Promise<boolean> {
-    const isAnswered = await renewed()
-    if (isAnswered)
-      answered = question
-    else if (list.failed.value && !list.loading.value && !isEqual(question, answered))
+    const hasAnswer = await renewed()
+    if (hasAnswer)
+      answered.value = question.value
+    else if (list.failed.value && !list.loading.value && !isAnswered.value)
       forget()
-    return isAnswered
+    return hasAnswer
   }
 
   const reload = () => renew(list.reload)
@@ -68,6 +71,7 @@ export function useSearchedList<Row, Question extends object, Answer extends Pag
       forget()
     },
     answer,
+    isAnswered,
     /** Figures of the whole list may be shown: until then nobody knows them. */
     isKnown: computed(() => Boolean(answer.value)),
     /** It couldn't be had from its first page on. A further page that fails leaves the others as they are. */
@@ -79,16 +83,16 @@ export function useSearchedList<Row, Question extends object, Answer extends Pag
      * here no longer, whatever has been searched for since.
      */
     departureOf(isMeant: (row: Row) => boolean) {
-      const asked = answered ?? question
+      const asked = answered.value ?? question.value!
       const size = list.rows.value.length + LEEWAY
       return async () => !(await load(asked, { current: 1, size, total: 0 })).records.some(isMeant)
     },
     /** Tells whether an answer has come, and none is asked for that is newer. */
     async search() {
-      const isAnswered = await reload()
-      if (isAnswered)
+      const hasAnswer = await reload()
+      if (hasAnswer)
         uni.pageScrollTo({ scrollTop: 0, duration: 0 })
-      return isAnswered
+      return hasAnswer
     },
   }
 }

@@ -3,12 +3,12 @@ import type { Page, PageQuery } from '@/common/utils/request'
 import type { TreeChoice } from '@/components/business/biz-tree-select/tree'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { onUnload } from '@dcloudio/uni-app'
-import { isEqual, omit } from 'es-toolkit'
+import { omit } from 'es-toolkit'
 import { computed, markRaw, proxyRefs, shallowRef } from 'vue'
 import { debounce } from '@/common/utils/index'
 import { isNarrower } from '@/common/utils/validate'
 import { EMPTY } from '@/composables/emptyCodes'
-import { usePagedList } from '@/composables/usePagedList'
+import { useSearchedList } from '@/composables/useSearchedList'
 
 /** What the goods are narrowed down by, as the filter page gets it and hands it back. */
 export interface GoodsFilter {
@@ -50,30 +50,16 @@ export function useGoodsSearch(source: GoodsSource, fixed: () => OfferedGoodsFil
     }
   }
 
-  /** All pages answer the question of the first one, whatever has been typed since. */
-  const question = shallowRef(currentQuestion())
-  const answered = shallowRef<ReturnType<typeof currentQuestion>>()
-  /** The rows are what was asked for. Until then they would only mislead. */
-  const isAnswered = computed(() => answered.value === question.value)
-
-  const list = usePagedList<OfferedGoods>({
+  const list = useSearchedList<OfferedGoods, ReturnType<typeof currentQuestion>>({
+    ask: currentQuestion,
     size: PAGE,
-    async load(page) {
-      const answer = await source({ data: question.value, page })
+    async load(data, page) {
+      const answer = await source({ data, page })
       // Hundreds of records that nobody changes.
       answer?.records?.forEach(markRaw)
       return answer
     },
   })
-
-  async function reload() {
-    const asked = currentQuestion()
-    if (!isEqual(asked, question.value))
-      question.value = asked
-    const current = question.value
-    if (await list.reload())
-      answered.value = current
-  }
 
   const searchSoon = debounce((keywords: string) => search(keywords))
   onUnload(searchSoon.cancel)
@@ -83,7 +69,7 @@ export function useGoodsSearch(source: GoodsSource, fixed: () => OfferedGoodsFil
     searchSoon.cancel()
     filter.value = { ...filter.value, ...change }
     uni.pageScrollTo({ scrollTop: 0, duration: 0 })
-    return reload()
+    return list.reload()
   }
 
   /** Among all goods: filters that were forgotten would hide the match. */
@@ -102,7 +88,7 @@ export function useGoodsSearch(source: GoodsSource, fixed: () => OfferedGoodsFil
     filter.value = { ...filter.value, keywords: '' }
   }
 
-  return proxyRefs({ ...list, reload, filter, isAnswered, emptyCode, isFiltered, narrow, search, searchSoon, forgetKeywords })
+  return proxyRefs({ ...list, filter, emptyCode, isFiltered, narrow, search, searchSoon, forgetKeywords })
 }
 
 export type GoodsSearch = ReturnType<typeof useGoodsSearch>
