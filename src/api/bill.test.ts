@@ -8,12 +8,13 @@ vi.mock('@/common/utils/request', () => ({ request: vi.fn() }))
 
 const { doAction, save } = billApi(CATS.SALE)
 
-it('saves each line once, numbered in order, and the page keeps what was saved', () => {
+it('saves each line once, numbered in order', () => {
   const line = (id: string, remarks = '') => ({ id, remarks }) as Line
-  const bill = { billDetail: [line('a'), line('b', 'first'), line('b', 'second'), line('c')] }
-  save(bill, 50, true)
-  expect(request).toHaveBeenLastCalledWith(expect.objectContaining({ url: '/bill/sale/save?tradeActionKind=50&ignoreError=true', data: bill }))
-  expect(bill.billDetail).toEqual([{ id: 'a', remarks: '', sortValue: 1 }, { id: 'b', remarks: 'first', sortValue: 2 }, { id: 'c', remarks: '', sortValue: 3 }])
+  save({ billDetail: [line('a'), line('b', 'first'), line('b', 'second'), line('c')] }, 50, true)
+  expect(request).toHaveBeenLastCalledWith(expect.objectContaining({
+    url: '/bill/sale/save?tradeActionKind=50&ignoreError=true',
+    data: { billDetail: [{ id: 'a', remarks: '', sortValue: 1 }, { id: 'b', remarks: 'first', sortValue: 2 }, { id: 'c', remarks: '', sortValue: 3 }] },
+  }))
 })
 
 it.each(['approve', '/approve'])('finds the action %s', (action) => {

@@ -66,18 +66,12 @@ export function detailByid(data: BillQuery, cat: BillCat) {
   return request<Bill | null>({ url: `${cat.baseUrl}/detail/byid`, data })
 }
 
-/** The lines are numbered in their order, in the caller's bill too. */
-function numberLines(bill: Partial<Bill>): void {
-  bill.billDetail?.forEach((line, index) => {
-    line.sortValue = index + 1
-  })
-}
+const numbered = (lines: Line[]) => lines.map((line, index) => ({ ...line, sortValue: index + 1 }))
 
-/** Of lines with the same id only the first is kept, in the caller's bill too. */
+/** Of lines with the same id only the first is sent. */
 export function save(bill: Partial<Bill>, tradeActionKind: number, ignoreError: boolean, cat: BillCat) {
-  bill.billDetail = uniqBy(bill.billDetail ?? [], line => line.id)
-  numberLines(bill)
-  return request<Bill>({ url: `${cat.baseUrl}/save?tradeActionKind=${tradeActionKind}&ignoreError=${ignoreError}`, method: 'POST', data: bill })
+  const billDetail = numbered(uniqBy(bill.billDetail ?? [], line => line.id))
+  return request<Bill>({ url: `${cat.baseUrl}/save?tradeActionKind=${tradeActionKind}&ignoreError=${ignoreError}`, method: 'POST', data: { ...bill, billDetail } })
 }
 
 /** Resolves with a new bill, which is not stored yet. */
@@ -185,8 +179,7 @@ export function savePaymentOf({ baseUrl }: BillCat, payment: Payment, tradeActio
 }
 
 export function savePayment(payment: Payment, tradeActionKind = 102, ignoreError = false) {
-  payment.needUpdateBusinessTime = true
-  return savePaymentOf(CATS.SALE, payment, tradeActionKind, ignoreError)
+  return savePaymentOf(CATS.SALE, { ...payment, needUpdateBusinessTime: true }, tradeActionKind, ignoreError)
 }
 
 export function saveReceipt(receipt: { id: string, receipt: string }) {
@@ -377,8 +370,8 @@ export function cancelPay(payment: CancelledPayment) {
 // Bills that a delivery changes or adds while it is settled: `lockId` names the delivery.
 
 function saveForDelivery(url: string, bill: Partial<Bill>, ignoreError: boolean) {
-  numberLines(bill)
-  return request({ url: `${url}?tradeActionKind=50&ignoreError=${ignoreError}`, method: 'POST', data: bill })
+  const data = { ...bill, ...bill.billDetail && { billDetail: numbered(bill.billDetail) } }
+  return request({ url: `${url}?tradeActionKind=50&ignoreError=${ignoreError}`, method: 'POST', data })
 }
 
 export function approveIntoOtherBill(bill: Partial<Bill>, ignoreError = false) {

@@ -49,7 +49,7 @@ export function firstConditions(): Conditions {
   return { ...choices, status: [IN_USE], sortValue: [], amountRange: { lowValue: '', highValue: '' } }
 }
 
-export function questionOf(filter: ListFilter): CustomerFilter {
+export function customerQuestion(filter: ListFilter): CustomerFilter {
   const { keywords, status, amountRange: { lowValue, highValue } } = filter
   const chosen = CHOICES.filter(name => filter[name].length).map(name => [name, filter[name].map(({ id }) => id)])
   return {

@@ -23,7 +23,7 @@ export const FILTER_PAGE: HandOver<ListFilter, Conditions> = { page: '/pages/emp
 
 export const noConditions = (): Conditions => ({ deptValue: [], postIds: [], defaultWarehouseIds: [], status: [], sex: [] })
 
-export function questionOf(filter: ListFilter): EmployeeFilter {
+export function employeeQuestion(filter: ListFilter): EmployeeFilter {
   return {
     keywords: filter.keywords,
     status: onlyChoice(filter.status) ?? undefined,

@@ -44,7 +44,7 @@ export const firstConditions = (): Conditions => ({ brand: [], areaValue: [], go
 
 export const firstFilter = (): ListFilter => ({ ...firstConditions(), keywords: '', sortValue: [] })
 
-export function questionOf({ keywords, brand, areaValue, goodStatusVal, goodBusiState, goodTags }: ListFilter): GoodsFilter {
+export function goodsQuestion({ keywords, brand, areaValue, goodStatusVal, goodBusiState, goodTags }: ListFilter): GoodsFilter {
   return {
     keywords,
     brandIds: idsOf(brand),

@@ -65,7 +65,7 @@ function leftBehind<B extends StockBill>(place: Workplace<B>): { draft: Draft<B>
 }
 
 /** Takes up the bill that was left in the middle, or starts a new one, which may be a `copy`. */
-export async function createBill<B extends StockBill>(place: Workplace<B>, { redirect, copy }: { redirect?: boolean, copy?: B } = {}): Promise<boolean> {
+export async function startStockBill<B extends StockBill>(place: Workplace<B>, { redirect, copy }: { redirect?: boolean, copy?: B } = {}): Promise<boolean> {
   const open = redirect ? redirectTo : navigateTo
   const left = leftBehind(place)
   // A page that only starts the bill has nothing else to show.

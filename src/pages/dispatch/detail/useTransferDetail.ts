@@ -8,7 +8,7 @@ import { useActing } from '@/bills/actions/useActing'
 import { useSavedBill } from '@/bills/actions/useSavedBill'
 import { GRANT_KEYS } from '@/bills/core/permissions'
 import { barOf, offered } from '@/bills/kinds/stock/buttons'
-import { createBill, editAddress } from '@/bills/kinds/stock/inProgress'
+import { editAddress, startStockBill } from '@/bills/kinds/stock/inProgress'
 import { askUser } from '@/common/utils/plugin'
 import { useArrival } from '@/composables/useArrival'
 import { useHandOver } from '@/composables/useHandOver'
@@ -66,7 +66,7 @@ export function useTransferDetail() {
   async function startCopy() {
     const copy = await attempt(copyOf)
     if (copy)
-      await createBill(transfers, { copy })
+      await startStockBill(transfers, { copy })
   }
 
   const change = async () => acting.open(await editAddress(transfers, bill.value!))
@@ -89,7 +89,7 @@ export function useTransferDetail() {
     const may = permissions.value
     return offered(
       may.new_copy && { text: '复制', icon: 'copy', run: startCopy },
-      may.new && { text: '新增', icon: 'add', run: () => createBill(transfers) },
+      may.new && { text: '新增', icon: 'add', run: () => startStockBill(transfers) },
       may.cancel && button({ text: '作废', icon: 'discard' }, ActionCode.CANCEL, CANCEL_QUESTION),
       may.red && button({ text: '红冲', icon: 'exchange' }, ActionCode.RED, '红冲操作将生成一个与原单对冲的红单，该操作不可逆，请确认是否继续？'),
     )

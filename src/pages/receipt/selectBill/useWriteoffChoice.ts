@@ -28,7 +28,7 @@ type Opener = Partial<Visit> & { goSelectType?: number, goVisit?: number }
 /** All open bills come in one answer. */
 const UNPAGED = Number.MAX_SAFE_INTEGER
 
-function questionOf({ date, ...filter }: Filter): WriteoffFilter {
+function writeoffQuestion({ date, ...filter }: Filter): WriteoffFilter {
   const [beginTime = '', endTime = ''] = date.customDate
   return { ...filter, dateType: date.type, dateRangeKind: date.range, beginTime, endTime, isAutomaticAssign: false }
 }
@@ -50,7 +50,7 @@ export function useWriteoffChoice() {
         await startVisitReceipt(opener as Visit)
         receipt.value = getFormModelStorage()
       }
-      const rows = await getWriteOffList(receipt.value, questionOf(filter))
+      const rows = await getWriteOffList(receipt.value, writeoffQuestion(filter))
       return wholeList(rows.map(row => ({ ...row, writeoffAmount: row.writeoffAbleAmount })))
     },
   })

@@ -47,7 +47,7 @@ export function noFilter(): FullFilter {
 }
 
 /** What isn't chosen isn't sent. */
-export function questionOf(filter: BatchFilter): BatchBillQuery {
+export function batchQuestion(filter: BatchFilter): BatchBillQuery {
   const { keywords, pikerDate: { type, range, customDate }, amountValue: { lowValue, highValue }, isNotViewBalanceZero, orders } = filter
   return {
     recepayableType: false,

@@ -43,7 +43,7 @@ const BUSINESS_DATE = 10
 
 const OVERWRITE = '原选定商品会被覆盖，是否继续？'
 
-function questionOf({ keywords, pickerDate, supplierList, warehouseList, operatorList }: SourceFilter, sources: Sources): PurchaseFilter {
+function sourceQuestion({ keywords, pickerDate, supplierList, warehouseList, operatorList }: SourceFilter, sources: Sources): PurchaseFilter {
   const [first = '', endTime = ''] = pickerDate?.customDate ?? []
   return {
     keywords,
@@ -72,7 +72,7 @@ export function useSources({ names }: BuyingTrade, sources: Sources) {
   const { leave } = useWayOut()
   const list = useListPage<PurchaseRow, SourceFilter>({
     filter: noSourceFilter,
-    load: (filter, page) => sources.load({ data: questionOf(filter, sources), page: { ...page, orders: [] } }),
+    load: (filter, page) => sources.load({ data: sourceQuestion(filter, sources), page: { ...page, orders: [] } }),
     size: sources.size,
     filterPage: names.sources.filter,
     cleared: noSourceFilter,

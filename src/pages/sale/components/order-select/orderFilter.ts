@@ -32,7 +32,7 @@ const EVER_CREATED = { dateType: '15', dateRangeKind: 99, beginTime: '', endTime
 
 const idsOf = (chosen: SelectorOption[]) => chosen.map(({ id }) => String(id))
 
-export function questionOf({ keywords, busiType, handledIds, goodsIds, customerIds, showShippableAmountZero }: Choices & { keywords: string }): SaleOrderFilter {
+export function orderQuestion({ keywords, busiType, handledIds, goodsIds, customerIds, showShippableAmountZero }: Choices & { keywords: string }): SaleOrderFilter {
   return {
     keywords,
     busiType: idsOf(busiType),

@@ -13,7 +13,7 @@ import { useHandOver } from '@/composables/useHandOver'
 import { useListPage } from '@/composables/useListPage'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
-import { FILTER_PAGE, noChoices, ordererOf, questionOf } from './orderFilter'
+import { FILTER_PAGE, noChoices, ordererOf, orderQuestion } from './orderFilter'
 
 const OVERWRITE = '原选定商品会被覆盖， 请确认是否重新调入订单？'
 
@@ -34,7 +34,7 @@ export function useOpenOrders() {
 
   const list = useListPage<SaleOrderRow, Choices & { keywords: string }>({
     filter: () => ({ ...noChoices(), customerIds, keywords: '' }),
-    load: (filter, page) => getOrderList({ data: questionOf(filter), page: { ...page, orders: [] } }),
+    load: (filter, page) => getOrderList({ data: orderQuestion(filter), page: { ...page, orders: [] } }),
     size: 10,
     searched: noChoices,
     cleared: noChoices,

@@ -24,7 +24,7 @@ export const RETURN_SOURCES = [SALE_DATASOURCE_TYPE.PREPAID_SALE_IN, SALE_DATASO
 
 const EVER_CREATED = { dateType: '15', dateRangeKind: 99, beginTime: '', endTime: '' }
 
-export function questionOf({ keywords, ...choices }: Choices & { keywords: string }): SaleBillFilter {
+export function soldQuestion({ keywords, ...choices }: Choices & { keywords: string }): SaleBillFilter {
   return {
     keywords,
     ...mapValues(choices, chosen => chosen.map(({ id }) => String(id))),

@@ -16,7 +16,7 @@ import { useListPage } from '@/composables/useListPage'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
 import { fits, returnableLines, returnAgainst } from './soldBills'
-import { FILTER_PAGE, noChoices, questionOf } from './soldFilter'
+import { FILTER_PAGE, noChoices, soldQuestion } from './soldFilter'
 
 const GOODS_PAGE = '/pages/sale/components/sale-bill-select/sale-goods-select'
 
@@ -36,7 +36,7 @@ export function useSoldBills() {
 
   const list = useListPage({
     filter: () => ({ ...noChoices(), customerIds, keywords: '' }),
-    load: (filter, page) => getList({ data: questionOf(filter), page: { ...page, orders: [] } }),
+    load: (filter, page) => getList({ data: soldQuestion(filter), page: { ...page, orders: [] } }),
     size: 15,
     searched: noChoices,
     cleared: noChoices,

@@ -21,7 +21,7 @@ export interface Entry {
 const [BLUE, TEAL, YELLOW] = ['var(--accent)', 'var(--teal)', 'var(--warning)']
 
 /** All that can be begun from a visit. */
-export function useEntries(detail: Ref<VisitDetail | undefined>, dueRevisits: Ref<number>) {
+export function useVisitEntries(detail: Ref<VisitDetail | undefined>, dueRevisits: Ref<number>) {
   const createBill = useCreate()
 
   function entriesOf(visit: VisitDetail): Entry[] {
