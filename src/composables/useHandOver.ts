@@ -50,6 +50,7 @@ export function useHandOver<In, Out>(opened: AnsweringPage<In, Out>, take: (answ
   const { page, key, event, isPrivate, answerKey, cleared, isLive = false } = opened
   let isWaiting = false
   let isBack = false
+  let isGiven = false
 
   function answered(answer: Out) {
     if (!isWaiting)
@@ -78,10 +79,9 @@ export function useHandOver<In, Out>(opened: AnsweringPage<In, Out>, take: (answ
   onBeforeUnmount(() => {
     isWaiting = false
     heard.forEach(([name, listener]) => uni.$off(name, listener))
+    if (key && isGiven)
+      storage.remove(key)
   })
-
-  let isGiven = false
-  onBeforeUnmount(() => isGiven && storage.remove(key!))
 
   /** `query` follows the "?" when the page is given something by its key. Tells whether the page could be opened. */
   return async (given: In, query?: string): Promise<boolean> => {
