@@ -1,4 +1,4 @@
 import type { AdvanceReceipt } from './moneyModel'
 import { moneyRequests } from './moneyRequests'
 
-export const { getByid, create, copy, save, getList, active, inactive, cancel, red } = moneyRequests<AdvanceReceipt>('bill/fin/advance/receipts')
+export const { getByid, create, copy, save, getList, doAction } = moneyRequests<AdvanceReceipt>('bill/fin/advance/receipts')

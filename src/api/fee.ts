@@ -9,8 +9,6 @@ function call<Answer>(subUrl: string, code: number, data?: object, { method, ign
   return commonAction<Answer>(CATS.FEE_EXPENSE, { subUrl, code }, data, method, ignoreError)
 }
 
-const action = (subUrl: string, code: number) => (bills: BillKey[], ignoreError = false) => call(subUrl, code, bills, { ignoreError })
-
 export const feeApi = {
   create: () => call<FeeBill>('/create', 10),
   copy: (bill: BillKey) => call<FeeBill>('/copy', 13, bill),
@@ -19,8 +17,5 @@ export const feeApi = {
   save: (bill: FeeBill, ignoreError: boolean, tradeActionKind: number) => call<FeeBill | null>('/save', tradeActionKind, bill, { ignoreError }),
   /** Settles a stored bill, and lets it take effect. */
   savePayment: (bill: Pick<FeeBill, 'id' | 'reimburseAmount' | 'payments'>, ignoreError: boolean) => call('/save/payment', 42, bill, { ignoreError }),
-  active: action('/active', 42),
-  inactive: action('/inactive', 44),
-  cancel: action('/cancel', 35),
-  red: action('/red', 46),
+  doAction: (bills: BillKey[], { subUrl, code }: { subUrl: string, code: number }, ignoreError = false) => call(subUrl, code, bills, { ignoreError }),
 }

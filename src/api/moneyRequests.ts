@@ -7,7 +7,6 @@ import { request } from '@/common/utils/request'
 export function moneyRequests<Bill, Row = Bill>(path: string) {
   const post = <Answer>(call: string, data: object) => request<Answer>({ url: `${path}/${call}`, method: 'POST', data })
   const ignoring = (ignoreError: boolean) => ignoreError ? '&ignoreError=true' : ''
-  const action = (name: string) => (bills: BillKey[], ignoreError = false, issync = 1) => post(`${name}?issync=${issync}${ignoring(ignoreError)}`, bills)
 
   return {
     getByid: (query: { id: string }) => request<Bill | null>({ url: `${path}/detail/byid`, data: query }),
@@ -17,9 +16,6 @@ export function moneyRequests<Bill, Row = Bill>(path: string) {
     save: (bill: Bill & object, ignoreError = false, tradeActionKind = 20) =>
       post<Bill | null>(`save?tradeActionKind=${tradeActionKind}${ignoring(ignoreError)}`, bill),
     getList: (query: PageQuery<MoneyFilter>) => post<MoneyPage<Row>>('list/page', query),
-    active: action('active'),
-    inactive: action('inactive'),
-    cancel: action('cancel'),
-    red: action('red'),
+    doAction: (bills: BillKey[], { subUrl }: { subUrl: string }, ignoreError = false) => post(`${subUrl.slice(1)}?issync=1${ignoring(ignoreError)}`, bills),
   }
 }

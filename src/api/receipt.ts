@@ -5,7 +5,7 @@ import { request } from '@/common/utils/request'
 import { balanceOf } from './bill'
 import { moneyRequests } from './moneyRequests'
 
-export const { getByid, create, save, getList, active, inactive, cancel, red } = moneyRequests<Receipt, ReceiptRow>('bill/receipt')
+export const { getByid, create, save, getList, doAction } = moneyRequests<Receipt, ReceiptRow>('bill/receipt')
 
 export interface WriteoffFilter {
   keywords?: string

@@ -1,3 +1,4 @@
+import type { TradeActionKind } from '../core/actions'
 import type { ActedBill, Acting, Outcome } from './useActing'
 import type { BillKey } from '@/api/bill'
 import { askUser } from '@/common/utils/plugin'
@@ -13,6 +14,9 @@ export interface Button<Page> extends Look {
   run: (page: Page) => unknown
 }
 
+/** Leads to the page on which a bill is changed: whoever may save it may do that. */
+export const EDITING: Look = { text: '修改', icon: 'edit' }
+
 /** What the bottom of a bill's page offers: one step forward, and a few beside it. */
 export interface Bar<Entry extends Look> {
   main?: Entry
@@ -25,8 +29,8 @@ interface ActedPage<B extends ActedBill = ActedBill> extends Pick<Acting, 'act' 
 }
 
 interface Steps<Page> {
-  /** Asked before it is done. */
-  asks?: (page: Page) => string
+  /** Asked before it is done, if not what the action asks itself. */
+  asks?: (page: Page) => string | undefined
   /** What is sent besides the bill's id, number and category. */
   key?: (page: Page) => Partial<BillKey>
   /** Where it leads once the server has agreed. Without an outcome it has seen to that itself. */
@@ -37,16 +41,17 @@ export function keyOf({ id, billNo, billCatId }: ActedBill): BillKey {
   return { billId: id, billNo, billCatId }
 }
 
-/** The usual button: it sends the bill's key to the action at `subUrl`. */
-export function act<Page extends ActedPage>({ subUrl, text, icon, color }: Look & { subUrl: string }, { asks, key, after }: Steps<Page>): Button<Page> {
+/** The usual button: it sends the bill's key to the path of the action. */
+export function act<Page extends ActedPage>(action: TradeActionKind, { asks = ({ bill }) => action.asks?.(bill), key, after }: Steps<Page>): Button<Page> {
   async function run(page: Page) {
-    if (asks && !await askUser({ content: asks(page) }))
+    const question = asks(page)
+    if (question && !await askUser({ content: question }))
       return
-    await page.act({ ...keyOf(page.bill), ...key?.(page) }, subUrl, () => {
+    await page.act({ ...keyOf(page.bill), ...key?.(page) }, action, () => {
       const outcome = after(page)
       if (outcome)
         page.moveOn(outcome)
     })
   }
-  return { text, icon, color, run }
+  return { ...action, run }
 }

@@ -1,4 +1,4 @@
-import type { Standing } from '../core/outcomes'
+import type { Standing, TradeActionKind } from '../core/actions'
 import type { Grants } from '../core/permissions'
 import type { BillKey } from '@/api/bill'
 import type { PlainNews } from '@/common/utils/news'
@@ -6,8 +6,8 @@ import { onBeforeUnmount } from 'vue'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { toast } from '@/common/utils/toast'
 import { useWayOut } from '@/composables/useWayOut'
-import { storedAs, useWrite } from '@/composables/useWrite'
-import { isDone } from '../core/outcomes'
+import { useWrite } from '@/composables/useWrite'
+import { asDone } from '../core/arrival'
 
 /** So long a toast can be read before the next page opens. */
 const READING = 1500
@@ -29,8 +29,7 @@ export interface Outcome {
 }
 
 interface ActingSource {
-  /** `action` is the end of the path. */
-  act: (bills: BillKey[], action: string, ignoreError: boolean) => Promise<unknown>
+  act: (bills: BillKey[], path: string, ignoreError: boolean) => Promise<unknown>
   /** The bill as the server has it, which tells whether an action was done. */
   read: (id: string) => Promise<Standing | null | undefined>
   /** Events of the lists that show the bill. */
@@ -46,11 +45,11 @@ export function useActing(source: ActingSource) {
   const way = useWayOut()
   const { write } = useWrite()
 
-  function act(key: BillKey, action: string, done: () => void) {
+  function act(key: BillKey, action: TradeActionKind, done: () => void) {
     return write({
       record: key.billId,
-      send: ignoreError => source.act([key], action, ignoreError),
-      landed: storedAs(() => source.read(key.billId), bill => isDone(action, bill)),
+      send: ignoreError => source.act([key], action.subUrl, ignoreError),
+      landed: asDone(action, () => source.read(key.billId)),
       done,
       failed: source.failed,
       tells: source.tells,

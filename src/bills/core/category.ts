@@ -1,7 +1,7 @@
 import type { BillCatDetail } from '@/api/common'
 import { getBillDateTypeList, getBillStateList, getBillCatDetail as loadDetail } from '@/api/common'
 import { getBillCatById } from '@/common/config/bills'
-import { ACTION_CODES } from './permissions'
+import { ACTIONS } from './actions'
 
 /** The periods that list filters offer. */
 export const dateRangeList = [
@@ -43,7 +43,7 @@ export async function getBillCatDetail(catId: number): Promise<BillCatDetail> {
 /** What the user may do on the list of that kind of bill. */
 export async function getListPageOperBtn(catId: number) {
   const { tbList = [] } = await getBillCatDetail(catId)
-  return { new: tbList.includes(ACTION_CODES.new) }
+  return { new: tbList.includes(ACTIONS.NEW.code) }
 }
 
 /** Whether the number of a bill may be typed. */

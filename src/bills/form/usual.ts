@@ -1,4 +1,5 @@
 import type { Button } from '../actions/button'
+import type { TradeActionKind } from '../core/actions'
 import type { Road } from '../trade/roads'
 import type { Trade } from '../trade/types'
 import type { Form, FormSteps } from './useForm'
@@ -7,9 +8,12 @@ import { ACTIONS } from '../core/actions'
 import { isTurnedRound } from '../settlement/rules/amounts'
 import { sendWhole } from '../trade/roads'
 
+/** Saves the new bill, and takes the action with it. */
+export const submitting = ({ code, text }: TradeActionKind): Button<FormSteps> => ({ text, run: ({ submit }) => submit(code) })
+
 export const formButtons = {
-  approve: { text: '审核', run: ({ submit }) => submit(ACTIONS.APPROVAL.code) },
-  save: { text: '保存', run: ({ submit }) => submit(ACTIONS.UPDATE.code) },
+  approve: submitting(ACTIONS.APPROVAL),
+  save: submitting(ACTIONS.UPDATE),
   settle: { text: '保存并结算', run: ({ settle }) => settle() },
 } satisfies Record<string, Button<FormSteps>>
 

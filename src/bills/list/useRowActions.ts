@@ -1,14 +1,14 @@
 import type { Look } from '../actions/button'
 import type { ActedBill } from '../actions/useActing'
-import type { Standing } from '../core/outcomes'
+import type { Standing, TradeActionKind } from '../core/actions'
 import type { BillKey, Handled } from '@/api/bill'
 import { getTlbList } from '@/common/utils/auth'
 import { navigateTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { useWayOut } from '@/composables/useWayOut'
-import { storedAs, useWrite } from '@/composables/useWrite'
+import { useWrite } from '@/composables/useWrite'
 import { keyOf } from '../actions/button'
-import { isDone } from '../core/outcomes'
+import { asDone } from '../core/arrival'
 import { getTblRowBtnPerm, GRANT_KEYS } from '../core/permissions'
 
 /** Some pages are only known once the bill has been asked for, and then the user. */
@@ -30,27 +30,27 @@ export interface RowButton<Row> extends Partial<Look> {
 
 /** How the bills of a list are acted on, and read one by one. */
 export interface RowActs<Row> {
-  doAction: (bills: BillKey[], action: string, issync: number, ignoreError: boolean) => Promise<Handled | null>
+  doAction: (bills: BillKey[], path: string, issync: number, ignoreError: boolean) => Promise<Handled | null>
   read: (bill: Row) => Promise<Standing | null | undefined>
 }
 
-interface RowStep<Row> {
-  /** Asked before it is done. */
+interface RowStep<Row> extends Partial<Look> {
+  /** Asked before it is done, if not what the action asks itself. */
   asks?: (bill: Row) => string
   /** What is sent besides the bill's id, number and category. */
   key?: (bill: Row) => Partial<BillKey>
 }
 
-/** The usual button of a row: it sends the bill's key to the action that ends its path. */
-export function rowAct<Row extends ActedBill>(look: Omit<RowButton<Row>, 'run'>, acts: RowActs<Row>, action: string, { asks, key }: RowStep<Row> = {}): RowButton<Row> {
+/** The usual button of a row: it sends the bill's key to the path of the action. */
+export function rowAct<Row extends ActedBill>(action: TradeActionKind, acts: RowActs<Row>, { asks = action.asks, key, ...look }: RowStep<Row> = {}): RowButton<Row> {
   async function run({ bill, write, reload }: RowPage<Row>) {
     if (asks && !await askUser({ content: asks(bill) }))
       return
     const sent = [{ ...keyOf(bill), ...key?.(bill) }]
     await write<Handled | null, Standing>({
       record: bill.id,
-      send: ignoreError => acts.doAction(sent, action, 1, ignoreError),
-      landed: storedAs(() => acts.read(bill), stored => isDone(action, stored)),
+      send: ignoreError => acts.doAction(sent, action.subUrl, 1, ignoreError),
+      landed: asDone(action, () => acts.read(bill)),
       done(answer) {
         const remark = answer && 'handles' in answer && answer.handles?.[0]?.handleMsg
         if (remark)
@@ -59,7 +59,7 @@ export function rowAct<Row extends ActedBill>(look: Omit<RowButton<Row>, 'run'>,
       },
     })
   }
-  return { ...look, run }
+  return { code: action.code, ...look, run }
 }
 
 /** Those that the user may use on that bill, in the order and the words of the tenant's setup. */

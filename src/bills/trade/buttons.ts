@@ -1,45 +1,42 @@
-import type { Button, Look } from '../actions/button'
+import type { Button } from '../actions/button'
+import type { TradeActionKind } from '../core/actions'
 import type { SavedTradePage } from './useSavedTrade'
 import type { Bill, BillKey } from '@/api/bill'
-import { act } from '../actions/button'
+import { act, EDITING } from '../actions/button'
+import { ACTIONS } from '../core/actions'
 
-// The buttons that most trade bills have. Each type brings their words.
+// The buttons that most trade bills have.
 
-export type ActionLook = Look & { subUrl: string }
-
-function button<Page>({ text, icon, color }: Look, run: Button<Page>['run']): Button<Page> {
-  return { text, icon, color, run }
+export const toCopy: Button<SavedTradePage> = {
+  ...ACTIONS.NEW_COPY,
+  run: ({ trade, bill: { id, billNo = '' }, open }) => open(`${trade.names.pages.edit}?billId=${id}&billNo=${encodeURIComponent(billNo)}&isCopy=true`),
 }
 
-export function toCopy(look: Look): Button<SavedTradePage> {
-  return button(look, ({ trade, bill: { id, billNo = '' }, open }) =>
-    open(`${trade.names.pages.edit}?billId=${id}&billNo=${encodeURIComponent(billNo)}&isCopy=true`))
+export const toEdit: Button<SavedTradePage> = {
+  ...EDITING,
+  run: ({ trade, bill, place, open }) => open(`${trade.names.pages.edit}?billId=${bill.id}&isAdd=${place.isAdd}`),
 }
 
-export function toEdit(look: Look): Button<SavedTradePage> {
-  return button(look, ({ trade, bill, place, open }) => open(`${trade.names.pages.edit}?billId=${bill.id}&isAdd=${place.isAdd}`))
+export function toSettlement(action: TradeActionKind, query: string): Button<SavedTradePage> {
+  return { ...action, run: ({ settle }) => settle(query) }
 }
 
-export function toSettlement(look: Look, query: string): Button<SavedTradePage> {
-  return button(look, ({ settle }) => settle(query))
-}
-
-/** Moves a bill on without a question, and says that it has. */
-export function step<Page extends SavedTradePage>(look: ActionLook, key?: (page: Page) => Partial<BillKey>): Button<Page> {
-  return act<Page>(look, { key, after: ({ bill, detailUrl }) => ({ done: look.text, url: detailUrl(bill.id) }) })
+/** Moves a bill on, says that it has, and shows it as it is then. */
+export function step<Page extends SavedTradePage>(action: TradeActionKind, key?: (page: Page) => Partial<BillKey>): Button<Page> {
+  return act<Page>(action, { key, after: ({ bill, detailUrl }) => ({ done: action.text, url: detailUrl(bill.id) }) })
 }
 
 /** Ends a bill for good: voids or reverses it. */
-export function ending(look: ActionLook, question: (bill: Bill) => string): Button<SavedTradePage> {
-  return act<SavedTradePage>(look, {
-    asks: ({ bill }) => question(bill),
+export function ending(action: TradeActionKind): Button<SavedTradePage> {
+  return act<SavedTradePage>(action, {
+    asks: ({ trade, bill }) => endingQuestion(action.text, bill, trade.cat.name),
     after: ({ trade, bill }) => ({ url: `${trade.names.pages.detail}?billId=${bill.id}` }),
   })
 }
 
 /** Takes the effect back. Whoever does that wants to correct the bill, if he may. */
-export function inactivation(look: ActionLook, question: (bill: Bill) => string): Button<SavedTradePage> {
-  return act<SavedTradePage>(look, {
+export function inactivation(question: (bill: Bill) => string): Button<SavedTradePage> {
+  return act<SavedTradePage>(ACTIONS.INACTIVE, {
     asks: ({ bill }) => question(bill),
     after: ({ trade: { names: { pages } }, bill, permissions }) => ({ url: `${permissions.update ? pages.edit : pages.detail}?billId=${bill.id}` }),
   })

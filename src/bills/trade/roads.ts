@@ -4,7 +4,7 @@ import type { useWrite } from '@/composables/useWrite'
 import { cloneDeep } from 'es-toolkit'
 import { storage } from '@/common/utils/storage'
 import { closeDraft } from '@/store/drafts'
-import { arrivalOf } from '../core/outcomes'
+import { arrivalOf } from '../core/arrival'
 
 /** A bill on its way to the server. */
 export interface Submission {

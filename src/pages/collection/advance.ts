@@ -2,7 +2,7 @@ import type { PaymentLine } from '@/api/bill'
 import type { AdvanceReceipt } from '@/api/moneyModel'
 import type { MoneyType } from '@/bills/kinds/money/moneyType'
 import { pick } from 'es-toolkit'
-import { active, cancel, copy, create, getByid, getList, inactive, red, save } from '@/api/advanceReceipt'
+import { copy, create, doAction, getByid, getList, save } from '@/api/advanceReceipt'
 import { figure } from '@/bills/lines/calculation'
 import { sumOf } from '@/bills/lines/sum'
 import { totalOf } from '@/bills/settlement/rules/amounts'
@@ -11,7 +11,7 @@ import { calc } from '@/common/utils/calc'
 
 export const advances: MoneyType<AdvanceReceipt> = {
   cat: CATS.ADVANCE_PAYMENT,
-  api: { getByid, create, copy, save, getList, active, inactive, cancel, red },
+  api: { getByid, create, copy, save, getList, doAction },
   baseUrl: 'bill/fin/advance/receipts',
   routes: { list: 'pages/collection/list/list', info: 'pages/collection/info/info', edit: 'pages/collection/edit/edit' },
   events: { list: 'infoGetData', info: 'infoGetData' },

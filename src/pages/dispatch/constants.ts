@@ -2,11 +2,13 @@ import type { Line } from '@/api/bill'
 import type { DispatchBill } from '@/api/dispatch'
 import type { StockLine } from '@/api/stockModel'
 import type { FlavourQuery } from '@/bills/choosing/choice'
+import type { TradeActionKind } from '@/bills/core/actions'
 import type { Workplace } from '@/bills/kinds/stock/inProgress'
 import type { StockGoods } from '@/bills/kinds/stock/useStockGoods'
 import type { FilterPage } from '@/bills/list/filter'
 import type { HandOver } from '@/composables/useHandOver'
 import { getBillDetail } from '@/api/dispatch'
+import { ACTIONS } from '@/bills/core/actions'
 import { FORM_SWITCHES, GOODS_SWITCHES, switchesOf } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
@@ -33,18 +35,7 @@ export const CacheKey = {
   DISPATCH_FLAVOR_QUERY: 'dispatch_goods_multi_flavor_query',
 }
 
-/** The ends of their paths. */
-export const ActionCode = {
-  SEND: 'send',
-  SENDANDRECEIVE: 'sendAndReceive',
-  CANCELSEND: 'cancel/send',
-  RECEIVE: 'receive',
-  INACTIVE: 'inactive',
-  CANCEL: 'cancel',
-  RED: 'red',
-}
-
-export const CANCEL_QUESTION = '单据作废操作不可逆，请确认是否继续？'
+export const VOIDING: TradeActionKind = { ...ACTIONS.CANCEL, asks: () => '单据作废操作不可逆，请确认是否继续？' }
 
 export const detailAddress = (id: string) => `/pages/dispatch/detail/detail?id=${id}`
 

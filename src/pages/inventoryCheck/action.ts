@@ -1,37 +1,42 @@
 import type { Handled } from '@/api/bill'
 import type { StockTakingBill } from '@/api/stockTaking'
+import type { TradeActionKind } from '@/bills/core/actions'
 import * as api from '@/api/stockTaking'
+import { ACTIONS, QUICK_ACTIONS } from '@/bills/core/actions'
+import { asDone } from '@/bills/core/arrival'
 import { CATS } from '@/common/config/bills'
+import { escapeHtml } from '@/common/utils/html'
 import { askUser } from '@/common/utils/plugin'
-import { storedAs, useWrite } from '@/composables/useWrite'
-import { BOOKED, CANCELLED, CODES, COMPARED, EventKey, GENERATED, SAVED } from './constants'
+import { useWrite } from '@/composables/useWrite'
+import { EventKey } from './constants'
 
 type Acted = Pick<StockTakingBill, 'id' | 'billNo' | 'gainLossId' | 'gainLossBillNo'>
 
-interface Action {
-  /** What the user is asked about. Without it the action runs at once. */
-  asks?: string
+interface CountAction extends TradeActionKind {
+  color?: string
   /** It is about the profit/loss bill that was made of the count. */
   isOnProfit?: boolean
-  /** The state that the count is in afterwards. */
-  leadsTo: number
   send: (key: { billId: string, billNo?: string }) => Promise<Handled | null>
 }
+
+const RED = '#FF4D4F'
 
 const ofCount = { billCatId: CATS.INVENTORY.id }
 const fromCount = { ...ofCount, operationSource: 10 }
 
-const ACTIONS = {
-  compare: { leadsTo: COMPARED, send: key => api.compare([key]) },
-  cancelCompare: { asks: '取消比对', leadsTo: SAVED, send: key => api.cancelCompare([{ ...key, ...ofCount }]) },
-  cancel: { asks: '作废', leadsTo: CANCELLED, send: key => api.cancel([{ ...key, ...ofCount }]) },
-  cancelProfit: { asks: '取消盈亏', isOnProfit: true, leadsTo: COMPARED, send: key => api.cancelProfit([{ ...key, ...fromCount }]) },
-  inaction: { asks: '取消生效', isOnProfit: true, leadsTo: GENERATED, send: key => api.inaction([{ ...key, ...fromCount }]) },
-  singleQuickActive: { leadsTo: BOOKED, send: ({ billId }) => api.singleQuickActive(billId) },
-  quickInactive: { asks: '一键撤销', isOnProfit: true, leadsTo: SAVED, send: ({ billId }) => api.quickInactive(billId) },
-} satisfies Record<string, Action>
+const asking = (what: string): CountAction['asks'] => ({ billNo }) => `您确定要将此盘点单“${escapeHtml(billNo)}”进行${what}吗？`
 
-export type ActionName = keyof typeof ACTIONS
+export const COUNT_ACTIONS = {
+  compare: { ...ACTIONS.PROFITLOSS_COMPARE, send: key => api.compare([key]) },
+  cancelCompare: { ...ACTIONS.CANCEL_COMPARE, color: RED, asks: asking('取消比对'), send: key => api.cancelCompare([{ ...key, ...ofCount }]) },
+  cancel: { ...ACTIONS.CANCEL, color: RED, asks: asking('作废'), send: key => api.cancel([{ ...key, ...ofCount }]) },
+  cancelProfit: { ...ACTIONS.PROFITLOSS_CANCEL, color: RED, asks: asking('取消盈亏'), isOnProfit: true, send: key => api.cancelProfit([{ ...key, ...fromCount }]) },
+  inaction: { ...ACTIONS.PROFITLOSS_INACTIVE, asks: asking('取消生效'), isOnProfit: true, send: key => api.inaction([{ ...key, ...fromCount }]) },
+  singleQuickActive: { ...QUICK_ACTIONS.SINGLE_QUICK_ACTIVE, color: '#52C41A', send: ({ billId }) => api.singleQuickActive(billId) },
+  quickInactive: { ...QUICK_ACTIONS.QUICK_INACTIVE, color: RED, asks: asking('一键撤销'), isOnProfit: true, send: ({ billId }) => api.quickInactive(billId) },
+} satisfies Record<string, CountAction>
+
+export type ActionName = keyof typeof COUNT_ACTIONS
 
 /** The answer of a count that was saved, compared and booked in one step. Any other means that it wasn't. */
 const BOOKED_ANSWER = 'S_OK'
@@ -40,12 +45,11 @@ const BOOKED_ANSWER = 'S_OK'
 export function useCountActions(failed?: () => void) {
   const { write, attempt } = useWrite()
 
-  /** `send` leads to that state. */
-  function move<Answer>(id: string, leadsTo: number, send: () => Promise<Answer>, done: (answer: Answer | StockTakingBill) => unknown) {
+  function move<Answer>(id: string, action: TradeActionKind, send: () => Promise<Answer>, done: (answer: Answer | StockTakingBill) => unknown) {
     return write<Answer, StockTakingBill>({
       record: id,
       send,
-      landed: storedAs(() => api.getDetail(id), ({ billState }) => billState === leadsTo),
+      landed: asDone(action, () => api.getDetail(id)),
       done,
       failed,
       tells: [EventKey.INVENTORY_ACTION_BACK],
@@ -55,21 +59,22 @@ export function useCountActions(failed?: () => void) {
 
   /** `done` gets what the server has remarked, if anything. */
   async function doAction(name: ActionName, { id, billNo, gainLossId = '', gainLossBillNo }: Acted, done: (remark?: string) => unknown) {
-    const { asks, isOnProfit, leadsTo, send }: Action = ACTIONS[name]
+    const action: CountAction = COUNT_ACTIONS[name]
+    const { asks, isOnProfit, send } = action
     const key = isOnProfit ? { billId: gainLossId, billNo: gainLossBillNo } : { billId: id, billNo }
-    if (!asks || await askUser({ content: `您确定要将此盘点单“${key.billNo}”进行${asks}吗？` }))
-      await move(id, leadsTo, () => send(key), answer => done(answer && 'handles' in answer ? answer.handles?.[0]?.handleMsg : undefined))
+    if (!asks || await askUser({ content: asks(key) }))
+      await move(id, action, () => send(key), answer => done(answer && 'handles' in answer ? answer.handles?.[0]?.handleMsg : undefined))
   }
 
   /** Saves, compares and books in one step. */
   function quickActive(bill: StockTakingBill, done: () => unknown) {
-    return move(bill.id, BOOKED, () => api.quickActive(bill), answer => typeof answer === 'object' || answer === BOOKED_ANSWER ? done() : failed?.())
+    return move(bill.id, QUICK_ACTIONS.QUICK_ACTIVE, () => api.quickActive(bill), answer => typeof answer === 'object' || answer === BOOKED_ANSWER ? done() : failed?.())
   }
 
   /** Saves a count that was entered, and compares it at once. */
   function saveAndCompare(bill: StockTakingBill, done: () => unknown) {
-    return move(bill.id, COMPARED, async () => {
-      const { billId = bill.id, billNo } = await api.save(bill, CODES.compare) ?? bill
+    return move(bill.id, ACTIONS.PROFITLOSS_COMPARE, async () => {
+      const { billId = bill.id, billNo } = await api.save(bill, ACTIONS.PROFITLOSS_COMPARE.code) ?? bill
       return api.compare([{ billId, billNo }])
     }, done)
   }

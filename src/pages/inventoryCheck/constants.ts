@@ -46,20 +46,6 @@ export const statusMap: Record<number, StateLook | undefined> = {
   [BOOKED]: { text: '盈亏已生效', color: '#52C41A' },
 }
 
-/** Of the buttons that the server grants. */
-export const CODES = {
-  update: 20,
-  cancel: 35,
-  cancelCompare: 81,
-  compare: 85,
-  cancelProfit: 86,
-  viewProfit: 87,
-  viewCompare: 88,
-  inaction: 101,
-  quickActive: 128,
-  quickInactive: 129,
-}
-
 export const maySave = () => hasPermission('bill:inventory:save')
 
 const HEADER = ['warehouseId', 'isAll', 'compareType', 'billNo', 'businessTime', 'handledBy', 'departmentId', 'summary', 'remarks', 'attachments'] as const

@@ -1,10 +1,12 @@
 import type { ProfitLossBill } from '@/api/profitLoss'
 import type { StockLine } from '@/api/stockModel'
+import type { TradeActionKind } from '@/bills/core/actions'
 import type { Workplace } from '@/bills/kinds/stock/inProgress'
 import type { StockGoods } from '@/bills/kinds/stock/useStockGoods'
 import type { FilterPage } from '@/bills/list/filter'
 import type { HandOver } from '@/composables/useHandOver'
 import { getDetail } from '@/api/profitLoss'
+import { ACTIONS } from '@/bills/core/actions'
 import { FORM_SWITCHES, GOODS_SWITCHES } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
@@ -27,7 +29,7 @@ export const EVENT_CACHE = {
 
 export const EFFECTIVE = 3
 
-export const INACTIVE_QUESTION = '您确定要取消生效此盘点盈亏单吗？'
+export const INACTIVATION: TradeActionKind = { ...ACTIONS.INACTIVE, asks: () => '您确定要取消生效此盘点盈亏单吗？' }
 
 export const detailAddress = (id: string) => `/pages/inventoryProfitLoss/detail?billId=${id}`
 

@@ -1,12 +1,12 @@
 import type { Receipt, ReceiptRow } from '@/api/moneyModel'
 import type { MoneyType } from '@/bills/kinds/money/moneyType'
-import { active, cancel, create, getByid, getList, inactive, red, save } from '@/api/receipt'
+import { create, doAction, getByid, getList, save } from '@/api/receipt'
 import { sumOf } from '@/bills/lines/sum'
 import { CATS } from '@/common/config/bills'
 
 export const receipts: MoneyType<ReceiptRow> = {
   cat: CATS.RECEIPT,
-  api: { getByid, create, save, getList, active, inactive, cancel, red },
+  api: { getByid, create, save, getList, doAction },
   baseUrl: 'bill/receipt',
   routes: { list: 'pages/receipt/list/list', info: 'pages/receipt/info/info', edit: 'pages/receipt/edit/edit' },
   events: { list: 'infoGetData', info: 'infoGetData' },

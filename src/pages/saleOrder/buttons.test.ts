@@ -1,7 +1,6 @@
 import type { Bill } from '@/api/bill'
-import type { Permission } from '@/bills/core/permissions'
+import type { Permission, Permissions } from '@/bills/core/permissions'
 import { expect, it } from 'vitest'
-import { ACTION_CODES, getPageOperPerm } from '@/bills/core/permissions'
 import { orderBar } from './buttons'
 
 const named = (text: string) => ({ text })
@@ -19,7 +18,7 @@ it.each<[Partial<Bill>, Permission[], string[]]>([
   [{ billState: 3, overStatus: 15 }, ['over', 'inactive', 'anti_over'], ['antiOver']],
   [{ billState: 3, overStatus: 10 }, ['over', 'inactive'], []],
 ])('the bar of %o with %o is %o', (order, granted, texts) => {
-  const may = getPageOperPerm({ tbView: granted.map(name => ACTION_CODES[name]) }, 'tbView')
+  const may = Object.fromEntries(granted.map(name => [name, true])) as Permissions
   const { main, sub } = orderBar({ busiType: 2, ...order } as Bill, may, buttons)
   expect([...main ? [main] : [], ...sub].map(({ text }) => text)).toEqual(texts)
 })

@@ -1,5 +1,3 @@
-import { usualLooks } from '../../core/usualLooks'
-
 /** Where a bill came from. */
 export const PURCHASE_DATASOURCE_TYPE = {
   PC: 20,
@@ -28,13 +26,6 @@ export const PAYMENT_TYPE = {
 } as const
 
 export const COMEGO_TYPES = { CUSTOMER: 1, SUPPLIER: 2, COMEGO: 3, STAFF: 4 } as const
-
-export const billButtons = {
-  ...usualLooks,
-  settle: { text: '保存结算', icon: 'settle-save', actionKind: 102 },
-  red: { text: '红冲', icon: 'exchange', subUrl: '/red', actionKind: 46 },
-  feeActive: { text: '生效', icon: 'effect', actionKind: 94 },
-}
 
 /** What an empty time of a bill stands for. */
 export const TIME_HINT = '为空则为单据生效时间'

@@ -7,16 +7,14 @@ import type { SortColumn } from '@/composables/selector/list'
 import { omit } from 'es-toolkit'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { toast } from '@/common/utils/toast'
-import { storedAs } from '@/composables/useWrite'
 import { ACTIONS, STATES } from '../../core/actions'
+import { asDone } from '../../core/arrival'
 import { getListPageOperBtn } from '../../core/category'
-import { isDone } from '../../core/outcomes'
 import { getTblRowBtnPerm, GRANT_KEYS } from '../../core/permissions'
 import { questionOf } from '../../list/filter'
 import { useList } from '../../list/useList'
 import { useListFilter } from '../../list/useListFilter'
 import { keyOf } from './moneyType'
-import { LOOKS } from './useMoneySteps'
 
 const PAGE_SIZE = 10
 
@@ -77,8 +75,8 @@ export function useMoneyList<B extends MoneyBill>(list: MoneyList<B>) {
     const key = keyOf(bill)
     return write({
       record: key.billId,
-      send: ignoreError => type.api.active([key], ignoreError),
-      landed: storedAs(() => type.api.getByid({ id: key.billId }), stored => isDone('active', stored)),
+      send: ignoreError => type.api.doAction([key], ACTIONS.ACTIVE, ignoreError),
+      landed: asDone(ACTIONS.ACTIVE, () => type.api.getByid({ id: key.billId })),
       done() {
         toast('生效成功')
         reload()
@@ -87,8 +85,8 @@ export function useMoneyList<B extends MoneyBill>(list: MoneyList<B>) {
   }
 
   function buttons({ tblActions }: B) {
-    const { code } = settling?.isWanted() ? ACTIONS.FEE_ACTIVE : ACTIONS.ACTIVE
-    return getTblRowBtnPerm(tblActions, GRANT_KEYS.listRow, code) ? [{ ...LOOKS.active, code, run: activate }] : []
+    const action = settling?.isWanted() ? ACTIONS.FEE_ACTIVE : ACTIONS.ACTIVE
+    return getTblRowBtnPerm(tblActions, GRANT_KEYS.listRow, action.code) ? [{ ...action, run: activate }] : []
   }
 
   const page = useList<B, MoneyPage<B>>({

@@ -1,3 +1,4 @@
+import type { TradeActionKind } from '../../core/actions'
 import type { BillKey } from '@/api/bill'
 import type { MoneyBill, MoneyFilter, MoneyPage } from '@/api/moneyModel'
 import type { BillCat } from '@/common/config/bills'
@@ -5,9 +6,8 @@ import type { PlainNews } from '@/common/utils/news'
 import type { PageQuery } from '@/common/utils/request'
 import { uniq } from 'es-toolkit'
 
-export type StateAction = 'active' | 'inactive' | 'cancel' | 'red'
-
-type MoneyApi<B> = Record<StateAction, (bills: BillKey[], ignoreError: boolean) => Promise<unknown>> & {
+interface MoneyApi<B> {
+  doAction: (bills: BillKey[], action: TradeActionKind, ignoreError: boolean) => Promise<unknown>
   getByid: (query: { id: string }) => Promise<B | null>
   create: () => Promise<B>
   copy?: (bill: BillKey) => Promise<B>

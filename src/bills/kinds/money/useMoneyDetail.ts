@@ -1,6 +1,7 @@
 import type { Button } from '../../actions/button'
+import type { TradeActionKind } from '../../core/actions'
 import type { Permissions } from '../../core/permissions'
-import type { MoneyType, StateAction } from './moneyType'
+import type { MoneyType } from './moneyType'
 import type { MoneySteps } from './useMoneySteps'
 import type { MoneyBill } from '@/api/moneyModel'
 import type { Address } from '@/composables/useListPage'
@@ -10,11 +11,13 @@ import { goBack } from '@/common/utils/navigation'
 import { useNews } from '@/composables/useNews'
 import { usePageBack } from '@/composables/usePageBack'
 import { onLoad } from '@/platform/page-load'
+import { EDITING } from '../../actions/button'
 import { useActions } from '../../actions/useActions'
 import { useSavedBill } from '../../actions/useSavedBill'
+import { ACTIONS } from '../../core/actions'
 import { GRANT_KEYS } from '../../core/permissions'
 import { editorUrl } from './moneyType'
-import { LOOKS, useMoneySteps } from './useMoneySteps'
+import { useMoneySteps } from './useMoneySteps'
 
 /** What a button sees of the detail page of a money bill. */
 export interface MoneyDetailPage<B extends MoneyBill> extends MoneySteps<B> {
@@ -25,19 +28,19 @@ export interface MoneyDetailPage<B extends MoneyBill> extends MoneySteps<B> {
 
 type DetailButton<B extends MoneyBill> = Button<MoneyDetailPage<B>>
 
-export function stateButton<B extends MoneyBill>(action: StateAction): DetailButton<B> {
-  return { ...LOOKS[action], run: ({ bill, act }) => act(action, bill) }
+export function stateButton<B extends MoneyBill>(action: TradeActionKind): DetailButton<B> {
+  return { ...action, run: ({ bill, act }) => act(action, bill) }
 }
 
 /** The menu of a type whose bills are entered on one page. */
 export function usualMenu<B extends MoneyBill>({ permissions: may }: MoneyDetailPage<B>): DetailButton<B>[] {
   return compact<DetailButton<B> | false>([
-    may.btc_put && { ...LOOKS.park, run: ({ park, bill }) => park(bill) },
-    may.btc_detail && { ...LOOKS.callIn, run: ({ callIn }) => callIn() },
-    may.new_copy && { ...LOOKS.copy, run: ({ open, type, bill }) => open(editorUrl(type, bill)) },
-    may.new && { ...LOOKS.add, run: ({ open, type }) => open(editorUrl(type)) },
-    may.cancel && stateButton('cancel'),
-    may.red && stateButton('red'),
+    may.btc_put && { ...ACTIONS.BTC_PUT, run: ({ park, bill }) => park(bill) },
+    may.btc_detail && { ...ACTIONS.BTC_DETAIL, run: ({ callIn }) => callIn() },
+    may.new_copy && { ...ACTIONS.NEW_COPY, run: ({ open, type, bill }) => open(editorUrl(type, bill)) },
+    may.new && { ...ACTIONS.NEW, run: ({ open, type }) => open(editorUrl(type)) },
+    may.cancel && stateButton(ACTIONS.CANCEL),
+    may.red && stateButton(ACTIONS.RED),
   ])
 }
 
@@ -60,7 +63,7 @@ export function useMoneyDetail<B extends MoneyBill>(type: MoneyType<B>, detail: 
   const {
     loaded = bill => bill,
     isStrict = ({ strictMode }) => strictMode !== 'false',
-    activation = ({ permissions }) => permissions.active && stateButton<B>('active'),
+    activation = ({ permissions }) => permissions.active && stateButton<B>(ACTIONS.ACTIVE),
   } = detail
   const address = shallowRef<Address>({})
 
@@ -80,7 +83,7 @@ export function useMoneyDetail<B extends MoneyBill>(type: MoneyType<B>, detail: 
   useNews(type.events.info, load)
 
   const toEditor: DetailButton<B> = {
-    ...LOOKS.edit,
+    ...EDITING,
     run: ({ open, bill }) => open(`/${type.routes.edit}?id=${bill.id}${detail.editQuery?.(address.value) ?? ''}`),
   }
 
@@ -88,7 +91,7 @@ export function useMoneyDetail<B extends MoneyBill>(type: MoneyType<B>, detail: 
     const { inactive, update } = page.permissions
     if (isStrict(address.value))
       return { sub: [] }
-    return { main: activation(page) || undefined, sub: compact([inactive && stateButton<B>('inactive'), update && toEditor]) }
+    return { main: activation(page) || undefined, sub: compact([inactive && stateButton<B>(ACTIONS.INACTIVE), update && toEditor]) }
   }
 
   const isAllowed = computed(() => permissions.value.bill_detail)

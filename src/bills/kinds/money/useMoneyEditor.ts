@@ -17,12 +17,12 @@ import { useFormCheck } from '@/composables/useFormCheck'
 import { onLoad } from '@/platform/page-load'
 import { useActions } from '../../actions/useActions'
 import { ACTIONS } from '../../core/actions'
-import { arrivalOf } from '../../core/outcomes'
+import { arrivalOf } from '../../core/arrival'
 import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
 import { useKeptBill } from '../../core/useKeptBill'
 import { useTypedNumber } from '../../header/useTypedNumber'
 import { changeEvents, editorUrl } from './moneyType'
-import { LOOKS, useMoneySteps } from './useMoneySteps'
+import { useMoneySteps } from './useMoneySteps'
 
 /** A save, alone or with the action that it carries. */
 type Saving = Pick<TradeActionKind, 'code' | 'name'>
@@ -71,18 +71,18 @@ interface MoneyEditor<B extends MoneyBill> {
 }
 
 export const editorButtons = {
-  park: { ...LOOKS.park, run: ({ park, bill }: { park: (bill: object) => unknown, bill: object }) => park(toRaw(bill)) },
-  cancel: { ...LOOKS.cancel, run: ({ cancel }: { cancel: () => unknown }) => cancel() },
-  active: { ...LOOKS.active, run: ({ submit }: Pick<MoneyEditorPage<MoneyBill>, 'submit'>) => submit(ACTIONS.ACTIVE) },
+  park: { ...ACTIONS.BTC_PUT, run: ({ park, bill }: { park: (bill: object) => unknown, bill: object }) => park(toRaw(bill)) },
+  cancel: { ...ACTIONS.CANCEL, run: ({ cancel }: { cancel: () => unknown }) => cancel() },
+  active: { ...ACTIONS.ACTIVE, run: ({ submit }: Pick<MoneyEditorPage<MoneyBill>, 'submit'>) => submit(ACTIONS.ACTIVE) },
 }
 
 /** The menu of a type whose bills are entered on this one page. */
 export function usualEditorMenu<B extends MoneyBill>({ permissions: may }: MoneyEditorPage<B>): EditorButton<B>[] {
   return compact<EditorButton<B> | false>([
     may.btc_put && editorButtons.park,
-    may.btc_detail && { ...LOOKS.callIn, run: ({ callIn }) => callIn() },
-    may.new_copy && { ...LOOKS.copy, run: ({ leaveFor, open, type, bill }) => leaveFor(() => open(editorUrl(type, bill))) },
-    may.new && { ...LOOKS.add, run: ({ leaveFor, open, type }) => leaveFor(() => open(editorUrl(type))) },
+    may.btc_detail && { ...ACTIONS.BTC_DETAIL, run: ({ callIn }) => callIn() },
+    may.new_copy && { ...ACTIONS.NEW_COPY, run: ({ leaveFor, open, type, bill }) => leaveFor(() => open(editorUrl(type, bill))) },
+    may.new && { ...ACTIONS.NEW, run: ({ leaveFor, open, type }) => leaveFor(() => open(editorUrl(type))) },
     may.cancel && editorButtons.cancel,
   ])
 }
@@ -226,7 +226,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     const current = bill.value
     if (!current || isEnding)
       return
-    return steps.act('cancel', current, () => {
+    return steps.act(ACTIONS.CANCEL, current, () => {
       if (levelsTo(type.routes.info) === 1)
         end(goBack)
       else if (editor.cancelled)
@@ -234,7 +234,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     })
   }
 
-  const saving: EditorButton<B> = { ...LOOKS.save, run: () => submit(ACTIONS.UPDATE) }
+  const saving: EditorButton<B> = { ...ACTIONS.UPDATE, run: () => submit(ACTIONS.UPDATE) }
   const actions = useActions<MoneyEditorPage<B>>(
     () => bill.value && { ...steps, bill: bill.value, permissions: permissions.value, isValid, submit, leaveFor, cancel },
     { bar: page => ({ main: activation(page) || undefined, sub: page.permissions.update ? [saving] : [] }), menu: editor.menu },

@@ -1,5 +1,3 @@
-import { usualLooks } from '../../core/usualLooks'
-
 /** Storage keys that carry a sale bill and what was chosen for it from page to page. */
 export const SALE_KEYS = {
   SALE_BILL_CAT: '_sale_bill_cat_',
@@ -69,23 +67,6 @@ export const PAYMENT_TYPE = {
 } as const
 
 export const SALE_DELIVERY_METHOD = { DELIVERY: 0, SELF_PICKUP: 1, FREIGHT: 2 } as const
-
-export const billButtons = {
-  ...usualLooks,
-  approval: { text: '审核', icon: 'approval', subUrl: '/approve', actionKind: 50 },
-  deapproval: { text: '取消审核', icon: 'approval-cancel', subUrl: '/unapprove', actionKind: 52 },
-  settle: { text: '保存结算', icon: 'settle-save', actionKind: 102 },
-  receipt: { text: '保存回执', icon: 'save', actionKind: 20 },
-  red: { text: '红冲', icon: 'exchange', subUrl: '/red', actionKind: 46 },
-  feeActive: { text: '生效', icon: 'effect', actionKind: 94 },
-  print: { text: '打印', icon: 'print', actionKind: 65 },
-  verifyBill: { text: '对单确认', icon: 'profit-loss-compare', subUrl: '/verify', actionKind: 55 },
-  unverifyBill: { text: '取消对单', icon: 'compare-cancel', subUrl: '/unverify', actionKind: 56 },
-  share: { text: '分享链接', icon: 'weixin' },
-  shareImage: { text: '分享图片', icon: 'weixin' },
-  shareExcel: { text: '分享excel', icon: 'weixin' },
-  saveImage: { text: '保存图片', icon: 'download' },
-}
 
 /** Where the goods of an agreement for a market activity are chosen; `signId` names it. */
 export const MARKET_GOODS_PAGE = '/pages/sale/components/market-sign-select/market-goods-select'

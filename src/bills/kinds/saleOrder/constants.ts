@@ -1,5 +1,3 @@
-import { usualLooks } from '../../core/usualLooks'
-
 /** Storage keys that carry a sale order and what was chosen for it from page to page. */
 export const ORDER_KEYS = {
   SALE_BILL_CAT: '_sale_order_bill_cat_',
@@ -42,9 +40,3 @@ export const priceTypeOptions = [
   { id: PRICE_TYPE.SET, name: '指定活动价' },
   { id: PRICE_TYPE.STRATEGY, name: '价格策略' },
 ]
-
-export const billButtons = {
-  ...usualLooks,
-  over: { text: '手动完结', icon: 'save', subUrl: '/over', actionKind: 103 },
-  anti_over: { text: '取消完结', icon: 'save', subUrl: '/not/over', actionKind: 108 },
-}

@@ -1,4 +1,8 @@
 import type { Bar, Button } from '../../actions/button'
+import type { ActedBill, Acting } from '../../actions/useActing'
+import type { TradeActionKind } from '../../core/actions'
+import type { BillKey } from '@/api/bill'
+import { askUser } from '@/common/utils/plugin'
 
 /** It knows its page by itself. */
 export type StockButton = Button<unknown>
@@ -12,6 +16,19 @@ export function offered(...buttons: (StockButton | false | undefined)[]): StockB
 export function barOf(...buttons: (StockButton | false | undefined)[]): Bar<StockButton> {
   const all = offered(...buttons)
   return { main: all.at(-1), sub: all.slice(0, -1) }
+}
+
+/** The buttons that move a saved bill on. It stays on its page, and `done` shows it as it is then. */
+export function stepsOf({ act }: Pick<Acting, 'act'>, bill: () => ActedBill, done: () => unknown) {
+  return (action: TradeActionKind, more?: () => Partial<BillKey>): StockButton => ({
+    ...action,
+    async run() {
+      const { id: billId, billNo } = bill()
+      const question = action.asks?.(bill())
+      if (!question || await askUser({ title: '提示', content: question }))
+        await act({ billId, billNo, ...more?.() }, action, done)
+    },
+  })
 }
 
 /** Under a line. */

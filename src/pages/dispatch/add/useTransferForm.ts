@@ -1,12 +1,13 @@
 import type { DispatchBill } from '@/api/dispatch'
 import type { StockLine } from '@/api/stockModel'
+import type { TradeActionKind } from '@/bills/core/actions'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { cloneDeep, pick } from 'es-toolkit'
 import { computed, proxyRefs, ref, toRaw } from 'vue'
 import { getGoodsComplete } from '@/api/bill'
 import * as api from '@/api/dispatch'
-import { arrivalOf } from '@/bills/core/outcomes'
-import { ACTION_CODES } from '@/bills/core/permissions'
+import { ACTIONS } from '@/bills/core/actions'
+import { arrivalOf } from '@/bills/core/arrival'
 import { offered } from '@/bills/kinds/stock/buttons'
 import { NO_BATCHES } from '@/bills/kinds/stock/lines'
 import { useStockForm } from '@/bills/kinds/stock/useStockForm'
@@ -132,12 +133,14 @@ export function useTransferForm() {
     })
   }
 
+  const saving = (action: TradeActionKind) => ({ ...action, run: () => save(action.code) })
+
   const saves = computed(() => {
     const { send_out: maySend, send_and_take: mayReceive } = form.permissions.value
     return offered(
-      { text: '保存', icon: 'save', run: () => save(ACTION_CODES.update) },
-      maySend && { text: '发货', icon: 'navigate', run: () => save(ACTION_CODES.send_out) },
-      mayReceive && { text: '发货并收货', run: () => save(ACTION_CODES.send_and_take) },
+      saving(ACTIONS.UPDATE),
+      maySend && saving(ACTIONS.SEND_OUT),
+      mayReceive && saving(ACTIONS.SEND_AND_TAKE),
     )
   })
 

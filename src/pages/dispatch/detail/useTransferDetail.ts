@@ -1,20 +1,20 @@
 import type { DispatchBill } from '@/api/dispatch'
 import type { StockLine } from '@/api/stockModel'
-import type { StockButton } from '@/bills/kinds/stock/buttons'
 import { computed, proxyRefs } from 'vue'
 import * as api from '@/api/dispatch'
 import { getWarehouseList } from '@/api/warehouse'
+import { EDITING } from '@/bills/actions/button'
 import { useActing } from '@/bills/actions/useActing'
 import { useSavedBill } from '@/bills/actions/useSavedBill'
+import { ACTIONS } from '@/bills/core/actions'
 import { GRANT_KEYS } from '@/bills/core/permissions'
-import { barOf, offered } from '@/bills/kinds/stock/buttons'
-import { editAddress, startStockBill } from '@/bills/kinds/stock/inProgress'
-import { askUser } from '@/common/utils/plugin'
+import { barOf, offered, stepsOf } from '@/bills/kinds/stock/buttons'
+import { startStockBill, editAddress } from '@/bills/kinds/stock/inProgress'
 import { useArrival } from '@/composables/useArrival'
 import { useHandOver } from '@/composables/useHandOver'
 import { useMask } from '@/composables/useMask'
 import { onLoad } from '@/platform/page-load'
-import { ActionCode, CANCEL_QUESTION, ENDED, EventKey, LINE_EDITOR, transfers } from '../constants'
+import { ENDED, EventKey, LINE_EDITOR, transfers, VOIDING } from '../constants'
 
 /** A saved transfer, on its way through its states. */
 export function useTransferDetail() {
@@ -46,15 +46,8 @@ export function useTransferDetail() {
 
   const keyOf = () => ({ billId: bill.value!.id, billNo: bill.value!.billNo })
 
-  function button(look: { text: string, icon?: string }, action: string, question?: string): StockButton {
-    async function run() {
-      if (question && !await askUser({ title: '提示', content: question }))
-        return
-      const time = action === ActionCode.RECEIVE && { businessTime: bill.value!.businessTime ?? '', needUpdateBusinessTime: true }
-      await acting.act({ ...keyOf(), ...time }, action, () => attempt(load))
-    }
-    return { ...look, run }
-  }
+  const step = stepsOf(acting, () => bill.value!, () => attempt(load))
+  const timed = () => ({ businessTime: bill.value!.businessTime ?? '', needUpdateBusinessTime: true })
 
   /** The copy keeps only a warehouse that the user may take goods from. */
   async function copyOf(): Promise<DispatchBill> {
@@ -76,22 +69,22 @@ export function useTransferDetail() {
     if (!bill.value || ENDED.includes(bill.value.billState))
       return barOf()
     return barOf(
-      may.update && { text: '修改', icon: 'edit', run: change },
-      may.send_out && button({ text: '发货', icon: 'navigate' }, ActionCode.SEND),
-      may.send_and_take && button({ text: '发货并收货', icon: 'effect' }, ActionCode.SENDANDRECEIVE),
-      may.cancel_send_out_batch && button({ text: '取消发货', icon: 'delivery-cancel' }, ActionCode.CANCELSEND),
-      may.take_over && button({ text: '收货', icon: 'effect' }, ActionCode.RECEIVE),
-      may.inactive && button({ text: '取消生效' }, ActionCode.INACTIVE, '将对单据进行取消生效操作，请确认是否继续？'),
+      may.update && { ...EDITING, run: change },
+      may.send_out && step(ACTIONS.SEND_OUT),
+      may.send_and_take && step(ACTIONS.SEND_AND_TAKE),
+      may.cancel_send_out_batch && step(ACTIONS.CANCEL_SEND_OUT_BATCH),
+      may.take_over && step(ACTIONS.TAKE_OVER, timed),
+      may.inactive && step(ACTIONS.INACTIVE),
     )
   })
 
   const menu = computed(() => {
     const may = permissions.value
     return offered(
-      may.new_copy && { text: '复制', icon: 'copy', run: startCopy },
-      may.new && { text: '新增', icon: 'add', run: () => startStockBill(transfers) },
-      may.cancel && button({ text: '作废', icon: 'discard' }, ActionCode.CANCEL, CANCEL_QUESTION),
-      may.red && button({ text: '红冲', icon: 'exchange' }, ActionCode.RED, '红冲操作将生成一个与原单对冲的红单，该操作不可逆，请确认是否继续？'),
+      may.new_copy && { ...ACTIONS.NEW_COPY, run: startCopy },
+      may.new && { ...ACTIONS.NEW, run: () => startStockBill(transfers) },
+      may.cancel && step(VOIDING),
+      may.red && step(ACTIONS.RED),
     )
   })
 

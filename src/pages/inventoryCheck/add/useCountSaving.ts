@@ -3,7 +3,8 @@ import type { CountForm } from './useCountForm'
 import type { StockTakingBill } from '@/api/stockTaking'
 import { computed, toRaw } from 'vue'
 import * as api from '@/api/stockTaking'
-import { arrivalOf } from '@/bills/core/outcomes'
+import { ACTIONS } from '@/bills/core/actions'
+import { arrivalOf } from '@/bills/core/arrival'
 import { getTblRowBtnPerm, GRANT_KEYS } from '@/bills/core/permissions'
 import { barOf, offered } from '@/bills/kinds/stock/buttons'
 import { isNonZero } from '@/bills/kinds/stock/lines'
@@ -12,8 +13,8 @@ import { redirectTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { useWayOut } from '@/composables/useWayOut'
-import { useCountActions } from '../action'
-import { CODES, detailAddress, EventKey, freshComparisonAddress } from '../constants'
+import { COUNT_ACTIONS, useCountActions } from '../action'
+import { detailAddress, EventKey, freshComparisonAddress } from '../constants'
 import { isWhole, saveModel } from '../count'
 import { newLine } from '../utils'
 
@@ -62,23 +63,23 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scanne
   function store(body: StockTakingBill, done: () => void) {
     return write<unknown>({
       record: body.id,
-      send: () => api.save(body, CODES.update),
-      ...arrivalOf(body, CODES.update, () => api.getDetail(body.id)),
+      send: () => api.save(body, ACTIONS.UPDATE.code),
+      ...arrivalOf(body, ACTIONS.UPDATE.code, () => api.getDetail(body.id)),
       done,
       tells: [EventKey.INVENTORY_ACTION_BACK],
       title: '保存中',
     })
   }
 
-  const saveButton = { text: '保存', icon: 'save', run: sends(store) }
-  const quickButton = { text: '一键生效', icon: 'effect', color: '#52C41A', run: sends(quickActive) }
-  const compareButton = { text: '盈亏比对', run: sends(saveAndCompare, freshComparisonAddress) }
+  const saveButton = { ...ACTIONS.UPDATE, run: sends(store) }
+  const quickButton = { ...COUNT_ACTIONS.singleQuickActive, run: sends(quickActive) }
+  const compareButton = { ...COUNT_ACTIONS.compare, run: sends(saveAndCompare, freshComparisonAddress) }
 
   return computed(() => {
-    const may = (code: number) => getTblRowBtnPerm(form.grants, form.savedId ? GRANT_KEYS.edit : GRANT_KEYS.add, code)
+    const granted = <B extends { code: number }>(button: B) => getTblRowBtnPerm(form.grants, form.savedId ? GRANT_KEYS.edit : GRANT_KEYS.add, button.code) && button
     if (!form.savedId)
-      return barOf(may(CODES.quickActive) && quickButton, saveButton)
-    const buttons = offered(may(CODES.update) && saveButton, may(CODES.quickActive) && quickButton, may(CODES.compare) && compareButton)
+      return barOf(granted(quickButton), saveButton)
+    const buttons = offered(granted(saveButton), granted(quickButton), granted(compareButton))
     return buttons.length > 1 ? barOf(...buttons) : barOf(saveButton)
   })
 }

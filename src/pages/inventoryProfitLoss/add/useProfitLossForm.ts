@@ -8,19 +8,18 @@ import * as api from '@/api/profitLoss'
 import { getCostPrice } from '@/api/stockModel'
 import { useFolds } from '@/bills/actions/folds'
 import { useActing } from '@/bills/actions/useActing'
-import { arrivalOf } from '@/bills/core/outcomes'
-import { ACTION_CODES } from '@/bills/core/permissions'
-import { barOf } from '@/bills/kinds/stock/buttons'
+import { ACTIONS } from '@/bills/core/actions'
+import { arrivalOf } from '@/bills/core/arrival'
+import { barOf, stepsOf } from '@/bills/kinds/stock/buttons'
 import { edited, goodsIdsOf, NO_BATCHES, noteBatches } from '@/bills/kinds/stock/lines'
 import { useStockForm } from '@/bills/kinds/stock/useStockForm'
 import { CATS } from '@/common/config/bills'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
-import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { useHandOver } from '@/composables/useHandOver'
 import { useMask } from '@/composables/useMask'
-import { CACHE, detailAddress, EFFECTIVE, formSettings, INACTIVE_QUESTION, LINE_EDITOR, profitLosses } from '../constants'
+import { CACHE, detailAddress, EFFECTIVE, formSettings, INACTIVATION, LINE_EDITOR, profitLosses } from '../constants'
 import { bearersOf, companyPart, financeOf } from '../finance'
 import { saveBody } from '../saveBody'
 import { calcByCostPrice, isLoss } from '../utils'
@@ -35,11 +34,12 @@ function blank(): ProfitLossBill {
 export function useProfitLossForm() {
   const form = useStockForm(profitLosses, { cat: CATS.INVENTORY_PROFIT_LOSS, formSettings, blank, create: api.create })
   const { bill, lines, isEdit, change } = form
-  const { way, write, act } = useActing({
+  const acting = useActing({
     act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError),
     read: api.getDetail,
     tells: [CACHE.LIST_REFRESH_KEY],
   })
+  const { way, write } = acting
   const { attempt } = useMask()
   const folds = useFolds({ header: true, goods: true, amounts: false })
 
@@ -116,40 +116,36 @@ export function useProfitLossForm() {
     })
   }
 
-  const save = () => submit(ACTION_CODES.update, body => ignoreError => api.save(body, ACTION_CODES.update, ignoreError))
+  const save = () => submit(ACTIONS.UPDATE.code, body => ignoreError => api.save(body, ACTIONS.UPDATE.code, ignoreError))
 
   function noteSaved({ billNo, billState, tblActions, dataSourceType, dataSourceTypeName }: ProfitLossBill) {
     form.markSaved({ billNo, billState, tblActions: tblActions ?? bill.value!.tblActions, dataSourceType, dataSourceTypeName })
   }
 
   /** Where the effect is refused, the bill is saved all the same, and the page goes on with it. */
-  const activate = () => submit(ACTION_CODES.active, (body) => {
+  const activate = () => submit(ACTIONS.ACTIVE.code, (body) => {
     let billNo: string | undefined
     return async (ignoreError) => {
       const isSaved = billNo !== undefined
       if (!isSaved) {
-        const saved = await api.save(body, ACTION_CODES.update, ignoreError)
+        const saved = await api.save(body, ACTIONS.UPDATE.code, ignoreError)
         billNo = saved.billNo ?? ''
         noteSaved(saved)
       }
       // Whoever has read a warning about the save knows nothing yet of those about its effect.
-      await api.doAction([{ billId: body.id, billNo }], 'active', 1, isSaved && ignoreError)
+      await api.doAction([{ billId: body.id, billNo }], ACTIONS.ACTIVE.subUrl, 1, isSaved && ignoreError)
     }
   })
 
-  async function deactivate() {
-    if (await askUser({ content: INACTIVE_QUESTION }))
-      await act({ billId: bill.value!.id, billNo: bill.value!.billNo }, 'inactive', showDetail)
-  }
-
-  const saveButton = { text: '保存', icon: 'save', run: save }
+  const step = stepsOf(acting, () => bill.value!, showDetail)
+  const saveButton = { ...ACTIONS.UPDATE, run: save }
 
   const bar = computed(() => {
     const may = form.permissions.value
     return bill.value?.billState === EFFECTIVE
-      ? barOf(may.inactive && { text: '取消生效', run: deactivate })
+      ? barOf(may.inactive && step(INACTIVATION))
       // Until the server has answered, nobody knows what is granted.
-      : barOf((may.update || !bill.value?.id) && saveButton, may.active && { text: '生效', run: activate })
+      : barOf((may.update || !bill.value?.id) && saveButton, may.active && { ...ACTIONS.ACTIVE, run: activate })
   })
 
   return proxyRefs({

@@ -4,8 +4,7 @@ import type { BillList } from '@/bills/list/useList'
 import type { RowActs, RowButton } from '@/bills/list/useRowActions'
 import type { Address } from '@/composables/useListPage'
 import { getList } from '@/api/purchase'
-import { STATES } from '@/bills/core/actions'
-import { ACTION_CODES } from '@/bills/core/permissions'
+import { ACTIONS, STATES } from '@/bills/core/actions'
 import { billStatus, filterPage } from '@/bills/kinds/buying/list/options'
 import { purchase } from '@/bills/kinds/purchase/trade'
 import { purchaseReturn } from '@/bills/kinds/purchaseReturn/trade'
@@ -41,10 +40,10 @@ function question(filter: BillFilter) {
 const acts: RowActs<PurchaseRow> = { doAction: purchase.api.doAction, read: bill => tradeOf(bill).api.detailByid({ id: bill.id }) }
 
 const buttons: RowButton<PurchaseRow>[] = [
-  rowAct({ code: ACTION_CODES.approval }, acts, 'approve'),
-  rowAct({ code: ACTION_CODES.active }, acts, 'active'),
-  { code: ACTION_CODES.fee_active, run: ({ bill, open }) => open(settlementOf(tradeOf(bill), bill.id)) },
-  rowAct({ code: ACTION_CODES.cancel, color: '#FF4D4F' }, acts, 'cancel', { asks: bill => endingQuestion('作废', bill, purchase.cat.name) }),
+  rowAct(ACTIONS.APPROVAL, acts),
+  rowAct(ACTIONS.ACTIVE, acts),
+  { code: ACTIONS.FEE_ACTIVE.code, run: ({ bill, open }) => open(settlementOf(tradeOf(bill), bill.id)) },
+  rowAct(ACTIONS.CANCEL, acts, { color: '#FF4D4F', asks: bill => endingQuestion('作废', bill, purchase.cat.name) }),
 ]
 
 /** Purchases and purchase returns. */

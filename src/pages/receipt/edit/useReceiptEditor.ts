@@ -24,7 +24,6 @@ import {
 import { createReceipt, RECEIPT_PAGES } from '@/bills/kinds/money/receipt/start'
 import { isOfType, missingParty, RECEIPT_TYPE } from '@/bills/kinds/money/receipt/types'
 import { editorButtons, useMoneyEditor } from '@/bills/kinds/money/useMoneyEditor'
-import { LOOKS } from '@/bills/kinds/money/useMoneySteps'
 import { figure } from '@/bills/lines/calculation'
 import { isBlank } from '@/bills/settlement/rules/amounts'
 import { goBack, levelsTo, redirectTo } from '@/common/utils/navigation'
@@ -72,7 +71,7 @@ export function useReceiptEditor() {
   let awaited: 'changes' | 'reload' | undefined
 
   const adding: EditorButton<Receipt> = {
-    ...LOOKS.add,
+    ...ACTIONS.NEW,
     run: ({ leaveFor, open }) => leaveFor(() => {
       awaited = 'reload'
       open(RECEIPT_PAGES.selectType)

@@ -2,6 +2,7 @@ import type { ReceiptForm } from '@/bills/kinds/money/receipt/inProgress'
 import { onShow } from '@dcloudio/uni-app'
 import { compact } from 'es-toolkit'
 import { computed, proxyRefs, shallowRef } from 'vue'
+import { ACTIONS } from '@/bills/core/actions'
 import { askToGoOn, leftQuestion } from '@/bills/core/leftWork'
 import { getPageOperPerm, GRANT_KEYS } from '@/bills/core/permissions'
 import {
@@ -17,7 +18,7 @@ import {
 } from '@/bills/kinds/money/receipt/inProgress'
 import { createReceipt, RECEIPT_PAGES } from '@/bills/kinds/money/receipt/start'
 import { isOfType, RECEIPT_TYPE, writesOff } from '@/bills/kinds/money/receipt/types'
-import { LOOKS, useMoneySteps } from '@/bills/kinds/money/useMoneySteps'
+import { useMoneySteps } from '@/bills/kinds/money/useMoneySteps'
 import { getDictsByCode } from '@/common/utils/auth'
 import { askUser } from '@/common/utils/plugin'
 import { onLoad } from '@/platform/page-load'
@@ -94,8 +95,8 @@ export function useTypeChoice() {
     marked: computed(() => tiles.find(({ value }) => isOfType(stored.value, value))),
     choose,
     menu: computed(() => compact([
-      may.value.btc_put && { ...LOOKS.park, run: () => park(form.value ?? {}) },
-      may.value.btc_detail && { ...LOOKS.callIn, run: callIn },
+      may.value.btc_put && { ...ACTIONS.BTC_PUT, run: () => park(form.value ?? {}) },
+      may.value.btc_detail && { ...ACTIONS.BTC_DETAIL, run: callIn },
     ])),
     setDrafts,
     takeDraft,

@@ -3,7 +3,6 @@ import type { Button } from '@/bills/actions/button'
 import type { DetailPage } from '@/bills/detail/useDetail'
 import { ref } from 'vue'
 import { saveReceipt } from '@/api/bill'
-import { billButtons } from '@/bills/kinds/sale/constants'
 import { toast } from '@/common/utils/toast'
 import { useWrite } from '@/composables/useWrite'
 
@@ -31,7 +30,7 @@ export function useSignedReceipt() {
     })
   }
 
-  const button: Button<DetailPage> = { ...billButtons.receipt, run: keep }
+  const button: Button<DetailPage> = { text: '保存回执', icon: 'save', run: keep }
 
   return { typed, follow, button }
 }

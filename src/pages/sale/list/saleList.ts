@@ -3,8 +3,7 @@ import type { FilterPage } from '@/bills/list/filter'
 import type { BillList } from '@/bills/list/useList'
 import type { RowActs, RowButton } from '@/bills/list/useRowActions'
 import { getList } from '@/api/bill'
-import { STATES } from '@/bills/core/actions'
-import { ACTION_CODES } from '@/bills/core/permissions'
+import { ACTIONS, STATES } from '@/bills/core/actions'
 import { SALE_DATASOURCE_TYPE } from '@/bills/kinds/sale/constants'
 import { sale } from '@/bills/kinds/sale/trade'
 import { saleReturn } from '@/bills/kinds/saleReturn/trade'
@@ -30,10 +29,10 @@ const tradeOf = ({ billCatId }: SaleBillRow) => Number(billCatId) === saleReturn
 const acts: RowActs<SaleBillRow> = { doAction: sale.api.doAction, read: bill => tradeOf(bill).api.detailByid({ id: bill.id }) }
 
 const buttons: RowButton<SaleBillRow>[] = [
-  rowAct({ code: ACTION_CODES.approval }, acts, 'approve'),
-  rowAct({ code: ACTION_CODES.active }, acts, 'active'),
-  { code: ACTION_CODES.fee_active, run: ({ bill, open }) => open(settlementOf(tradeOf(bill), bill.id)) },
-  rowAct({ code: ACTION_CODES.cancel, color: '#FF4D4F' }, acts, 'cancel', { asks: bill => endingQuestion('作废', bill, '销售单') }),
+  rowAct(ACTIONS.APPROVAL, acts),
+  rowAct(ACTIONS.ACTIVE, acts),
+  { code: ACTIONS.FEE_ACTIVE.code, run: ({ bill, open }) => open(settlementOf(tradeOf(bill), bill.id)) },
+  rowAct(ACTIONS.CANCEL, acts, { color: '#FF4D4F', asks: bill => endingQuestion('作废', bill, '销售单') }),
 ]
 
 /** Sale bills and sale returns. */

@@ -111,7 +111,7 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
     mayAdd: bill => conditionsOf(bill, isLimitEdit).canAddGoods,
     merge: isLimitEdit ? withReversalsFollowing : undefined,
     settleQuery: 'edit=true&submit=false&back=true',
-    bar: () => ({ main: saving({ text: isEdit ? '改单保存' : '审核并引入配送单', actionKind: ACTIONS.APPROVAL.code }), sub: [] }),
+    bar: () => ({ main: saving({ ...ACTIONS.APPROVAL, text: isEdit ? '改单保存' : '审核并引入配送单' }), sub: [] }),
     menu: () => isEdit ? foldButtons : [...foldButtons, { text: '调入', icon: 'callin', run: startImport }],
     roads: [road],
   })

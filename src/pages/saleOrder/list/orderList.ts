@@ -1,20 +1,21 @@
 import type { ListedOrder, OrderPage } from '@/api/saleOrder'
+import type { TradeActionKind } from '@/bills/core/actions'
 import type { FilterPage } from '@/bills/list/filter'
 import type { StateLook } from '@/bills/list/states'
 import type { BillList } from '@/bills/list/useList'
 import type { RowActs, RowButton } from '@/bills/list/useRowActions'
 import { getList } from '@/api/saleOrder'
-import { STATES } from '@/bills/core/actions'
-import { ACTION_CODES } from '@/bills/core/permissions'
-import { billButtons as looks, OVER_STATUS } from '@/bills/kinds/saleOrder/constants'
+import { ACTIONS, STATES } from '@/bills/core/actions'
+import { OVER_STATUS } from '@/bills/kinds/saleOrder/constants'
 import { saleOrder } from '@/bills/kinds/saleOrder/trade'
 import { typeOf } from '@/bills/kinds/saleOrder/type'
 import { questionOf } from '@/bills/list/filter'
 import { granted, rowAct } from '@/bills/list/useRowActions'
+import { endingQuestion } from '@/bills/trade/buttons'
 import { getTlbList } from '@/common/utils/auth'
 import { RANGE } from '@/common/utils/dateRange'
 import { hasPermission } from '@/common/utils/permission'
-import { orderQuestion, overKey } from '../buttons'
+import { overKey } from '../buttons'
 
 const SAVE = 'bill:sale:order:save'
 
@@ -36,12 +37,14 @@ export function orderLook({ billState, overStatus = -1 }: ListedOrder): StateLoo
 
 const acts: RowActs<ListedOrder> = { doAction: saleOrder.api.doAction, read: ({ id }) => saleOrder.api.detailByid({ id }) }
 
+const asking = ({ text }: TradeActionKind) => (order: ListedOrder) => endingQuestion(text, order, saleOrder.cat.name)
+
 const buttons: RowButton<ListedOrder>[] = [
-  rowAct({ code: ACTION_CODES.active }, acts, looks.active.subUrl),
-  rowAct({ code: ACTION_CODES.inactive, color: '#FF4D4F' }, acts, looks.inactive.subUrl, { asks: order => orderQuestion(looks.inactive.text, order) }),
-  rowAct({ code: ACTION_CODES.cancel }, acts, looks.cancel.subUrl, { asks: order => orderQuestion(looks.cancel.text, order) }),
-  rowAct({ code: ACTION_CODES.over }, acts, looks.over.subUrl, { key: overKey }),
-  rowAct({ code: ACTION_CODES.anti_over }, acts, looks.anti_over.subUrl),
+  rowAct(ACTIONS.ACTIVE, acts),
+  rowAct(ACTIONS.INACTIVE, acts, { color: '#FF4D4F', asks: asking(ACTIONS.INACTIVE) }),
+  rowAct(ACTIONS.CANCEL, acts, { asks: asking(ACTIONS.CANCEL) }),
+  rowAct(ACTIONS.OVER, acts, { key: overKey }),
+  rowAct(ACTIONS.ANTI_OVER, acts),
 ]
 
 function tenantColor(wanted: number): string | undefined {

@@ -1,18 +1,26 @@
 import type { Bar, Button } from '../../../actions/button'
+import type { DetailPage } from '../../../detail/useDetail'
+import type { EditPage } from '../../../edit/useEdit'
 import type { SavedTradePage } from '../../../trade/useSavedTrade'
 import type { BuyingTrade } from '../trade'
-import { compact } from 'es-toolkit'
+import type { Bill } from '@/api/bill'
+import { cloneDeep, compact, pick } from 'es-toolkit'
 import { getBusiSetup } from '@/common/utils/auth'
+import { toast } from '@/common/utils/toast'
+import { act } from '../../../actions/button'
 import { foldButtons } from '../../../actions/folds'
-import { STATES } from '../../../core/actions'
+import { ACTIONS, STATES } from '../../../core/actions'
+import { asDone } from '../../../core/arrival'
+import { saving } from '../../../edit/buttons'
 import { useCreate } from '../../../start/useCreate'
-import { ending, endingQuestion, toCopy } from '../../../trade/buttons'
-import { billButtons as looks } from '../constants'
+import { ending, toCopy, toSettlement } from '../../../trade/buttons'
 import { isOnTheSpot } from '../origin'
 import { startOf } from '../start'
 
+// What can be done with a saved purchase or return, and when it is offered.
+
 /** `change` leads to the edit page, or saves there. */
-export type BarButtons<Entry> = Record<'change' | 'settle' | 'active' | 'feeActive' | 'inactive', Entry>
+type BarButtons<Entry> = Record<'change' | 'settle' | 'active' | 'feeActive' | 'inactive', Entry>
 
 export function buyingBar<Entry extends { text: string }>(
   { bill, permissions: may, place }: Pick<SavedTradePage, 'bill' | 'permissions' | 'place'>,
@@ -27,16 +35,73 @@ export function buyingBar<Entry extends { text: string }>(
   return { main, sub: others.reverse() }
 }
 
-/** The menu of the pages that show a saved purchase or return. */
+const paymentOf = ({ id: billId, eraseOddAmount, billPayment = [] }: Bill) => cloneDeep({ billId, eraseOddAmount, billPayment })
+
+const withTime = ({ timed }: DetailPage) => pick(timed(), ['businessTime'])
+
+/** `change` leads to the edit page. */
+export function detailButtons(trade: BuyingTrade, change: Button<DetailPage>): BarButtons<Button<DetailPage>> {
+  /** What the settlement page has handed back is only shown until then. */
+  function keepSettlement({ bill, write, forgetUnsent }: DetailPage) {
+    const payment = paymentOf(bill)
+    return write({
+      record: bill.id,
+      send: ignoreError => trade.api.savePayment(payment, ACTIONS.UPDATE_SETTLE.code, ignoreError),
+      replaces: true,
+      done() {
+        forgetUnsent()
+        toast('保存成功')
+      },
+      tells: [trade.names.listRefresh],
+    })
+  }
+
+  const activation = act<DetailPage>(ACTIONS.ACTIVE, { key: withTime, after: ({ bill, detailUrl }) => ({ url: detailUrl(bill.id) }) })
+
+  /** A settlement that isn't saved yet takes effect with the bill. */
+  function activate(page: DetailPage) {
+    if (!page.isUnsent)
+      return activation.run(page)
+    const { bill: { id }, write, moveOn, detailUrl } = page
+    const payment = { ...paymentOf(page.bill), ...withTime(page) }
+    return write({
+      record: id,
+      send: ignoreError => trade.api.savePayment(payment, ACTIONS.ACTIVE.code, ignoreError),
+      landed: asDone(ACTIONS.ACTIVE, () => trade.api.detailByid({ id })),
+      done: () => moveOn({ url: detailUrl(id) }),
+      tells: [trade.names.listRefresh],
+    })
+  }
+
+  return {
+    change,
+    settle: { ...ACTIONS.UPDATE_SETTLE, run: keepSettlement },
+    active: { ...ACTIONS.ACTIVE, run: activate },
+    feeActive: toSettlement(ACTIONS.FEE_ACTIVE, 'edit=true&submit=true'),
+    inactive: act<DetailPage>(ACTIONS.INACTIVE, {
+      asks: () => `您确定要取消生效此${trade.cat.name}吗？`,
+      key: withTime,
+      after: ({ bill }) => ({ url: `${trade.names.pages.detail}?billId=${bill.id}` }),
+    }),
+  }
+}
+
+export const editButtons: BarButtons<Button<EditPage>> = {
+  change: saving(ACTIONS.UPDATE),
+  settle: saving(ACTIONS.UPDATE_SETTLE),
+  active: saving(ACTIONS.ACTIVE),
+  feeActive: toSettlement(ACTIONS.FEE_ACTIVE, 'edit=true&submit=true&path=edit&print=false'),
+  inactive: saving(ACTIONS.INACTIVE),
+}
+
+/** The menu of both pages. */
 export function useBuyingMenu(trade: BuyingTrade) {
   const createBill = useCreate()
-
-  const copy = toCopy(looks.copy)
-  const another = { ...looks.new, run: () => createBill(startOf(trade)) }
-  const [cancel, red] = [looks.cancel, looks.red].map(look => ending(look, bill => endingQuestion(look.text, bill, trade.cat.name)))
+  const another = { ...ACTIONS.NEW, run: () => createBill(startOf(trade)) }
+  const [cancel, red] = [ending(ACTIONS.CANCEL), ending(ACTIONS.RED)]
 
   return ({ bill, permissions: may, place }: SavedTradePage): Button<SavedTradePage>[] => {
     const startsOthers = !isOnTheSpot(bill, place)
-    return [...foldButtons, ...compact([may.new_copy && startsOthers && copy, may.new && startsOthers && another, may.cancel && cancel, may.red && red])]
+    return [...foldButtons, ...compact([may.new_copy && startsOthers && toCopy, may.new && startsOthers && another, may.cancel && cancel, may.red && red])]
   }
 }

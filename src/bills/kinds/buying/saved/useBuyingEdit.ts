@@ -1,32 +1,20 @@
-import type { Button } from '../../../actions/button'
-import type { EditPage } from '../../../edit/useEdit'
 import type { Gate } from '../../../trade/types'
 import type { BuyingTrade } from '../trade'
-import type { BarButtons } from './buttons'
 import type { Bill, StockQuery } from '@/api/bill'
 import { omit } from 'es-toolkit'
 import { computed, watch } from 'vue'
 import { toast } from '@/common/utils/toast'
-import { beforePrinting, saving } from '../../../edit/buttons'
+import { beforePrinting } from '../../../edit/buttons'
 import { useEdit } from '../../../edit/useEdit'
 import { calcCost, figure } from '../../../lines/calculation'
 import { withoutDebt } from '../../../settlement/rules/debt'
-import { toSettlement } from '../../../trade/buttons'
 import { stockOf } from '../../../trade/stock'
-import { billButtons as looks, PURCHASE_DATASOURCE_TYPE } from '../constants'
+import { PURCHASE_DATASOURCE_TYPE } from '../constants'
 import { isOnTheSpot, originOf } from '../origin'
 import { hasRebates } from '../rebates'
 import { PAYABLE } from '../settlement'
 import { supplierChange } from '../suppliers'
-import { buyingBar, useBuyingMenu } from './buttons'
-
-const buttons: BarButtons<Button<EditPage>> = {
-  change: saving(looks.save),
-  settle: saving(looks.settle),
-  active: saving(looks.active),
-  feeActive: toSettlement(looks.feeActive, 'edit=true&submit=true&path=edit&print=false'),
-  inactive: saving(looks.inactive),
-}
+import { buyingBar, editButtons, useBuyingMenu } from './buttons'
 
 const hasLines: Gate = ({ bill }) => {
   if (!bill.billDetail.length)
@@ -79,7 +67,7 @@ export function useBuyingEdit(own: BuyingTrade, gates: Gate[] = []) {
     complete: async bill => ({ ...bill, billPayment: bill.billPayment?.filter(({ paymentAmount }) => figure(paymentAmount)) }),
     mayAdd: bill => !originOf(bill).isClosed,
     mayCopy: (line, bill) => !line.busiOrderGoodsId && !originOf(bill).isSpecialFixedOrder,
-    bar: page => buyingBar(page, buttons),
+    bar: page => buyingBar(page, editButtons),
     menu: useBuyingMenu(trade),
     prints: beforePrinting,
   })

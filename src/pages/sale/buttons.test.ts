@@ -1,16 +1,27 @@
-import type { Look } from '../../actions/button'
-import type { Permission, Permissions } from '../../core/permissions'
-import type { Place } from '../../trade/place'
 import type { Bill } from '@/api/bill'
+import type { Look } from '@/bills/actions/button'
+import type { Permission, Permissions } from '@/bills/core/permissions'
+import type { Place } from '@/bills/trade/place'
 import { expect, it } from 'vitest'
+import { ACTIONS } from '@/bills/core/actions'
 import { deapprovalQuestion, inactivationQuestion, saleBar, saleMenu } from './buttons'
-import { billButtons } from './constants'
 
 const bill = (more: Partial<Bill>) => ({ billState: 0, billDetail: [], billNo: 'XS1', ...more }) as unknown as Bill
 const granted = (...rights: Permission[]) => Object.fromEntries(rights.map(right => [right, true])) as Permissions
 
-const barOf = (page: Place['page']) => ({ ...billButtons, change: page === 'edit' ? billButtons.save : billButtons.edit, effective: billButtons })
-const entries = { ...billButtons, shares: [billButtons.share, billButtons.shareImage] }
+function barOf(page: Place['page']) {
+  return {
+    change: page === 'edit' ? ACTIONS.UPDATE : { text: '修改' },
+    approval: ACTIONS.APPROVAL,
+    deapproval: ACTIONS.DEAPPROVAL,
+    active: ACTIONS.ACTIVE,
+    feeActive: ACTIONS.FEE_ACTIVE,
+    verifyBill: ACTIONS.VERIFY_BILL,
+    unverifyBill: ACTIONS.UNVERIFY_BILL,
+    effective: { receipt: { text: '保存回执' }, inactive: ACTIONS.INACTIVE },
+  }
+}
+const entries = { copy: ACTIONS.NEW_COPY, new: ACTIONS.NEW, cancel: ACTIONS.CANCEL, red: ACTIONS.RED, shares: [{ text: '分享链接' }, { text: '分享图片' }] }
 
 it.each<[string, Partial<Bill>, Permission[], Place['page'], string]>([
   ['in effect, not checked', { billState: 3, verifyState: 0 }, ['inactive', 'billcomparing'], 'detail', '保存回执: 取消生效 对单确认'],
@@ -26,8 +37,8 @@ it.each<[string, Partial<Bill>, Permission[], Place['page'], string]>([
 
 it('settles a bill when it takes effect, unless its goods were promised', () => {
   const may = granted('fee_active')
-  expect(saleBar<Look>(bill({}), may, barOf('detail')).main).toBe(billButtons.feeActive)
-  expect(saleBar<Look>(bill({ dataSourceType: '65' }), may, barOf('detail')).main).toBe(billButtons.active)
+  expect(saleBar<Look>(bill({}), may, barOf('detail')).main).toBe(ACTIONS.FEE_ACTIVE)
+  expect(saleBar<Look>(bill({ dataSourceType: '65' }), may, barOf('detail')).main).toBe(ACTIONS.ACTIVE)
 })
 
 it('starts no other bill from a visit that is still under way', () => {
@@ -38,7 +49,7 @@ it('starts no other bill from a visit that is still under way', () => {
 })
 
 it('shares no copy that nobody else can see yet', () => {
-  expect(saleMenu<Look>(bill({ billState: 11 }), granted('new'), { page: 'edit' }, entries)).toEqual([billButtons.new])
+  expect(saleMenu<Look>(bill({ billState: 11 }), granted('new'), { page: 'edit' }, entries)).toEqual([ACTIONS.NEW])
 })
 
 it.each([
