@@ -70,6 +70,23 @@ function billFolderRule(folder, index) {
   }
 }
 
+/** What types of bills have in common; every other folder of `kinds` is a type. */
+const BILL_FAMILIES = ['selling', 'buying', 'stock', 'money']
+const BILL_TYPES = readdirSync('src/bills/kinds').filter(name => !BILL_FAMILIES.includes(name))
+
+const familyRule = {
+  files: BILL_FAMILIES.map(name => `src/bills/kinds/${name}/**`),
+  ignores: ['**/*.test.ts'],
+  rules: {
+    'no-restricted-imports': ['error', {
+      patterns: [{
+        regex: `^(?:@/pages/|(?:@/bills/kinds/|(?:\\.\\./)+)(?:${BILL_TYPES.join('|')})/)`,
+        message: 'A family of bills knows none of its types: take a declaration.',
+      }],
+    }],
+  },
+}
+
 /** An area's pages share code through the layers below, never with each other. */
 const AREAS = readdirSync('src/pages', { withFileTypes: true }).filter(entry => entry.isDirectory()).map(({ name }) => name)
 
@@ -135,6 +152,7 @@ export default antfu(
   },
   ...LAYERS.map(layerRule),
   ...BILL_FOLDERS.map(billFolderRule),
+  familyRule,
   ...AREAS.map(areaRule),
   ...BACK_END.slice(0, -1).map((folder, index) => backEndRule(folder, BACK_END.slice(index + 1))),
   ...BACK_END_AREAS.map((area, index) => backEndRule(`areas/${area}`, [...BACK_END_AREAS.slice(index + 1), 'testing'])),

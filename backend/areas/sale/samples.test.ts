@@ -2,9 +2,9 @@ import type { StoredBill } from '../../bills/billType'
 import type { Page } from '../../kit/records'
 import type { Bill, PaymentLine } from '@/api/bill'
 import { expect, it } from 'vitest'
-import { saleCard } from '../../../src/bills/kinds/sale/card'
-import { saleAmounts } from '../../../src/bills/kinds/sale/header'
-import { saleSettlement } from '../../../src/bills/kinds/sale/settlement'
+import { soldCard } from '../../../src/bills/kinds/selling/card'
+import { saleAmounts } from '../../../src/bills/kinds/selling/amounts'
+import { soldSettlement } from '../../../src/bills/kinds/selling/settlement'
 import { SALE_LINE } from '../../../src/bills/kinds/selling/saleLine'
 import { getBillSaveModel } from '../../../src/bills/lines/saveBody'
 import { withDebt } from '../../../src/bills/settlement/rules/debt'
@@ -39,11 +39,11 @@ it('the server, the pages of a sale, its summary and its settlement tell the sam
     const bill = await boss.get<Bill>(`bill/sale/detail/byid?id=${id}`)
     const { billPayment = [] } = bill
     const { due } = saleAmounts(bill)
-    const sections = saleSettlement.sections
-    const { total, out } = settle(restore(billPayment, sections, saleSettlement), sections, saleSettlement, { due })
-    const { settled, rest } = cardOf(saleCard, bill)
-    const debt = (lines: PaymentLine[]) => lines.find(({ paymentType }) => paymentType === saleSettlement.restCode)?.paymentAmount ?? 0
-    expect({ due, settled, rest }, bill.remarks).toEqual({ due: receivableAmount, settled: total, rest: debt(withDebt(out, due, saleSettlement)) })
+    const sections = soldSettlement.sections
+    const { total, out } = settle(restore(billPayment, sections, soldSettlement), sections, soldSettlement, { due })
+    const { settled, rest } = cardOf(soldCard, bill)
+    const debt = (lines: PaymentLine[]) => lines.find(({ paymentType }) => paymentType === soldSettlement.restCode)?.paymentAmount ?? 0
+    expect({ due, settled, rest }, bill.remarks).toEqual({ due: receivableAmount, settled: total, rest: debt(withDebt(out, due, soldSettlement)) })
     if (billPayment.length)
       expect(rest, bill.remarks).toBe(debt(billPayment))
   }

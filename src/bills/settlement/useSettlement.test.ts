@@ -3,7 +3,7 @@ import type { BalanceAnswer, PaymentLine } from '@/api/bill'
 import { expect, it, vi } from 'vitest'
 import { nextTick, reactive } from 'vue'
 import { withSetup } from '../../../tests/support/with-setup'
-import { saleSettlement } from '../kinds/sale/settlement'
+import { soldSettlement } from '../kinds/selling/settlement'
 import { useSettlement } from './useSettlement'
 
 vi.mock('@/composables/bringIntoView', () => ({ bringIntoView: vi.fn() }))
@@ -12,9 +12,9 @@ const cash: PaymentLine = { id: '1', paymentType: 0, fundAccountId: 'cash', paym
 const debt: PaymentLine = { id: '2', paymentType: 2, paymentAmount: 40 }
 
 function open(load: () => Promise<BalanceAnswer | undefined> = async () => ({ commonAdvanceReceiptsAmount: 30 })) {
-  const [fund, advance] = saleSettlement.sections
+  const [fund, advance] = soldSettlement.sections
   const sections = [fund, advance.is === 'advance' ? { ...advance, balance: { ...advance.balance!, load } } : advance]
-  const spec: SettlementSpec = { ...saleSettlement, sections }
+  const spec: SettlementSpec = { ...soldSettlement, sections }
   const props = reactive({ spec, billId: '9', party: { id: '', name: '' }, receivable: 100, lines: [cash, debt] })
   const change = vi.fn()
   const { result } = withSetup(() => useSettlement(props, change))

@@ -1,6 +1,8 @@
 import type { Component } from 'vue'
+import type { BillCat } from '@/common/config/bills'
 import { camelCase } from 'es-toolkit'
 import { CATS } from '@/common/config/bills'
+import { storage } from '@/common/utils/storage'
 
 /** A kind of document that a new bill can be filled from. */
 export interface ImportSource {
@@ -20,3 +22,10 @@ const found = import.meta.glob<{ default: Component }>('../kinds/*/import-menu.v
 export const importMenus: Record<number, Load | undefined> = Object.fromEntries(Object.values(CATS)
   .map(({ id, code }) => [id, found[`../kinds/${camelCase(code)}/import-menu.vue`]])
   .filter(([, load]) => load))
+
+/** Spelt like this since only sales were begun so. */
+const BEGUN = '_sale_bill_cat_'
+
+/** The type of the bill whose party is being chosen. */
+export const begunCat = () => storage.get<BillCat>(BEGUN)
+export const noteBegun = (cat: BillCat) => storage.set(BEGUN, cat)

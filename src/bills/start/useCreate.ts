@@ -1,6 +1,8 @@
 import type { Trade } from '../trade/types'
+import type { Step } from './steps'
 import type { Bill } from '@/api/bill'
 import type { Draft } from '@/store/drafts'
+import { getUserInfo } from '@/common/utils/auth'
 import { escapeHtml } from '@/common/utils/html'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
@@ -8,7 +10,9 @@ import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
 import { beginAt, openDraft, startDraft } from '@/store/drafts'
 import { STATES } from '../core/actions'
-import { askToGoOn } from '../core/leftWork'
+import { askToGoOn, leftQuestion } from '../core/leftWork'
+import { noteBegun } from './imports'
+import { firstPage } from './steps'
 
 interface Named {
   id?: string
@@ -30,36 +34,59 @@ export interface LaunchOptions {
 /** How bills of one type begin. */
 export interface Start {
   trade: Trade
-  /** Asked about a bill that was left in the middle. */
-  question: string
-  /** Whether that bill is offered again even without goods. */
-  isBegun: (left: Bill) => boolean
-  /** Elsewhere than at the desk another bill is in progress. */
-  placeOf: (options: LaunchOptions) => string
-  /**
-   * Answers with the address of the first page. Into a new bill it writes what the launch says about
-   * the header; one that is taken up again stays with its party, whoever it was begun for this time.
-   */
-  enter: (bill: Bill, options: LaunchOptions, isNew: boolean) => string
+  /** The choices on the way to the goods of a bill that begins without any. */
+  steps: (bill: Bill, isNew: boolean, options: LaunchOptions) => Step[]
+  /** Whether a bill from the desk that was left in the middle is offered again even without goods; always, when left out. */
+  isBegun?: (left: Bill) => boolean
+  /** What else a new bill has in its header. */
+  header?: Partial<Bill>
+  /** Where its category is noted too. */
+  catKey?: string
 }
+
+/** `dataSourceType` of a bill that is entered in the app: at the desk, from a car, or on a visit. All others bring their goods from a document. */
+const DESK = 25
+const BEGINNINGS = [DESK, 26, 27]
 
 /** Bills in progress from before this moment have another shape. */
 const OLDEST = new Date(2023, 10, 6, 20).getTime()
 
-function leftBehind({ trade, isBegun }: Start): Draft | undefined {
+function leftBehind({ trade, isBegun = () => true }: Start): Draft | undefined {
   const draft = openDraft(trade.names.keys.add)
   const isOffered = draft
     && draft.storedAt > OLDEST
     && draft.bill.billState === STATES.DRAFT.code
-    && (draft.bill.billDetail?.length || isBegun(draft.bill))
+    && (draft.bill.billDetail?.length || (Number(draft.bill.dataSourceType) === DESK && isBegun(draft.bill)))
   return isOffered ? draft : undefined
 }
 
 /** Who begins a bill for one party and has left that of another is told whose it is. */
-function questionAbout({ trade, question }: Start, left: Bill, { customer, supplier }: LaunchOptions): string {
+function questionAbout({ trade }: Start, left: Bill, { customer, supplier }: LaunchOptions): string {
+  const question = leftQuestion(trade.cat)
   const asked = customer ?? supplier
   const { id, name = '' } = trade.party.of(left)
   return asked?.id && asked.id !== id ? question.replace('，', `（${escapeHtml(name)}），`) : question
+}
+
+/** Elsewhere than at the desk another bill is in progress. */
+const placeOf = ({ dataSourceType = DESK }: LaunchOptions) => dataSourceType === DESK ? '' : String(dataSourceType)
+
+/** What the launch says about the header; the rest stays as the server has prepared it. One that is taken up again stays with its party. */
+function headerOf({ trade: { party }, header }: Start, bill: Bill, { dataSourceType = DESK, dataSourceId = '', customer, supplier, warehouse }: LaunchOptions): Partial<Bill> {
+  const given = customer ?? supplier
+  const { id, name } = given?.id === undefined ? party.of(bill) : given
+  const store = warehouse?.id === undefined ? { id: bill.warehouseId, name: bill.warehouseName } : warehouse
+  const { departmentId = '', departmentName = '' } = (dataSourceType !== DESK && BEGINNINGS.includes(dataSourceType) ? getUserInfo()?.user : bill) ?? {}
+  return {
+    ...party.fields({ id: id ?? '', name: name ?? '' }),
+    dataSourceType,
+    dataSourceId,
+    warehouseId: store.id ?? '',
+    warehouseName: store.name ?? '',
+    departmentId,
+    departmentName,
+    ...header,
+  }
 }
 
 /** Writes party and warehouse of a new bill where the selector pages and the goods page look for them. */
@@ -78,10 +105,16 @@ export function useCreate() {
   function enter(start: Start, draft: Draft, options: LaunchOptions, isNew: boolean) {
     const { bill } = draft
     bill.billDetail ??= []
-    const firstPage = start.enter(bill, options, isNew)
+    if (isNew)
+      Object.assign(bill, headerOf(start, bill, options))
     draft.write()
     noteParties(start.trade, bill)
-    return (options.redirect ? redirectTo : navigateTo)(firstPage)
+    noteBegun(start.trade.cat)
+    if (start.catKey)
+      storage.set(start.catKey, start.trade.cat)
+    const { goods, pages } = start.trade.names
+    const page = BEGINNINGS.includes(Number(bill.dataSourceType)) ? firstPage(start.steps(bill, isNew, options), goods.page) : pages.goodsList
+    return (options.redirect ? redirectTo : navigateTo)(page)
   }
 
   /** The bill before stays until there is a new one: without network nothing is lost. */
@@ -98,7 +131,7 @@ export function useCreate() {
 
   /** Resolves with whether the bill is on its way; never when the user closes the question unanswered. */
   return async function createBill(start: Start, options: LaunchOptions = {}): Promise<boolean> {
-    beginAt(start.trade.names.keys.add, start.placeOf(options))
+    beginAt(start.trade.names.keys.add, placeOf(options))
     const left = leftBehind(start)
     const goesOn = left && await askToGoOn(questionAbout(start, left.bill, options), { id: left.bill.id, read: id => start.trade.api.detailByid({ id }) }, options.redirect)
     if (!goesOn)

@@ -2,8 +2,8 @@ import type { Permissions } from '../core/permissions'
 import type { Bill, PaymentLine } from '@/api/bill'
 import type { BusiSetup } from '@/common/types'
 import { expect, it } from 'vitest'
-import { saleCard } from '../kinds/sale/card'
 import { saleReturnCard } from '../kinds/saleReturn/card'
+import { soldCard } from '../kinds/selling/card'
 import { cardOf, isPayable } from './card'
 
 function bill(billPayment: PaymentLine[], more: Partial<Bill> = {}) {
@@ -26,14 +26,14 @@ it('tells how a sale is paid, in the order of the ways', () => {
     { paymentType: 0, paymentAmount: 0.1, fundAccountName: '总部现金' },
   ], { billAssist: [{ assistType: 3, costAmount: 5 }], eraseOddAmount: 0.5 })
 
-  const { settled, rest, rows, groups } = cardOf(saleCard, sold)
+  const { settled, rest, rows, groups } = cardOf(soldCard, sold)
   expect(rows.map(({ tag, name, line }) => `${tag} ${name} ${line.paymentAmount}`)).toEqual(['资 总部现金 0.1', '代 李晓明代收 20.3', '预 使用预收款 5'])
   expect(groups).toEqual([{ code: 4, tag: '抵', name: '市场费用抵货款', amount: 10.3, bills: expenses }])
   expect([settled, rest]).toEqual([35.7, 68.9])
 
   // The server knows the bills better than the payments do.
   const rebates = [{ billNo: 'SC3', offsetAmount: 10.3 }]
-  expect(cardOf(saleCard, { ...sold, paymentDetail: { rebates } }).groups[0].bills).toEqual(rebates)
+  expect(cardOf(soldCard, { ...sold, paymentDetail: { rebates } }).groups[0].bills).toEqual(rebates)
 })
 
 it('owes a customer the rest of his return, without its costs', () => {
@@ -65,5 +65,5 @@ it.each<[string, { editable?: boolean, strict?: boolean, billState?: number, rig
   ['whose bills are settled when they take effect', { editable: true, rights: { update: true }, setup: { allowSettleSaleEffect: true } }, false],
 ])('lets settle, or not, %s', (_, { billState = 0, rights, setup, editable = false, strict = false }, isOffered) => {
   const card = { bill: bill([], { billState }), rights: rights as Permissions, setup, editable, strict, isAdd: false }
-  expect(Boolean(saleCard.button!(card))).toBe(isOffered)
+  expect(Boolean(soldCard.button!(card))).toBe(isOffered)
 })

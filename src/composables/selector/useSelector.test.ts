@@ -3,6 +3,7 @@ import type { Choosable, SelectorParams } from './params'
 import type { Category } from '@/api/category'
 import type { Page, PageQuery } from '@/common/utils/request'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { followChoice } from '@/bills/start/choices'
 import { storage } from '@/common/utils/storage'
 import { device, page } from '../../../tests/support/uni'
 import { withSetup } from '../../../tests/support/with-setup'
@@ -32,7 +33,7 @@ const settled = () => vi.advanceTimersByTimeAsync(1000)
 
 async function open(params: SelectorParams) {
   device.pages.push(page(SELECTOR))
-  const { result } = withSetup(() => useSelector(CUSTOMERS))
+  const { result } = withSetup(() => useSelector(CUSTOMERS, followChoice))
   await run('onLoad', { params: JSON.stringify({ storageKey: 'party', ...params }) })
   await show()
   return result

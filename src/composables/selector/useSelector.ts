@@ -15,7 +15,6 @@ import { onReachBottom } from '@/platform/reach-bottom'
 import { ownPage } from '../ownPage'
 import { useLeavePage } from '../useLeavePage'
 import { stepAfter } from './choice'
-import { emptyLines, presetWarehouse } from './handOn'
 import { additionUrl, destinationUrl, readParams } from './params'
 import { useFilteredList } from './useFilteredList'
 
@@ -24,12 +23,16 @@ const BURST = 200
 
 const PARTY_CHANGED = 'isClearCacheData'
 
+/** Hears of a choice that leads on to the next page. `isOther`: it takes the place of another one, and what was chosen for that no longer holds. */
+export type HandedOn = (choice: Choosable[], isOther: boolean, params: SelectorParams) => void
+
 /**
  * A page that lists records for another page. One choice, or several, go back to the opener
  * through the storage, or on to the next page.
  */
 export function useSelector<Row extends Choosable, Filter extends RecordFilter = RecordFilter>(
   declared: MaybeRefOrGetter<SelectorList<Row, Filter>>,
+  handedOn: HandedOn = () => {},
 ) {
   const page = ownPage()
   const leavePage = useLeavePage()
@@ -132,16 +135,12 @@ export function useSelector<Row extends Choosable, Filter extends RecordFilter =
   }
 
   async function goOn(isChanged: boolean, skip = false) {
-    const { destType, goodsStorageKey, defaultQueryParam } = params.value
     const choice = [...chosen.values()]
     isMovingOn.value = true
     storage.set(PARTY_CHANGED, isChanged)
     store(choice)
-    if (isChanged)
-      emptyLines(goodsStorageKey)
-    if (defaultQueryParam?.qwh === 1)
-      presetWarehouse(choice)
-    await (destType === 'navigate' ? navigateTo : redirectTo)(destinationUrl(params.value, isChanged, skip))
+    handedOn(choice, isChanged, params.value)
+    await (params.value.destType === 'navigate' ? navigateTo : redirectTo)(destinationUrl(params.value, isChanged, skip))
     // Nothing can be tapped below the next page; and if there is none, the rows must stay alive.
     isMovingOn.value = false
   }

@@ -1,13 +1,12 @@
 import type { CardSpec } from '@/bills/trade/card'
-import { saleCard } from '@/bills/kinds/sale/card'
-import { showsSettlement } from '@/bills/kinds/sale/header'
+import { showsSettlement, soldCard } from '@/bills/kinds/selling/card'
 import { ON_ACCOUNT } from '@/bills/kinds/selling/debt'
 import { totalOf } from '@/bills/settlement/rules/amounts'
 import { withoutDebt } from '@/bills/settlement/rules/debt'
 
 /** An order makes no debt: its card only tells what was paid in advance, if anything. */
 export const orderCard: CardSpec = {
-  ...saleCard,
+  ...soldCard,
   isShown: (order, place) => showsSettlement(order, place) && totalOf(withoutDebt(order.billPayment ?? [], ON_ACCOUNT)) > 0,
   label: '预收款金额',
   rest: undefined,

@@ -3,7 +3,6 @@ import type { GoodsSettings } from '../../choosing/goodsSetup'
 import type { GoodsFilter } from '../../choosing/useGoodsSearch'
 import type { LineSettings } from '../../line-editor/editing'
 import type { Names } from '../../trade/types'
-import type { PURCHASE_EVENTS, PURCHASE_KEYS } from '../purchase/constants'
 import type { SourceFilter } from './import/sources'
 import type { Line } from '@/api/bill'
 import type { PlainNews } from '@/common/utils/news'
@@ -22,13 +21,35 @@ export interface BuyingNames extends Names {
   sources: { list: string, filter: HandOver<SourceFilter>, goods: string }
 }
 
-type BuyingEvents = Record<keyof typeof PURCHASE_EVENTS, string> & { EVENT_PURCHASE_LIST_REFRESH: PlainNews }
-
 /** A goods has one field, with a choice of unit and type. */
 const ONE_FIELD = { catalog: false, brand: false, multiUnit: false, gift: false, quantityStepper: false }
 
+/** Each type spells them in its own way. */
+type Key
+  = | 'PURCHASE_BILL_ADD'
+    | 'PURCHASE_BILL_DATA'
+    | 'PURCHASE_SUPPLIER_DATA'
+    | 'PURCHASE_SUPPLIER_CHANGE'
+    | 'PURCHASE_WAREHOUSE_DATA'
+    | 'PURCHASE_GOODS_SETUP'
+    | 'PURCHASE_GOODS_SELECT_SETUP'
+    | 'PURCHASE_GOODS_FILTER'
+    | 'PURCHASE_GOODS_FILTER_BRANDS'
+    | 'PURCHASE_GOODS_ITEM'
+    | 'PURCHASE_GOODS_TYPED'
+    | 'PURCHASE_MULTI_FLAVOR_PARAMS'
+    | 'PURCHASE_ORDER_SELECT_FITER'
+
+type Event
+  = | 'EVENT_PURCHASE_GOODS_FILTER_CONFIRM'
+    | 'EVENT_PURCHASE_GOODS_ADD_CALLBACK'
+    | 'EVENT_PURCHASE_GOODS_DETAIL_CALLBACK'
+    | 'EVENT_PURCHASE_SETTLEMENT_CALLBACK'
+    | 'EVENT_PURCHASE_GOODS_MULTI_FLAVOR_ADD'
+    | 'EVENT_PURCHASE_ORDER_SELECT_FILTER_CONFIRM'
+
 /** The pages of purchases and of their returns lie alike in two folders. */
-export function namesIn(folder: string, keys: typeof PURCHASE_KEYS, events: BuyingEvents): BuyingNames {
+export function namesIn(folder: string, keys: Record<Key, string>, events: Record<Event, string> & { EVENT_PURCHASE_LIST_REFRESH: PlainNews }): BuyingNames {
   return {
     keys: {
       add: keys.PURCHASE_BILL_ADD,

@@ -8,9 +8,9 @@ import { convertUnitAssist, getUnitInfo, quantityDecimals } from '@/common/utils
 import { isPresent } from '@/common/utils/validate'
 import { figure } from '../../lines/calculation'
 import { QUOTATION } from '../../lines/price'
+import { originOf } from '../selling/origin'
 import { AGREED_PRICES } from '../selling/saleLine'
-import { SALE_KEYS } from './constants'
-import { originOf } from './origin'
+import { sale } from './trade'
 
 const [ORDERED] = AGREED_PRICES
 
@@ -40,12 +40,10 @@ function quantityObjection({ unitQuantity, quantity }: Line, goods: GoodsLine): 
   return isPresent(shippableQuantity) && isPresent(quantityLimit) && figure(quantity) > figure(shippableQuantity) ? '数量不能超过最高可发库存' : ''
 }
 
-export const LINE_SETTINGS = { key: SALE_KEYS.SALE_GOODS_SETUP, page: '/pages/sale/goods/setup' }
-
 export const saleWords: LineWords = { quantity: '数量', amount: '销售金额', limit: '最高可发库存' }
 
 export const saleEditing: LineEditing = {
-  settings: LINE_SETTINGS,
+  settings: sale.names.lineSettings,
 
   permits(bill, goods, { isOffer }) {
     const { isOrder, isSpecialOrder, isExhibitIn, isDisplayIn } = originOf(bill)
@@ -104,7 +102,7 @@ export const saleEditing: LineEditing = {
 }
 
 export const saleViewing: LineViewing = {
-  settings: LINE_SETTINGS,
+  settings: sale.names.lineSettings,
 
   async limit({ dataSourceType, goodsId, busiOrderGoodsId }, dataSourceId) {
     if (!dataSourceId)

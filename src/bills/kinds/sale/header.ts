@@ -1,24 +1,9 @@
 import type { Place } from '../../trade/place'
 import type { Sum } from '../../trade/sums'
 import type { Bill } from '@/api/bill'
-import { getBusiSetup } from '@/common/utils/auth'
-import { calc } from '@/common/utils/calc'
-import { SETTLED_STATES } from '../../core/actions'
-import { figure } from '../../lines/calculation'
-import { sumInCents, sumOf } from '../../lines/sum'
-import { SALE_ORDER_TYPE } from './constants'
-import { isOnTheSpot, originOf } from './origin'
-
-/** What a bill comes to. */
-interface Amounts {
-  goods: number
-  /** Goods that come back, a negative amount. */
-  returned: number
-  fees: number
-  total: number
-  /** The total without the odd amount that is let off. */
-  due: number
-}
+import { saleAmounts } from '../selling/amounts'
+import { SALE_ORDER_TYPE } from '../selling/constants'
+import { isOnTheSpot, originOf } from '../selling/origin'
 
 /** A field of the header that the source of a bill may have settled; "delivery" is who drives and who carries. */
 type SettledField = 'customer' | 'warehouse' | 'handledBy' | 'deliveryMethod' | 'delivery'
@@ -29,16 +14,6 @@ interface Additions {
   /** Goods that the server knows to go with others. */
   related: boolean
   copies: boolean
-}
-
-/** A lone "-" that is being typed counts as nothing yet. */
-export function saleAmounts({ billDetail, billAssist, eraseOddAmount }: Bill): Amounts {
-  const lines = billDetail.map(({ saleAmount }) => figure(saleAmount))
-  const goods = sumOf(lines.filter(amount => amount > 0))
-  const returned = sumOf(lines.filter(amount => amount < 0))
-  const fees = sumInCents((billAssist ?? []).map(({ costAmount }) => costAmount))
-  const total = calc(sumOf([goods, returned, fees])).to2()
-  return { goods, returned, fees, total, due: calc(total).minus(figure(eraseOddAmount)).to2() }
 }
 
 export function saleSums(bill: Bill): Sum[] {
@@ -79,11 +54,4 @@ export function additionsTo(bill: Bill): Additions {
     related: !isOrder && !isExhibitIn,
     copies: !isSpecialFixedOrder && !isExhibitIn,
   }
-}
-
-/** Some tenants settle a bill when it takes effect: before, there is nothing to see. */
-export function showsSettlement(bill: Bill, { page }: Place): boolean {
-  const { isSpecialFixedOrder, isExhibitIn } = originOf(bill)
-  const isDue = !getBusiSetup()?.allowSettleSaleEffect || (page === 'detail' && SETTLED_STATES.includes(bill.billState))
-  return isDue && !isSpecialFixedOrder && !isExhibitIn
 }

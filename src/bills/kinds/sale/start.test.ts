@@ -7,7 +7,7 @@ import { openDraft } from '@/store/drafts'
 import { accepted, device } from '../../../../tests/support/uni'
 import { withSetup } from '../../../../tests/support/with-setup'
 import { useCreate } from '../../start/useCreate'
-import { SALE_KEYS } from './constants'
+import { SALE_KEYS } from '../selling/constants'
 import { saleStart } from './start'
 import { sale } from './trade'
 

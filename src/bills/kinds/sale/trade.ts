@@ -1,15 +1,14 @@
-import type { Names, Trade } from '../../trade/types'
-import type { Customer } from '@/api/customer'
+import type { SellingNames, SellingTrade } from '../selling/trade'
 import { billApi } from '@/api/bill'
 import { CATS } from '@/common/config/bills'
+import { saleAmounts } from '../selling/amounts'
 import { saleBody } from '../selling/body'
+import { SALE_EVENTS, SALE_KEYS } from '../selling/constants'
 import { customers } from '../selling/customers'
+import { originOf } from '../selling/origin'
 import { soldLines } from '../selling/soldLines'
-import { SALE_EVENTS, SALE_KEYS } from './constants'
-import { saleAmounts } from './header'
-import { originOf } from './origin'
 
-const names: Names = {
+const names: SellingNames = {
   keys: {
     add: SALE_KEYS.SALE_BILL_ADD,
     data: SALE_KEYS.SALE_BILL_DATA,
@@ -29,9 +28,15 @@ const names: Names = {
   goods: { page: '/pages/sale/goods/select', key: SALE_KEYS.SALE_BILL_DATA, event: SALE_EVENTS.EVENT_SALE_GOODS_ADD_CALLBACK },
   line: { page: '/pages/sale/goods/detail', key: SALE_KEYS.SALE_GOODS_ITEM, event: SALE_EVENTS.EVENT_SALE_GOODS_DETAIL_CALLBACK },
   settlement: { page: '/pages/sale/settlement/settlement', key: SALE_KEYS.SALE_BILL_DATA, event: SALE_EVENTS.EVENT_SALE_SETTLEMENT_CALLBACK },
+
+  typedKey: SALE_KEYS.SALE_GOODS_TYPED,
+  goodsFilter: { page: '/pages/sale/goods/filter', key: SALE_KEYS.SALE_GOODS_FILTER, event: SALE_EVENTS.EVENT_SALE_GOODS_FILTER_CONFIRM },
+  flavours: { page: '/pages/sale/goods/multipleFlavors', key: SALE_KEYS.SALE_MULTI_FLAVOR_PARAMS, event: SALE_EVENTS.EVENT_SALE_GOODS_MULTI_FLAVOR_ADD },
+  goodsSettings: { page: '/pages/sale/goods/selectSetup', key: SALE_KEYS.SALE_GOODS_SELECT_SETUP },
+  lineSettings: { page: '/pages/sale/goods/setup', key: SALE_KEYS.SALE_GOODS_SETUP },
 }
 
-export const sale: Trade<Customer> = {
+export const sale: SellingTrade = {
   cat: CATS.SALE,
   names,
   api: billApi(CATS.SALE),

@@ -1,17 +1,16 @@
-import type { Names, Trade } from '../../trade/types'
+import type { SellingNames, SellingTrade } from '../selling/trade'
 import type { Bill } from '@/api/bill'
-import type { Customer } from '@/api/customer'
 import { billApi } from '@/api/bill'
 import { CATS } from '@/common/config/bills'
 import { figure } from '../../lines/calculation'
 import { sumOf } from '../../lines/sum'
-import { saleAmounts } from '../sale/header'
+import { saleAmounts } from '../selling/amounts'
 import { customers } from '../selling/customers'
 import { ORDER_EVENTS, ORDER_KEYS } from './constants'
 import { orderedLines } from './lines'
 import { getPrintType } from './type'
 
-const names: Names = {
+const names: SellingNames = {
   keys: {
     add: ORDER_KEYS.SALE_BILL_ADD,
     data: ORDER_KEYS.SALE_BILL_DATA,
@@ -31,6 +30,12 @@ const names: Names = {
   goods: { page: '/pages/saleOrder/goods/select', key: ORDER_KEYS.SALE_BILL_DATA, event: ORDER_EVENTS.EVENT_SALE_GOODS_ADD_CALLBACK },
   line: { page: '/pages/saleOrder/goods/detail', key: ORDER_KEYS.SALE_GOODS_ITEM, event: ORDER_EVENTS.EVENT_SALE_GOODS_DETAIL_CALLBACK },
   settlement: { page: '/pages/saleOrder/settlement/settlement', key: ORDER_KEYS.SALE_BILL_DATA, event: ORDER_EVENTS.EVENT_SALE_SETTLEMENT_CALLBACK },
+
+  typedKey: ORDER_KEYS.SALE_GOODS_TYPED,
+  goodsFilter: { page: '/pages/saleOrder/goods/filter', key: ORDER_KEYS.SALE_GOODS_FILTER, event: ORDER_EVENTS.EVENT_SALE_GOODS_FILTER_CONFIRM },
+  flavours: { page: '/pages/saleOrder/goods/multipleFlavors', key: ORDER_KEYS.SALE_MULTI_FLAVOR_PARAMS, event: ORDER_EVENTS.EVENT_SALE_GOODS_MULTI_FLAVOR_ADD },
+  goodsSettings: { page: '/pages/saleOrder/goods/selectSetup', key: ORDER_KEYS.SALE_GOODS_SELECT_SETUP },
+  lineSettings: { page: '/pages/saleOrder/goods/setup', key: ORDER_KEYS.SALE_GOODS_SETUP },
 }
 
 /** "销售金额": what the customer will pay for the goods. */
@@ -49,7 +54,7 @@ function body(order: Bill): Bill {
   }
 }
 
-export const saleOrder: Trade<Customer> = {
+export const saleOrder: SellingTrade = {
   cat: CATS.SALE_ORDER,
   names,
   api: billApi(CATS.SALE_ORDER),

@@ -1,5 +1,5 @@
 import type { Bill } from '@/api/bill'
-import { SALE_ORDER_TYPE } from '../sale/constants'
+import { SALE_ORDER_TYPE } from '../selling/constants'
 import { SALE_ORDER_PRINT_TYPE } from './constants'
 
 /** Asked for at the start, it makes an order of earmarked money that is limited to brands. */

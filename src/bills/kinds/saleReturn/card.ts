@@ -1,10 +1,10 @@
 import type { CardSpec } from '../../trade/card'
-import { saleCard } from '../sale/card'
-import { PAYMENT_TYPE } from '../sale/constants'
+import { soldCard } from '../selling/card'
+import { PAYMENT_TYPE } from '../selling/constants'
 import { returnAmounts } from './sums'
 
 export const saleReturnCard: CardSpec = {
-  isShown: saleCard.isShown,
+  isShown: soldCard.isShown,
   rest: { label: '抵应收金额', due: bill => returnAmounts(bill).due },
   restCode: PAYMENT_TYPE.DEBT,
   names: {
@@ -13,5 +13,5 @@ export const saleReturnCard: CardSpec = {
   },
   otherTag: '抵',
   groups: [],
-  button: saleCard.button,
+  button: soldCard.button,
 }

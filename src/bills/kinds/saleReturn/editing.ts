@@ -7,10 +7,10 @@ import { convertUnitAssist, getUnitInfo } from '@/common/utils/unit'
 import { figure } from '../../lines/calculation'
 import { dealOf, pricesAt } from '../../lines/deal'
 import { QUOTATION } from '../../lines/price'
-import { LINE_SETTINGS } from '../sale/editing'
 import { sale } from '../sale/trade'
 import { AGREED_PRICES } from '../selling/saleLine'
 import { isSpecialFixedSale } from './origin'
+import { saleReturn } from './trade'
 
 const FIXED_PRICES = [QUOTATION, ...AGREED_PRICES]
 
@@ -42,7 +42,7 @@ export const returnWords: LineWords = {
 }
 
 export const returnEditing: LineEditing = {
-  settings: LINE_SETTINGS,
+  settings: saleReturn.names.lineSettings,
   roundsBatchesUp: true,
 
   permits: (bill, { busiOrderGoodsId, associatedFlag, priceSource = '' }) => ({
@@ -68,6 +68,6 @@ export const returnEditing: LineEditing = {
 }
 
 export const returnViewing: LineViewing = {
-  settings: LINE_SETTINGS,
+  settings: saleReturn.names.lineSettings,
   limit: async line => (await soldLineOf(line))?.unitAssist ?? '',
 }

@@ -1,6 +1,6 @@
 import type { Bill } from '@/api/bill'
-import { SALE_DATASOURCE_TYPE } from '../sale/constants'
-import { originOf } from '../sale/origin'
+import { SALE_DATASOURCE_TYPE } from '../selling/constants'
+import { originOf } from '../selling/origin'
 
 const { PREPAID_SALE_IN, SALE_IN } = SALE_DATASOURCE_TYPE
 

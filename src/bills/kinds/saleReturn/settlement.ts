@@ -1,6 +1,6 @@
 import type { SettlementSpec } from '../../settlement/types'
 import { linesOf } from '../../settlement/rules/form'
-import { PAYMENT_TYPE } from '../sale/constants'
+import { PAYMENT_TYPE } from '../selling/constants'
 
 export const saleReturnSettlement: SettlementSpec = {
   word: '退货金额',

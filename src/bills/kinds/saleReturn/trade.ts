@@ -1,16 +1,16 @@
-import type { Names, Trade } from '../../trade/types'
-import type { Customer } from '@/api/customer'
+import type { SellingNames, SellingTrade } from '../selling/trade'
 import { billApi } from '@/api/bill'
 import { CATS } from '@/common/config/bills'
-import { SALE_KEYS } from '../sale/constants'
 import { sale } from '../sale/trade'
 import { saleBody } from '../selling/body'
+import { SALE_KEYS } from '../selling/constants'
 import { customers } from '../selling/customers'
 import { RETURNED, saleReason, soldLines, soldMarks } from '../selling/soldLines'
 import { returnAmounts } from './sums'
 
 /** Keys and events are the sale's, but for the new bill: a sale and a return in progress leave each other alone. */
-const names: Names = {
+const names: SellingNames = {
+  ...sale.names,
   keys: { ...sale.names.keys, add: SALE_KEYS.SALE_RETURN_ADD },
   pages: {
     goodsList: '/pages/sale/return/addGoodsList',
@@ -19,13 +19,15 @@ const names: Names = {
     detail: '/pages/sale/return/detail/detail',
     lineView: '/pages/sale/return/detail/goodsDetail',
   },
-  listRefresh: sale.names.listRefresh,
   goods: { ...sale.names.goods, page: '/pages/sale/return/goodsSelect' },
   line: { ...sale.names.line, page: '/pages/sale/return/goodsDetail' },
   settlement: { ...sale.names.settlement, page: '/pages/sale/return/settlement/settlement' },
+  typedKey: SALE_KEYS.SALE_RETURN_TYPED,
+  flavours: { ...sale.names.flavours, page: '/pages/sale/return/multipleFlavors' },
+  goodsSettings: { ...sale.names.goodsSettings, page: `${sale.names.goodsSettings.page}?hidden=gift` },
 }
 
-export const saleReturn: Trade<Customer> = {
+export const saleReturn: SellingTrade = {
   cat: CATS.SALE_RETURN,
   names,
   api: billApi(CATS.SALE_RETURN, { acts: CATS.SALE, stock: CATS.SALE }),

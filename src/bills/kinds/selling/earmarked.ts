@@ -4,7 +4,7 @@ import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import type { Address } from '@/composables/useListPage'
 import { getOrderById } from '@/api/bill'
 import { storage } from '@/common/utils/storage'
-import { originOf } from '../sale/origin'
+import { originOf } from './origin'
 
 /** Where an import leaves the order, the store that it has asked for, and the order's brands for the filter page. */
 interface Keys {

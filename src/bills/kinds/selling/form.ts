@@ -5,7 +5,7 @@ import type { Customer } from '@/api/customer'
 import { headerChecks } from '../../form/usual'
 import { isBlank } from '../../settlement/rules/amounts'
 import { debtOf } from '../../settlement/rules/debt'
-import { PAYMENT_TYPE } from '../sale/constants'
+import { PAYMENT_TYPE } from './constants'
 
 /** What was agreed with the customer stands for all that is still empty. Code 0 is a method of delivery too. */
 export function fillAgreed(bill: Bill, customer: Customer): void {

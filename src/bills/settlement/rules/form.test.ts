@@ -1,17 +1,17 @@
 import type { SettlementSpec } from '../types'
 import type { Num, PaymentLine } from '@/api/bill'
 import { expect, it } from 'vitest'
-import { saleSettlement } from '../../kinds/sale/settlement'
 import { saleReturnSettlement } from '../../kinds/saleReturn/settlement'
+import { soldSettlement } from '../../kinds/selling/settlement'
 import { erasedIn, linesOf, restore, settle } from './form'
 import { offsetLines, usedBills } from './offset'
 
 /** A kind of bill whose odd amount is let off in the form, and which bounds the total on one side. */
 const delivery: SettlementSpec<{ payments: PaymentLine[], eraseOddAmount: number }> = {
-  ...saleSettlement,
+  ...soldSettlement,
   word: '实结金额',
   bound: 'above',
-  sections: [{ is: 'erase' }, ...saleSettlement.sections],
+  sections: [{ is: 'erase' }, ...soldSettlement.sections],
   out: form => ({ payments: linesOf(form), eraseOddAmount: erasedIn(form) }),
 }
 
@@ -29,15 +29,15 @@ function enter<Out>(spec: SettlementSpec<Out>, due: number, lines: PaymentLine[]
 }
 
 it.each<[string, SettlementSpec<unknown>, number, PaymentLine[], total: number, boundText: string]>([
-  ['several ways', saleSettlement, 100, [cash(60), bank('30.5'), salesman(9.5)], 100, ''],
-  ['a cent too much', saleSettlement, 100, [cash(60), bank(40.01)], 100.01, '结算金额不能大于应收金额'],
-  ['a bill that pays back', saleSettlement, -80, [cash(-50)], -50, ''],
-  ['more paid back than is due', saleSettlement, -80, [cash(-100)], -100, '结算金额不能小于应收金额'],
-  ['the other way round, which may be set right elsewhere', saleSettlement, 80, [cash(-5)], -5, ''],
-  ['money in for a bill of nothing', saleSettlement, 0, [cash(0.01)], 0.01, '结算金额不能大于应收金额'],
-  ['money out for a bill of nothing', saleSettlement, 0, [cash(-0.01)], -0.01, '结算金额不能小于应收金额'],
-  ['amounts of which only the beginning is typed', saleSettlement, 0, [cash('-'), bank('-.'), salesman('')], 0, ''],
-  ['rounding after each addition', saleSettlement, 2.02, [cash(1.005), bank(1.005)], 2.02, ''],
+  ['several ways', soldSettlement, 100, [cash(60), bank('30.5'), salesman(9.5)], 100, ''],
+  ['a cent too much', soldSettlement, 100, [cash(60), bank(40.01)], 100.01, '结算金额不能大于应收金额'],
+  ['a bill that pays back', soldSettlement, -80, [cash(-50)], -50, ''],
+  ['more paid back than is due', soldSettlement, -80, [cash(-100)], -100, '结算金额不能小于应收金额'],
+  ['the other way round, which may be set right elsewhere', soldSettlement, 80, [cash(-5)], -5, ''],
+  ['money in for a bill of nothing', soldSettlement, 0, [cash(0.01)], 0.01, '结算金额不能大于应收金额'],
+  ['money out for a bill of nothing', soldSettlement, 0, [cash(-0.01)], -0.01, '结算金额不能小于应收金额'],
+  ['amounts of which only the beginning is typed', soldSettlement, 0, [cash('-'), bank('-.'), salesman('')], 0, ''],
+  ['rounding after each addition', soldSettlement, 2.02, [cash(1.005), bank(1.005)], 2.02, ''],
   ['a return', saleReturnSettlement, 50, [cash(20), advance(31)], 51, '结算金额不能大于退货金额'],
   ['no lower bound', delivery, -80, [cash(-100)], -100, ''],
 ])('adds up %s', (_, spec, due, lines, total, boundText) => {
@@ -62,12 +62,12 @@ it.each<[string, PaymentLine[], errors: string]>([
   ['money that nobody collects', [salesman(5, '')], '2 0.person 请选择业务员'],
   ['a salesman who collects nothing', [salesman('-')], '2 0.amount 请输入代收金额'],
 ])('objects to what is wrong with %s', (_, lines, errors) => {
-  const found = enter(saleSettlement, 1000, lines, { balance: 300 }).errors
+  const found = enter(soldSettlement, 1000, lines, { balance: 300 }).errors
   expect(found.map(({ section, field, text }) => `${section} ${field} ${text}`).join(', ')).toBe(errors)
 })
 
 it('draws on a balance only where there is one', () => {
-  expect(enter(saleSettlement, 9, [advance(5)]).errors).toHaveLength(1)
+  expect(enter(soldSettlement, 9, [advance(5)]).errors).toHaveLength(1)
   expect(enter(saleReturnSettlement, 9, [advance(5)]).errors).toEqual([])
 })
 
@@ -76,7 +76,7 @@ it('hands a stored settlement back as it was, whatever it holds', () => {
   const debt: PaymentLine = { id: '9', paymentType: 2, paymentAmount: 12, accountingPeriodDays: 45 }
   const unknown: PaymentLine = { id: '8', paymentType: 7, paymentAmount: 1 }
   const lines = [debt, cash(10, { id: '1' }), cash(20, { id: '2' }), salesman(4), salesman(2, '6'), advance(6), market, unknown]
-  const { form, total, errors, out } = enter(saleSettlement, 58, lines, { stored: lines, balance: 6 })
+  const { form, total, errors, out } = enter(soldSettlement, 58, lines, { stored: lines, balance: 6 })
   expect(form.parts.map(({ rows }) => rows.length)).toEqual([2, 1, 1, 1])
   expect(total).toBe(46)
   expect(errors).toEqual([])
@@ -84,7 +84,7 @@ it('hands a stored settlement back as it was, whatever it holds', () => {
 })
 
 it('keeps the stored line of a bill that is chosen again', () => {
-  const [{ offset }] = saleSettlement.sections.filter(section => section.is === 'offset')
+  const [{ offset }] = soldSettlement.sections.filter(section => section.is === 'offset')
   const stored: PaymentLine[] = [{ id: '5', paymentType: 4, paymentAmount: 30, offsetAmount: 30, marketExpensesId: '50', billNo: 'SC1' }]
   const chosen = [{ ...usedBills(stored, offset)[0], offsetAmount: '12.5' }, { recepayableId: '51', billNo: 'SC2', offsetAmount: -2 }]
   expect(offsetLines(chosen, offset, stored)).toEqual([

@@ -1,6 +1,6 @@
 import type { CustomerSettleChoice, DeliveryCustomer } from '@/api/delivery'
 import { pick } from 'es-toolkit'
-import { PAYMENT_TYPE } from '@/bills/kinds/sale/constants'
+import { PAYMENT_TYPE } from '@/bills/kinds/selling/constants'
 import { sumOf } from '@/bills/lines/sum'
 
 const OF_THE_CUSTOMER = ['amount', 'billNums', 'customerId', 'customerName', 'specialAdvanceAmount', 'hasReturnOrder', 'index', 'billId'] as const

@@ -1,9 +1,9 @@
 import type { Bill } from '@/api/bill'
 import type { Sum } from '@/bills/trade/sums'
-import { SALE_DATASOURCE_TYPE, SALE_ORDER_TYPE } from '@/bills/kinds/sale/constants'
-import { saleAmounts } from '@/bills/kinds/sale/header'
-import { originOf } from '@/bills/kinds/sale/origin'
 import { returnAmounts } from '@/bills/kinds/saleReturn/sums'
+import { saleAmounts } from '@/bills/kinds/selling/amounts'
+import { SALE_DATASOURCE_TYPE, SALE_ORDER_TYPE } from '@/bills/kinds/selling/constants'
+import { originOf } from '@/bills/kinds/selling/origin'
 
 const { VISIT, DEFINE_ORDER, SPECIAL_ORDER, COMMON_ORDER, EXHIBIT, MARKET_SIGN, PREPAID_SALE_IN, SALE_IN } = SALE_DATASOURCE_TYPE
 

@@ -1,6 +1,6 @@
 import type { PaymentLine } from '@/api/bill'
 import type { Section, SettlementSpec } from '@/bills/settlement/types'
-import { saleSettlement } from '@/bills/kinds/sale/settlement'
+import { soldSettlement } from '@/bills/kinds/selling/settlement'
 import { erasedIn, linesOf } from '@/bills/settlement/rules/form'
 import { CATS } from '@/common/config/bills'
 
@@ -12,12 +12,12 @@ export interface Collected {
 /** Without the online accounts of a sale: nothing here would show the customer a code to pay by. */
 const FUND: Section = { is: 'fund', missing: '请选择账户', unique: true }
 
-const others = saleSettlement.sections.filter(({ is }) => is !== 'fund').map((section): Section =>
+const others = soldSettlement.sections.filter(({ is }) => is !== 'fund').map((section): Section =>
   section.is === 'offset' ? { is: 'offset', offset: { ...section.offset, cat: CATS.DELIVERY.id } } : section)
 
 /** An old bill is paid like a sale, also in part. What is let off is entered among the payments. */
 export const receivableSettlement: SettlementSpec<Collected> = {
-  ...saleSettlement,
+  ...soldSettlement,
   word: '实结金额',
   bound: 'above',
   tiles: [],

@@ -4,8 +4,8 @@ import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import type { HandOver } from '@/composables/useHandOver'
 import { compact, pick, uniq } from 'es-toolkit'
 import { STATES } from '@/bills/core/actions'
-import { SALE_EVENTS, SALE_KEYS } from '@/bills/kinds/sale/constants'
 import { OVER_STATUS } from '@/bills/kinds/saleOrder/constants'
+import { SALE_EVENTS, SALE_KEYS } from '@/bills/kinds/selling/constants'
 
 /** A store may also get what its chain has ordered. */
 export type Orderer = Pick<Customer, 'id' | 'name' | 'chainCustomerId'>

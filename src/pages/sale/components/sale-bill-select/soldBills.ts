@@ -1,7 +1,7 @@
 import type { Bill, Line, SaleBillRow } from '@/api/bill'
 import { omit, pick, pickBy } from 'es-toolkit'
-import { SALE_DATASOURCE_TYPE } from '@/bills/kinds/sale/constants'
 import { returnableOf } from '@/bills/kinds/saleReturn/editing'
+import { SALE_DATASOURCE_TYPE } from '@/bills/kinds/selling/constants'
 import { figure } from '@/bills/lines/calculation'
 
 const { DEFINE_ORDER, SPECIAL_ORDER, PREPAID_SALE_IN, SALE_IN } = SALE_DATASOURCE_TYPE

@@ -3,7 +3,7 @@ import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import type { HandOver } from '@/composables/useHandOver'
 import { mapValues } from 'es-toolkit'
 import { STATES } from '@/bills/core/actions'
-import { SALE_DATASOURCE_TYPE, SALE_EVENTS, SALE_KEYS } from '@/bills/kinds/sale/constants'
+import { SALE_DATASOURCE_TYPE, SALE_EVENTS, SALE_KEYS } from '@/bills/kinds/selling/constants'
 import { CATS } from '@/common/config/bills'
 
 /** What the sale bills are narrowed down by, besides the words. */

@@ -1,9 +1,20 @@
 import type { CardSpec } from '../../trade/card'
-import { STATES } from '../../core/actions'
+import type { Place } from '../../trade/place'
+import type { Bill } from '@/api/bill'
+import { getBusiSetup } from '@/common/utils/auth'
+import { SETTLED_STATES, STATES } from '../../core/actions'
+import { saleAmounts } from './amounts'
 import { PAYMENT_TYPE } from './constants'
-import { saleAmounts, showsSettlement } from './header'
+import { originOf } from './origin'
 
-export const saleCard: CardSpec = {
+/** Some tenants settle a bill when it takes effect: before, there is nothing to see. */
+export function showsSettlement(bill: Bill, { page }: Place): boolean {
+  const { isSpecialFixedOrder, isExhibitIn } = originOf(bill)
+  const isDue = !getBusiSetup()?.allowSettleSaleEffect || (page === 'detail' && SETTLED_STATES.includes(bill.billState))
+  return isDue && !isSpecialFixedOrder && !isExhibitIn
+}
+
+export const soldCard: CardSpec = {
   isShown: showsSettlement,
   rest: { label: '挂账金额', due: bill => saleAmounts(bill).due },
   restCode: PAYMENT_TYPE.DEBT,

@@ -18,7 +18,7 @@ const advance: Balance = {
 
 const market: Offset = { code: PAYMENT_TYPE.MARKET_EXPENSES, title: '市场费用抵货款', kind: 4, party: CUSTOMER, cat: CATS.SALE.id }
 
-export const saleSettlement: SettlementSpec & { restCode: number } = {
+export const soldSettlement: SettlementSpec & { restCode: number } = {
   word: '应收金额',
   bound: 'both',
   boundBlocks: true,

@@ -1,0 +1,11 @@
+import type { HandedOn } from '@/composables/selector/useSelector'
+import { openDraft } from '@/store/drafts'
+
+/** Goods and prices were chosen for the supplier that the bill in progress had before. */
+export const followChoice: HandedOn = (_, isOther, { goodsStorageKey }) => {
+  const draft = isOther && goodsStorageKey && openDraft(goodsStorageKey)
+  if (!draft)
+    return
+  draft.bill.billDetail = []
+  draft.write()
+}

@@ -1,0 +1,42 @@
+import type { Choosing, Voice } from '../../choosing/choice'
+import type { FlavourChoice } from '../../flavours/useFlavours'
+import type { SellingTrade } from './trade'
+import type { Customer } from '@/api/customer'
+import { getGoodsList } from '@/api/bill'
+import { headerOf } from './customers'
+import { repriceSold } from './reprice'
+
+interface Ways extends Pick<Choosing, 'fixed' | 'presets' | 'brands'> {
+  allows?: Choosing['allows']
+  voice?: Omit<Voice, 'billCat' | 'place'>
+  /** The lines of the bill as another customer gets them. */
+  reprice?: typeof repriceSold
+}
+
+const EVERYTHING = { negative: true, types: true, flavours: true }
+
+/** How goods are chosen for a customer. */
+export function choiceOf(trade: SellingTrade, { allows = () => EVERYTHING, voice, reprice = repriceSold, ...ways }: Ways = {}): Choosing<Customer> {
+  const { goodsFilter, goodsSettings, typedKey, flavours } = trade.names
+  return {
+    ...ways,
+    search: getGoodsList,
+    filter: goodsFilter,
+    settings: goodsSettings,
+    typedKey,
+    flavours,
+    allows,
+    voice: { ...voice, billCat: 'sale', place: 'foot' },
+
+    async moveTo({ id: billId, billDetail }, customer, warehouse) {
+      const destination = { billId, partyId: customer.id, warehouseId: warehouse.id }
+      // What he buys are only the goods that he was quoted.
+      const losesGoods = trade.lines.quotation && customer.isOnlyOfferGoods
+      return { ...headerOf(customer), billDetail: losesGoods ? [] : await reprice(billDetail, destination, trade) }
+    },
+  }
+}
+
+export function flavoursOf({ names: { flavours } }: SellingTrade): FlavourChoice {
+  return { from: flavours, load: getGoodsList }
+}
