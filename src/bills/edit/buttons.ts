@@ -32,6 +32,6 @@ export function beforePrinting({ permissions: may }: EditPage, settles = true): 
     printing(ACTIONS.UPDATE),
     may.approval && printing(ACTIONS.APPROVAL),
     may.active && active,
-    may.fee_active && (settles ? toSettlement(ACTIONS.FEE_ACTIVE, 'edit=true&submit=true&path=edit&print=true') : !may.active && active),
+    may.fee_active && (settles ? toSettlement(ACTIONS.FEE_ACTIVE, 'printedBill') : !may.active && active),
   ])
 }

@@ -2,6 +2,7 @@ import type { Button } from '../actions/button'
 import type { Offers } from '../actions/useActions'
 import type { GrantKey } from '../core/permissions'
 import type { withEdited } from '../lines/links'
+import type { Purpose } from '../trade/purpose'
 import type { Road, Submission } from '../trade/roads'
 import type { Gate, PartyRecord, Trade } from '../trade/types'
 import type { SavedTradePage } from '../trade/useSavedTrade'
@@ -62,14 +63,11 @@ interface Edit<P extends PartyRecord = PartyRecord> extends Offers<EditPage<P>> 
   merge?: typeof withEdited
   /** The buttons of the prompt before a changed bill is printed. Without them the page doesn't print. */
   prints?: (page: EditPage<P>) => Button<EditPage<P>>[]
-  /** How the settlement page is opened from its card, if not in the usual way. */
-  settleQuery?: string
-  /** Tried before the usual one. */
-  roads?: Road<EditSubmission>[]
+  /** How the bill is saved, if not in the usual way. The settlement page then only answers how it is paid. */
+  road?: Road<EditSubmission>
 }
 
 const wholeBill: Road<EditSubmission> = {
-  fits: () => true,
   send: sendWhole,
   after: ({ bill, show }, saved) => show(saved.id ?? bill.id),
 }
@@ -187,7 +185,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
 
   // Saving
 
-  const send = useRoads([...edit.roads ?? [], wholeBill], write)
+  const send = useRoads(write)
 
   async function party() {
     await header.prepare()
@@ -204,7 +202,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
       above: prints ? () => printTrade(trade, { ...current, id }) : undefined,
     })
     if (whole)
-      await send({ trade, bill: whole, from: 'edit', actionKind, leave: way.leave, show })
+      await send(edit.road ?? wholeBill, { trade, bill: whole, from: 'edit', actionKind, leave: way.leave, show })
   }
 
   const permissions = computed(() => getPageOperPerm(bill.value.tblActions, grants(isCopy.value)))
@@ -242,7 +240,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     print,
     chooseParty: () => way.leave(() => chooseParty?.()),
     followPayments,
-    settle: (query = edit.settleQuery) => saved.settle(query),
+    settle: (purpose: Purpose = edit.road ? 'answer' : 'payments') => saved.settle(purpose),
     take,
     update,
     canAdd: computed(() => mayAdd(bill.value)),

@@ -5,7 +5,7 @@ import type { Bill } from '@/api/bill'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { mapValues, omit } from 'es-toolkit'
 import { computed, nextTick, proxyRefs, toRaw, watch } from 'vue'
-import { navigateTo } from '@/common/utils/navigation'
+import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { bringIntoView } from '@/composables/bringIntoView'
 import { useFormCheck } from '@/composables/useFormCheck'
@@ -14,7 +14,8 @@ import { useWayOut } from '@/composables/useWayOut'
 import { useWrite } from '@/composables/useWrite'
 import { useDraft } from '../core/useDraft'
 import { passes } from '../trade/gates'
-import { useRoads } from '../trade/roads'
+import { queryFor } from '../trade/purpose'
+import { sendWhole, useRoads } from '../trade/roads'
 import { useHeader } from '../trade/useHeader'
 import { useTradePage } from '../trade/useTradePage'
 
@@ -36,8 +37,15 @@ export interface Form<P extends PartyRecord = PartyRecord> {
   buttons: (bill: Bill) => Button<FormSteps>[]
   /** The bill as it is saved without a settlement. */
   complete?: (bill: Bill, party: P) => Bill
-  roads: Road[]
+  /** How the bill is saved, if not in the usual way. */
+  road?: (bill: Bill) => Road
   mayPark?: (bill: Bill) => boolean
+}
+
+/** A new bill is saved whole, and shown as it was stored. */
+export const newBillRoad: Road = {
+  send: sendWhole,
+  after: ({ trade, bill, leave }, { id = bill.id }) => leave(() => redirectTo(`${trade.names.pages.detail}?billId=${id}&isAdd=true`)),
 }
 
 /** The header of a new bill, and its save. */
@@ -81,21 +89,21 @@ export function useForm<P extends PartyRecord>(trade: Trade<P>, form: Form<P>) {
     return false
   }
 
-  const send = useRoads(form.roads, write)
+  const send = useRoads(write)
 
   const steps: FormSteps = {
     async submit(actionKind) {
       if (!await isComplete() || isBusy.value)
         return
       const whole = form.complete?.(toRaw(bill), header.party.value!) ?? toRaw(bill)
-      await send({ trade, bill: whole, from: 'add', actionKind, leave: way.leave })
+      await send(form.road?.(whole) ?? newBillRoad, { trade, bill: whole, from: 'add', actionKind, leave: way.leave })
     },
 
     async settle(more) {
       if (!await isComplete())
         return
       storage.set(settlement.key, toRaw(bill))
-      way.leave(() => navigateTo(`${settlement.page}?edit=false&submit=true${more ? `&${more}` : ''}`))
+      way.leave(() => navigateTo(`${settlement.page}?${queryFor('newBill')}${more ? `&${more}` : ''}`))
     },
   }
 

@@ -1,12 +1,9 @@
 import type { Button } from '../actions/button'
 import type { TradeActionKind } from '../core/actions'
-import type { Road } from '../trade/roads'
 import type { Trade } from '../trade/types'
 import type { Form, FormSteps } from './useForm'
-import { redirectTo } from '@/common/utils/navigation'
 import { ACTIONS } from '../core/actions'
 import { isTurnedRound } from '../settlement/rules/amounts'
-import { sendWhole } from '../trade/roads'
 
 /** Saves the new bill, and takes the action with it. */
 export const submitting = ({ code, text }: TradeActionKind): Button<FormSteps> => ({ text, run: ({ submit }) => submit(code) })
@@ -16,13 +13,6 @@ export const formButtons = {
   save: submitting(ACTIONS.UPDATE),
   settle: { text: '保存并结算', run: ({ settle }) => settle() },
 } satisfies Record<string, Button<FormSteps>>
-
-/** A new bill is saved whole, and shown as it was stored. */
-export const newBillRoad: Road = {
-  fits: ({ from }) => from === 'add',
-  send: sendWhole,
-  after: ({ trade, bill, leave }, { id = bill.id }) => leave(() => redirectTo(`${trade.names.pages.detail}?billId=${id}&isAdd=true`)),
-}
 
 /** `handler` is what this type calls who answers for a bill, `due` what it calls the amount. */
 export function headerChecks({ amounts }: Pick<Trade, 'amounts'>, words: { handler: string, due: string }): Form['checks'] {

@@ -1,3 +1,4 @@
+import type { Purpose } from '../trade/purpose'
 import type { Road, Submission } from '../trade/roads'
 import type { Settlement } from '../trade/types'
 import type { Bill, Payment } from '@/api/bill'
@@ -9,22 +10,17 @@ import { takesOnlinePayment } from '../settlement/online'
 import { printTrade } from '../trade/print'
 import { sendWhole } from '../trade/roads'
 
-/** What the opener wants of the settlement page. */
-export interface Opened {
-  /** The bill is to be saved or to take effect here. */
-  submits: boolean
-  prints: boolean
-  /** The opener saves the payments itself, whatever the state of the bill. */
-  handsBack: boolean
-}
-
-export interface SettlementSubmission extends Submission, Opened {
+export interface SettlementSubmission extends Submission {
+  purpose: Purpose
   settlement: Settlement
   /** The page stays with the bill as it is saved, and shows the customer the codes of its payments. */
   showCodes: (saved: Bill) => void
 }
 
 export type SettlementRoad = Road<SettlementSubmission>
+
+/** By purpose, the road that a settlement takes. Without one it goes back to the page that has asked. */
+export type SettlementRoads = Record<Purpose, (sent: SettlementSubmission) => SettlementRoad | undefined>
 
 export type SavePayments = (payment: Payment, actionKind: number, ignoreError: boolean) => Promise<Pick<Bill, 'billPayment'>>
 
@@ -38,25 +34,32 @@ export function leaveSaved({ leave }: Submission, way: () => void, title = '保�
   leave(way)
 }
 
-function goOn({ trade, bill, from, prints }: SettlementSubmission) {
+function goOn({ trade, bill, from, purpose }: SettlementSubmission) {
   const detail = `${trade.names.pages.detail}?billId=${bill.id}`
   if (from === 'list')
     return goBack()
   if (from === 'add')
     return redirectTo(`${detail}&isAdd=true&showQrcode=${takesOnlinePayment()}`)
   redirectTo(detail)
-  if (prints)
+  if (purpose === 'printedBill')
     printTrade(trade, bill)
 }
 
 /** A new bill, and one that was being edited, is saved whole. */
 export const wholeBill: SettlementRoad = {
-  fits: ({ submits, from }) => submits && (from === 'add' || from === 'edit'),
   send: sendWhole,
   after: sent => leaveSaved(sent, () => goOn(sent), sent.actionKind === ACTIONS.ACTIVE.code ? '生效成功' : '保存成功'),
 }
 
 /** A stored bill takes effect with its payments. */
 export function paymentsAlone(save: SavePayments): SettlementRoad {
-  return { ...wholeBill, fits: ({ submits }) => submits, send: (sent, ignoreError) => sendPayments(save, sent, ignoreError) }
+  return { ...wholeBill, send: (sent, ignoreError) => sendPayments(save, sent, ignoreError) }
+}
+
+/** Each purpose by the usual road. */
+export function usualRoads(whole: SettlementRoad, payments: SettlementRoad): SettlementRoads {
+  const byWhole = () => whole
+  const byPayments = () => payments
+  const back = () => undefined
+  return { newBill: byWhole, editedBill: byWhole, printedBill: byWhole, storedBill: byPayments, listedBill: byPayments, payments: back, answer: back }
 }

@@ -1,7 +1,7 @@
 import type { SettlementSpec, Typed } from '../settlement/types'
-import type { Submission } from '../trade/roads'
+import type { Purpose } from '../trade/purpose'
 import type { PartyRecord, Settlement, Trade } from '../trade/types'
-import type { Opened, SettlementRoad, SettlementSubmission } from './roads'
+import type { SettlementRoads, SettlementSubmission } from './roads'
 import type { Bill, PaymentLine } from '@/api/bill'
 import { pick } from 'es-toolkit'
 import { computed, proxyRefs, reactive, ref, shallowRef } from 'vue'
@@ -21,6 +21,7 @@ import { figure } from '../lines/calculation'
 import { restOf, withoutDebt } from '../settlement/rules/debt'
 import { isAwaited } from '../settlement/rules/payStatus'
 import { eraseText } from '../settlement/rules/texts'
+import { openerFor, purposeOf } from '../trade/purpose'
 import { useRoads } from '../trade/roads'
 
 /** One way of paying, or several together. */
@@ -43,8 +44,7 @@ export interface Settling {
   gates?: (() => string)[]
   /** Adds what the type sends besides that which is paid: the debt line. */
   complete?: (settlement: Settlement) => Settlement
-  /** Where none fits, the settlement goes back to its opener. */
-  roads: SettlementRoad[]
+  roads: SettlementRoads
 }
 
 /** How a trade bill is paid: a new one with its save, a saved one as it takes effect, or for another page that asks. */
@@ -62,13 +62,12 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   const back = () => isBusy.value || leave(goBack)
   usePageBack(back)
 
-  const opened = reactive<Opened & Pick<Submission, 'from'>>({ from: 'detail', submits: false, prints: false, handsBack: false })
-  const isNew = computed(() => opened.from === 'add')
+  const purpose = ref<Purpose>('payments')
+  const isNew = computed(() => purpose.value === 'newBill')
   const tab = ref(COMBINED)
 
-  onLoad(({ path, edit = 'true', submit, print, back }) => {
-    const from = edit !== 'true' ? 'add' : path === 'edit' || path === 'list' ? path : 'detail'
-    Object.assign(opened, { from, submits: submit === 'true', prints: print === 'true', handsBack: back === 'true' })
+  onLoad((address) => {
+    purpose.value = purposeOf(address)
     if (isNew.value)
       tab.value = SINGLE
   })
@@ -113,7 +112,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
 
   function showCodes(saved: Bill) {
     // The edit page below shows the bill as it was before it was saved here: to save that again would undo the payment.
-    if (opened.from === 'edit')
+    if (openerFor(purpose.value) === 'edit')
       passOver(page, 2)
     // The customer pays these very lines: the next save must name them, also if the bill can't be read again.
     take(saved)
@@ -132,7 +131,8 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
       receivableAmount: amounts.value.due,
     })
     return {
-      ...opened,
+      purpose: purpose.value,
+      from: openerFor(purpose.value),
       trade,
       bill: { ...bill.value, ...pick(settlement, ['eraseOddAmount', 'billPayment']) },
       settlement,
@@ -142,14 +142,15 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     }
   }
 
-  const send = useRoads(roads, write)
+  const send = useRoads(write)
 
   async function submit(paid: PaymentLine[]) {
     if (isBusy.value || isLeft())
       return
     const sent = submissionOf(paid)
-    if (await send(sent))
-      return
+    const road = roads[sent.purpose](sent)
+    if (road)
+      return send(road, sent)
     leave(() => {
       answer(sent.settlement)
       goBack()
@@ -199,7 +200,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     setLines: (paid: PaymentLine[]) => combined.value = paid,
     buttonText: computed(() => {
       const sent = submissionOf(lines.value)
-      return roads.find(({ fits }) => fits(sent))?.text ?? '确定'
+      return roads[sent.purpose](sent)?.text ?? '确定'
     }),
     isBusy,
     pay,

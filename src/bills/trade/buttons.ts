@@ -1,5 +1,6 @@
 import type { Button } from '../actions/button'
 import type { TradeActionKind } from '../core/actions'
+import type { Purpose } from './purpose'
 import type { SavedTradePage } from './useSavedTrade'
 import type { Bill, BillKey } from '@/api/bill'
 import { act, EDITING } from '../actions/button'
@@ -17,8 +18,8 @@ export const toEdit: Button<SavedTradePage> = {
   run: ({ trade, bill, place, open }) => open(`${trade.names.pages.edit}?billId=${bill.id}&isAdd=${place.isAdd}`),
 }
 
-export function toSettlement(action: TradeActionKind, query: string): Button<SavedTradePage> {
-  return { ...action, run: ({ settle }) => settle(query) }
+export function toSettlement(action: TradeActionKind, purpose: Purpose): Button<SavedTradePage> {
+  return { ...action, run: ({ settle }) => settle(purpose) }
 }
 
 /** Moves a bill on, says that it has, and shows it as it is then. */

@@ -20,7 +20,6 @@ export interface Submission {
 
 /** Takes a bill to the server, and says what follows. */
 export interface Road<Sent extends Submission = Submission> {
-  fits: (sent: Sent) => boolean
   /** Of the button that takes this road, where it has a word of its own. */
   text?: string
   /** What this road changes in a submission before it is sent. */
@@ -44,12 +43,9 @@ function forget({ trade: { names: { keys } }, bill, from }: Submission) {
     storage.remove(key)
 }
 
-/** Sends a bill by the first road that fits, and tells whether there was one. Draft and list are seen to here, for all roads. */
-export function useRoads<Sent extends Submission>(roads: Road<Sent>[], write: ReturnType<typeof useWrite>['write']) {
-  return async function submit(submission: Sent): Promise<boolean> {
-    const road = roads.find(({ fits }) => fits(submission))
-    if (!road)
-      return false
+/** Sends a bill by that road. Draft and list are seen to here, for all roads. */
+export function useRoads(write: ReturnType<typeof useWrite>['write']) {
+  return async function send<Sent extends Submission>(road: Road<Sent>, submission: Sent): Promise<void> {
     const taken = { ...submission, ...road.takes?.(submission) }
     const sent = { ...taken, bill: cloneDeep(taken.bill) }
     await write<Partial<Bill> | null | void>({
@@ -63,6 +59,5 @@ export function useRoads<Sent extends Submission>(roads: Road<Sent>[], write: Re
       tells: [sent.trade.names.listRefresh],
       title: '保存中',
     })
-    return true
   }
 }

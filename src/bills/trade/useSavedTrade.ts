@@ -1,5 +1,6 @@
 import type { Permissions } from '../core/permissions'
 import type { Place } from './place'
+import type { Purpose } from './purpose'
 import type { PartyRecord, Settlement, Trade } from './types'
 import type { Bill } from '@/api/bill'
 import { pick } from 'es-toolkit'
@@ -8,6 +9,7 @@ import { useHandOver } from '@/composables/useHandOver'
 import { onLoad } from '@/platform/page-load'
 import { useFolds } from '../actions/folds'
 import { useActing } from '../actions/useActing'
+import { queryFor } from './purpose'
 
 interface Shown {
   page: Place['page']
@@ -44,8 +46,7 @@ export function useSavedTrade<P extends PartyRecord>(trade: Trade<P>, { page, ha
     trade,
     place,
     detailUrl: (billId: string) => `${trade.names.pages.detail}?billId=${billId}&isAdd=${place.isAdd}`,
-    /** Opens the settlement page; unless `query` says otherwise, only to change how the bill is paid. */
-    settle: (query = 'edit=true&submit=false') => acting.way.leave(() => toSettlement(handedOver(), query)),
+    settle: (purpose: Purpose = 'payments') => acting.way.leave(() => toSettlement(handedOver(), queryFor(purpose))),
   }
 }
 

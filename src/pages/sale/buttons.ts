@@ -52,7 +52,7 @@ export function detailButtons(keepReceipt: Button<DetailPage>, questions: Questi
       after: ({ bill, detailUrl }) => ({ url: detailUrl(bill.id) }),
     }),
     active: step<DetailPage>(ACTIONS.ACTIVE, ({ timed }) => timed()),
-    feeActive: toSettlement(ACTIONS.FEE_ACTIVE, 'edit=true&submit=true'),
+    feeActive: toSettlement(ACTIONS.FEE_ACTIVE, 'storedBill'),
     verifyBill: step(ACTIONS.VERIFY_BILL),
     unverifyBill: step(ACTIONS.UNVERIFY_BILL),
     effective: { receipt: keepReceipt, inactive: inactivation(questions.inactive) },
@@ -64,7 +64,7 @@ export const editButtons: SaleBarButtons<Button<EditPage>> = {
   approval: saving(ACTIONS.APPROVAL),
   deapproval: saving(ACTIONS.DEAPPROVAL),
   active: saving(ACTIONS.ACTIVE),
-  feeActive: toSettlement(ACTIONS.FEE_ACTIVE, 'edit=true&submit=true&path=edit&print=false'),
+  feeActive: toSettlement(ACTIONS.FEE_ACTIVE, 'editedBill'),
   verifyBill: verifying(ACTIONS.VERIFY_BILL, 1),
   unverifyBill: verifying(ACTIONS.UNVERIFY_BILL, 0),
 }

@@ -1,13 +1,14 @@
 import type { CardSpec } from '@/bills/trade/card'
-import { showsSettlement, soldCard } from '@/bills/kinds/selling/card'
+import { soldCard } from '@/bills/kinds/selling/card'
 import { ON_ACCOUNT } from '@/bills/kinds/selling/debt'
+import { rulesOf } from '@/bills/kinds/selling/rules'
 import { totalOf } from '@/bills/settlement/rules/amounts'
 import { withoutDebt } from '@/bills/settlement/rules/debt'
 
 /** An order makes no debt: its card only tells what was paid in advance, if anything. */
 export const orderCard: CardSpec = {
   ...soldCard,
-  isShown: (order, place) => showsSettlement(order, place) && totalOf(withoutDebt(order.billPayment ?? [], ON_ACCOUNT)) > 0,
+  isShown: (order, place) => rulesOf(order, place).showsSettlement && totalOf(withoutDebt(order.billPayment ?? [], ON_ACCOUNT)) > 0,
   label: '预收款金额',
   rest: undefined,
   button: undefined,

@@ -5,8 +5,8 @@ import type { Bill } from '@/api/bill'
 import type { Supplier } from '@/api/supplier'
 import { getDateTime } from '@/common/utils/timer'
 import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
-import { useForm } from '../../form/useForm'
-import { formButtons, headerChecks, newBillRoad } from '../../form/usual'
+import { newBillRoad, useForm } from '../../form/useForm'
+import { formButtons, headerChecks } from '../../form/usual'
 import { amountsWithFees } from './amounts'
 import { originOf } from './origin'
 
@@ -33,7 +33,7 @@ export function useBuyingForm(trade: BuyingTrade, { buttons, body }: BuyingForm)
       formButtons.save,
       ...buttons(bill),
     ],
-    roads: [road],
+    road: () => road,
     mayPark: bill => !originOf(bill).isOnTheRoad,
   })
 

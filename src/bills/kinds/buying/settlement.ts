@@ -2,7 +2,7 @@ import type { Settling } from '../../settlement-page/useSettlementPage'
 import type { SettlementSpec } from '../../settlement/types'
 import type { BuyingTrade } from './trade'
 import { quietly } from '@/common/utils/request'
-import { paymentsAlone, wholeBill } from '../../settlement-page/roads'
+import { paymentsAlone, usualRoads, wholeBill } from '../../settlement-page/roads'
 import { linesOf } from '../../settlement/rules/form'
 import { PAYMENT_TYPE } from './constants'
 
@@ -31,6 +31,6 @@ export function settlingOf({ api, party }: BuyingTrade, form: SettlementSpec, re
         giveUp('获取供应商详情失败，请稍后重试')
     },
 
-    roads: [wholeBill, paymentsAlone(api.savePayment)],
+    roads: usualRoads(wholeBill, paymentsAlone(api.savePayment)),
   }
 }

@@ -1,21 +1,11 @@
 import type { CardSpec } from '../../trade/card'
-import type { Place } from '../../trade/place'
-import type { Bill } from '@/api/bill'
-import { getBusiSetup } from '@/common/utils/auth'
-import { SETTLED_STATES, STATES } from '../../core/actions'
+import { STATES } from '../../core/actions'
 import { saleAmounts } from './amounts'
 import { PAYMENT_TYPE } from './constants'
-import { originOf } from './origin'
-
-/** Some tenants settle a bill when it takes effect: before, there is nothing to see. */
-export function showsSettlement(bill: Bill, { page }: Place): boolean {
-  const { isSpecialFixedOrder, isExhibitIn } = originOf(bill)
-  const isDue = !getBusiSetup()?.allowSettleSaleEffect || (page === 'detail' && SETTLED_STATES.includes(bill.billState))
-  return isDue && !isSpecialFixedOrder && !isExhibitIn
-}
+import { rulesOf } from './rules'
 
 export const soldCard: CardSpec = {
-  isShown: showsSettlement,
+  isShown: (bill, place) => rulesOf(bill, place).showsSettlement,
   rest: { label: '挂账金额', due: bill => saleAmounts(bill).due },
   restCode: PAYMENT_TYPE.DEBT,
   names: {

@@ -26,7 +26,6 @@ function backToDelivery() {
 /** A bill that a delivery brings forth is approved at once, and the driver is back at his delivery. */
 export function intoDelivery(save: (bill: Bill, ignoreError: boolean) => Promise<unknown>): Road {
   return {
-    fits: ({ bill, from }) => from === 'add' && isOfDelivery(bill),
     takes: ({ bill }) => ({ bill: withLock(bill), actionKind: ACTIONS.APPROVAL.code }),
     async send({ trade, bill }, ignoreError) {
       await save(trade.body(bill), ignoreError)
@@ -54,18 +53,15 @@ export function mindingDelivery<Sent extends Submission>(road: Road<Sent>): Road
   }
 }
 
-/** In place of that road, the payments of a bill that a delivery has handed over are saved with it, whatever its state. */
-export function paidOnDelivery(usual: SettlementRoad): SettlementRoad {
-  return {
-    text: usual.text,
-    fits: ({ bill, from, submits, handsBack }) => isOfDelivery(bill) && from === 'detail' && !submits && !handsBack,
-    takes: () => ({ actionKind: ACTIONS.UPDATE_SETTLE.code }),
-    async send({ bill: { deliveryId = '', deliveryDetailId = '' }, settlement: { eraseOddAmount, billPayment } }) {
-      await saveDeliveryPaymentSettle({ billId: deliveryId, billDetailId: deliveryDetailId, scene: DELIVERY.source, eraseOddAmount, billPayment })
-    },
-    after(sent) {
-      announce(DELIVERY.changed)
-      leaveSaved(sent, goBack)
-    },
-  }
+/** The payments of a bill that a delivery has handed over are saved with it, whatever its state. */
+export const paidOnDelivery: SettlementRoad = {
+  text: '保存结算',
+  takes: () => ({ actionKind: ACTIONS.UPDATE_SETTLE.code }),
+  async send({ bill: { deliveryId = '', deliveryDetailId = '' }, settlement: { eraseOddAmount, billPayment } }) {
+    await saveDeliveryPaymentSettle({ billId: deliveryId, billDetailId: deliveryDetailId, scene: DELIVERY.source, eraseOddAmount, billPayment })
+  },
+  after(sent) {
+    announce(DELIVERY.changed)
+    leaveSaved(sent, goBack)
+  },
 }

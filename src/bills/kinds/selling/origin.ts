@@ -1,6 +1,6 @@
 import type { Place } from '../../trade/place'
 import type { Bill, Num } from '@/api/bill'
-import { SALE_DATASOURCE_TYPE, SALE_ORDER_TYPE } from './constants'
+import { ORDER_SOURCES, SALE_DATASOURCE_TYPE, SALE_ORDER_TYPE } from './constants'
 
 /** Codes come as numbers or as their text; an empty one is no code. */
 function isOneOf(code: Num | undefined, ...codes: number[]): boolean {
@@ -24,6 +24,11 @@ export function originOf({ dataSourceType, busiType, saleBookingId }: Pick<Bill,
     isDisplayIn: isOneOf(dataSourceType, EXHIBIT),
     isMarketIn: isOneOf(dataSourceType, MARKET_SIGN),
   }
+}
+
+/** Made from an order, or taking back what was. */
+export function isOrdered({ dataSourceType }: Pick<Bill, 'dataSourceType'>): boolean {
+  return isOneOf(dataSourceType, ...ORDER_SOURCES, SALE_DATASOURCE_TYPE.PREPAID_SALE_IN)
 }
 
 /** Whoever visits a customer or sells from his car has just entered the bill, with customer and goods before him. */

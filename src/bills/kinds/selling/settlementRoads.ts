@@ -1,4 +1,4 @@
-import type { SavePayments, SettlementRoad } from '../../settlement-page/roads'
+import type { SavePayments, SettlementRoad, SettlementRoads, SettlementSubmission } from '../../settlement-page/roads'
 import type { Bill } from '@/api/bill'
 import { getBusiSetup } from '@/common/utils/auth'
 import { goBack } from '@/common/utils/navigation'
@@ -6,13 +6,12 @@ import { giveAnswer } from '@/composables/useHandOver'
 import { ACTIONS, STATES } from '../../core/actions'
 import { leaveSaved, paymentsAlone, sendPayments, wholeBill } from '../../settlement-page/roads'
 import { isAwaited } from '../../settlement/rules/payStatus'
-import { intoDelivery, mindingDelivery, paidOnDelivery } from './delivery'
+import { intoDelivery, isOfDelivery, mindingDelivery, paidOnDelivery } from './delivery'
 
 /** An approved bill stays as it is: only its payments are saved. */
 function approvedBill(save: SavePayments): SettlementRoad {
   return {
     text: '保存结算',
-    fits: ({ bill, submits, handsBack }) => bill.billState === STATES.CHECKED.code && !submits && !handsBack,
     takes: () => ({ actionKind: ACTIONS.UPDATE_SETTLE.code }),
     send: (sent, ignoreError) => sendPayments(save, sent, ignoreError),
     after(sent, { billPayment = sent.settlement.billPayment }) {
@@ -22,23 +21,39 @@ function approvedBill(save: SavePayments): SettlementRoad {
   }
 }
 
-/** Where that road would make a bill effective that the customer still has to pay online, it only saves it, and he gets his codes. */
-function payingFirst(road: SettlementRoad): SettlementRoad {
-  return {
-    fits(sent) {
-      const { allowSettleSaleEffect, isOpenOnlinePayment } = getBusiSetup() ?? {}
-      const isAwaiting = Boolean(allowSettleSaleEffect && isOpenOnlinePayment) && sent.settlement.billPayment.some(isAwaited)
-      return isAwaiting && sent.from !== 'add' && road.fits(sent)
-    },
+/** The customer still has to pay online what would settle the bill as it takes effect. */
+function isAwaiting({ settlement }: SettlementSubmission): boolean {
+  const { allowSettleSaleEffect, isOpenOnlinePayment } = getBusiSetup() ?? {}
+  return Boolean(allowSettleSaleEffect && isOpenOnlinePayment) && settlement.billPayment.some(isAwaited)
+}
+
+/** Where that road would make such a bill effective, it only saves it, and the customer gets his codes. */
+function payingFirst(road: SettlementRoad): (sent: SettlementSubmission) => SettlementRoad {
+  const saving: SettlementRoad = {
     takes: sent => ({ ...road.takes?.(sent), actionKind: ACTIONS.UPDATE.code }),
     send: road.send,
     after: ({ bill, showCodes }, { billPayment = bill.billPayment }) => showCodes({ ...bill, billPayment }),
   }
+  return sent => isAwaiting(sent) ? saving : road
 }
 
-/** All that can become of the settlement of a sale or a return. */
-export function sellingRoads(savePayments: SavePayments, saveIntoDelivery: (bill: Bill, ignoreError: boolean) => Promise<unknown>): SettlementRoad[] {
+/** All that can become of the settlement of a sale, a return or an order. */
+export function sellingRoads(savePayments: SavePayments, saveIntoDelivery: (bill: Bill, ignoreError: boolean) => Promise<unknown>): SettlementRoads {
+  const whole = mindingDelivery(wholeBill)
+  const joining = intoDelivery(saveIntoDelivery)
   const approved = approvedBill(savePayments)
-  const usual = [wholeBill, paymentsAlone(savePayments)].map(mindingDelivery)
-  return [intoDelivery(saveIntoDelivery), paidOnDelivery(approved), approved, ...usual.map(payingFirst), ...usual]
+  const [edited, stored] = [whole, mindingDelivery(paymentsAlone(savePayments))].map(payingFirst)
+  return {
+    newBill: ({ bill }) => isOfDelivery(bill) ? joining : whole,
+    editedBill: edited,
+    printedBill: edited,
+    storedBill: stored,
+    listedBill: stored,
+    payments({ bill }) {
+      if (isOfDelivery(bill))
+        return paidOnDelivery
+      return bill.billState === STATES.CHECKED.code ? approved : undefined
+    },
+    answer: () => undefined,
+  }
 }

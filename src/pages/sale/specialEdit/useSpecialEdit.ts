@@ -1,6 +1,7 @@
 import type { Bill } from '@/api/bill'
 import type { Customer } from '@/api/customer'
 import type { EditSubmission } from '@/bills/edit/useEdit'
+import type { Place } from '@/bills/trade/place'
 import type { Road } from '@/bills/trade/roads'
 import type { Trade } from '@/bills/trade/types'
 import { pick } from 'es-toolkit'
@@ -17,6 +18,7 @@ import { SALE_DELIVERY_METHOD } from '@/bills/kinds/selling/constants'
 import { customerChange } from '@/bills/kinds/selling/customerChange'
 import { withRestOnAccount } from '@/bills/kinds/selling/debt'
 import { DELIVERY } from '@/bills/kinds/selling/delivery'
+import { rulesOf } from '@/bills/kinds/selling/rules'
 import { leaveSaved } from '@/bills/settlement-page/roads'
 import { noteParties } from '@/bills/start/useCreate'
 import { hasReasons } from '@/bills/trade/gates'
@@ -24,7 +26,6 @@ import { goBack } from '@/common/utils/navigation'
 import { announce } from '@/common/utils/news'
 import { storage } from '@/common/utils/storage'
 import { beginAt, closeDraft } from '@/store/drafts'
-import { conditionsOf } from './conditions'
 import { deliveredLines, withReversalsFollowing } from './reversal'
 
 /** How a delivery's card opens the page: all of it is text. */
@@ -62,6 +63,7 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
   const isLimitEdit = isEdit && isSale && flags.isDelivery === 'true'
   const trade: Trade<Customer> = isLimitEdit ? { ...sale, lines: deliveredLines } : isSale ? sale : saleReturn
   const { keys } = trade.names
+  const place: Place = { page: 'door', isDelivered: isLimitEdit }
 
   const onTheRoad = { dataSourceType: DELIVERY.source, dataSourceTypeName: '配送单生成', originDataSource: DELIVERY.source, deliveryBillId }
 
@@ -81,7 +83,6 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
   const save = isEdit ? updateFromOtherBill : isSale ? approveIntoOtherBill : returnApproveIntoOtherBill
 
   const road: Road<EditSubmission> = {
-    fits: () => true,
     async send({ bill }, ignoreError) {
       await save(trade.body({ ...bill, lockId: deliveryBillId, lockScene: DELIVERY.lockScene }), ignoreError)
     },
@@ -108,15 +109,14 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
     party: customerChange(trade),
     gates: [hasReasons],
     complete: (bill, customer) => withRestOnAccount(bill, trade.amounts(bill).due, customer),
-    mayAdd: bill => conditionsOf(bill, isLimitEdit).canAddGoods,
+    mayAdd: bill => rulesOf(bill, place).takesGoods,
     merge: isLimitEdit ? withReversalsFollowing : undefined,
-    settleQuery: 'edit=true&submit=false&back=true',
     bar: () => ({ main: saving({ ...ACTIONS.APPROVAL, text: isEdit ? '改单保存' : '审核并引入配送单' }), sub: [] }),
     menu: () => isEdit ? foldButtons : [...foldButtons, { text: '调入', icon: 'callin', run: startImport }],
-    roads: [road],
+    road,
   })
 
   const takeParked = (parked: Bill) => page.take({ billAssist: [], billPayment: [], ...parked, ...onTheRoad, ...isSale && BROUGHT })
 
-  return { page, trade, isEdit, isSale, isLimitEdit, takeParked }
+  return { page, trade, place, isEdit, isSale, takeParked }
 }

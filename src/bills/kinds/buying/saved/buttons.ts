@@ -77,7 +77,7 @@ export function detailButtons(trade: BuyingTrade, change: Button<DetailPage>): B
     change,
     settle: { ...ACTIONS.UPDATE_SETTLE, run: keepSettlement },
     active: { ...ACTIONS.ACTIVE, run: activate },
-    feeActive: toSettlement(ACTIONS.FEE_ACTIVE, 'edit=true&submit=true'),
+    feeActive: toSettlement(ACTIONS.FEE_ACTIVE, 'storedBill'),
     inactive: act<DetailPage>(ACTIONS.INACTIVE, {
       asks: () => `您确定要取消生效此${trade.cat.name}吗？`,
       key: withTime,
@@ -90,7 +90,7 @@ export const editButtons: BarButtons<Button<EditPage>> = {
   change: saving(ACTIONS.UPDATE),
   settle: saving(ACTIONS.UPDATE_SETTLE),
   active: saving(ACTIONS.ACTIVE),
-  feeActive: toSettlement(ACTIONS.FEE_ACTIVE, 'edit=true&submit=true&path=edit&print=false'),
+  feeActive: toSettlement(ACTIONS.FEE_ACTIVE, 'editedBill'),
   inactive: saving(ACTIONS.INACTIVE),
 }
 

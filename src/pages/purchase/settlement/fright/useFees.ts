@@ -18,7 +18,6 @@ import { emptyShare, FEES, formOf, pendingOf, settleFees } from './fees'
 import { FEE_KEYS, SPLIT_PAGE, UNIT_CHOICE } from './units'
 
 const withFees: Road = {
-  fits: () => true,
   send: ({ bill, actionKind }, ignoreError) => purchase.api.save(wholePurchase(bill, purchase.amounts(bill).due), actionKind, ignoreError),
   after: ({ bill, leave }, { id = bill.id }) => leave(() => redirectTo(`${purchase.names.pages.detail}?billId=${id}&isAdd=false`)),
 }
@@ -70,7 +69,7 @@ export function useFees() {
   }
 
   const { isBusy, write } = useWrite()
-  const send = useRoads([withFees], write)
+  const send = useRoads(write)
 
   async function save() {
     if (isBusy.value || isLeft())
@@ -79,7 +78,7 @@ export function useFees() {
     if (objection)
       return refuse(objection)
     const from = openDraft(keys.add)?.bill.id === bill!.id ? 'add' : 'edit'
-    await send({ trade: purchase, bill: { ...bill!, ...fields }, from, actionKind: ACTIONS.UPDATE.code, leave })
+    await send(withFees, { trade: purchase, bill: { ...bill!, ...fields }, from, actionKind: ACTIONS.UPDATE.code, leave })
   }
 
   return proxyRefs({ forms, hasAmount, chooseUnits, isBusy, save })
