@@ -1,11 +1,10 @@
-import type { Named } from '../settlement/types'
 import type { PartyRecord, Trade } from '../trade/types'
 import type { Choosing } from './choice'
-import type { Bill, Line, OfferedGoods, OfferedGoodsFilter, SpokenLine } from '@/api/bill'
+import type { Bill, Line, OfferedGoods, SpokenLine } from '@/api/bill'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import type { Draft } from '@/store/drafts'
 import { onPullDownRefresh, onShow, onUnload } from '@dcloudio/uni-app'
-import { isEqual, pick, pickBy } from 'es-toolkit'
+import { isEqual } from 'es-toolkit'
 import { computed, proxyRefs, ref, shallowRef, toRaw } from 'vue'
 import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
@@ -18,14 +17,12 @@ import { onLoad } from '@/platform/page-load'
 import { onReachBottom } from '@/platform/reach-bottom'
 import { useDraft } from '../core/useDraft'
 import { usualReason } from '../lines/rules'
-import { moveToWarehouse } from '../trade/warehouse'
 import { lineOf, pricedUnits } from './entry'
 import { getGoodsSetup } from './goodsSetup'
 import { spokenLine } from './spoken'
 import { useEntries } from './useEntries'
 import { useGoodsSearch } from './useGoodsSearch'
-
-const isComplete = (party?: Named): party is Named => Boolean(party?.id)
+import { useParties } from './useParties'
 
 /** The lines stay on their way until the next time that something is confirmed. */
 function waitForIds(failure: unknown) {
@@ -47,16 +44,24 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
   const draft = shallowRef<Draft>()
   /** For a saved bill, what was chosen since the page was opened. */
   const added = ref<Line[]>([])
-  const party = shallowRef<PartyRecord>()
   const setup = shallowRef(getGoodsSetup(choosing.settings.key, choosing.settings.fixed))
-  const state = ref<'preparing' | 'ready' | 'failed'>('preparing')
 
   const bill = () => draft.value!.bill
   const lines = computed(() => isEdit.value ? added.value : draft.value?.bill.billDetail ?? [])
   const layout = computed(() => ({ multiUnit: setup.value.multiUnit, gift: setup.value.gift && Boolean(rules.types.gift) }))
 
-  /** For whom and from where the goods are offered. */
-  const place = shallowRef<OfferedGoodsFilter>({ warehouseId: '' })
+  let isPreset = false
+  const { party, warehouse, place, state, prepare, changeWarehouse } = useParties(trade, choosing, {
+    bill: () => draft.value?.bill,
+    isSettled: () => isEdit.value || isPreset,
+    change,
+    placeTyped,
+    moved,
+    ready: arrange,
+    giveUp,
+    attempt,
+  })
+
   const fixed = computed(() => ({ ...draft.value && choosing.fixed?.(bill(), isEdit.value), ...place.value }))
   const goods = useGoodsSearch(choosing.search, () => fixed.value)
 
@@ -87,61 +92,24 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
       draft.value?.changed()
   }
 
+  function arrange() {
+    entries.arrange().catch(waitForIds)
+  }
+
+  function placeTyped() {
+    return entries.confirm()
+  }
+
+  function moved() {
+    goods.narrow()
+  }
+
   /** Header and lines change together once all is known, unless the page has been left by then. */
   function change(fields?: Partial<Bill>) {
     if (isClosed())
       return
     Object.assign(bill(), fields)
     draft.value?.changed()
-  }
-
-  async function moveTo(record: P, warehouse: Named) {
-    // What was typed for the party before is priced anew with the rest.
-    await entries.confirm()
-    const moved = await choosing.moveTo(toRaw(bill()), record, warehouse)
-    change(moved && { ...moved, warehouseId: warehouse.id, warehouseName: warehouse.name })
-  }
-
-  async function takeFrom(warehouse: Named) {
-    const moved = { ...toRaw(bill()) }
-    await moveToWarehouse(moved, warehouse, trade)
-    change(pick(moved, ['warehouseId', 'warehouseName', 'billDetail']))
-  }
-
-  const warehouse = computed(() => ({ id: draft.value?.bill.warehouseId ?? '', name: draft.value?.bill.warehouseName ?? '' }))
-
-  let isPreset = false
-
-  /** Party and warehouse: as chosen on the pages before, or as the bill says. */
-  function chosenParties(): (Named | undefined)[] {
-    return isEdit.value || isPreset
-      ? [trade.party.of(bill()), warehouse.value]
-      : [names.keys.party, names.keys.warehouse].map(key => storage.get<Named[]>(key)?.[0])
-  }
-
-  async function prepare() {
-    const [chosen, store] = chosenParties()
-    if (!isComplete(chosen) || !isComplete(store))
-      return giveUp(`页面参数错误，未获取到${trade.party.noun}和仓库信息`)
-    state.value = 'preparing'
-    // Requests name the party by its id alone.
-    place.value = { ...pickBy(trade.party.fields(chosen), (_, field) => field.endsWith('Id')), warehouseId: store.id }
-    goods.narrow()
-    try {
-      const record = { ...chosen, ...await trade.party.load(chosen.id) }
-      party.value = record
-      if (trade.party.of(bill()).id !== chosen.id)
-        await moveTo(record, store)
-      else if (bill().warehouseId !== store.id)
-        await takeFrom(store)
-      state.value = 'ready'
-      entries.arrange().catch(waitForIds)
-    }
-    catch (failure) {
-      // Shown by the request layer. Prices for somebody else would be worse than none.
-      console.warn('goods selection', failure)
-      state.value = 'failed'
-    }
   }
 
   const ownBrands = shallowRef<SelectorOption[]>([])
@@ -170,7 +138,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     const before = layout.value
     setup.value = fresh
     if (state.value === 'ready' && !isEqual(before, layout.value))
-      entries.arrange().catch(waitForIds)
+      arrange()
   })
 
   onPullDownRefresh(() => {
@@ -183,17 +151,6 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
   function confirm() {
     entries.confirm().catch(waitForIds)
     goods.forgetKeywords()
-  }
-
-  async function changeWarehouse(store?: Named) {
-    if (!store || store.id === bill().warehouseId)
-      return
-    await attempt(async () => {
-      await takeFrom(store)
-      place.value = { ...place.value, warehouseId: store.id }
-      storage.set(names.keys.warehouse, [store])
-      goods.narrow()
-    })
   }
 
   function takeMade(made: Line[]) {

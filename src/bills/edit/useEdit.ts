@@ -1,7 +1,6 @@
 import type { Button } from '../actions/button'
 import type { Offers } from '../actions/useActions'
 import type { GrantKey } from '../core/permissions'
-import type { withEdited } from '../lines/links'
 import type { Purpose } from '../trade/purpose'
 import type { Road, Submission } from '../trade/roads'
 import type { Gate, PartyRecord, Trade } from '../trade/types'
@@ -60,7 +59,6 @@ interface Edit<P extends PartyRecord = PartyRecord> extends Offers<EditPage<P>> 
   complete?: (bill: Bill, party: () => Promise<P | undefined>) => Promise<Bill>
   mayAdd?: (bill: Bill) => boolean
   mayCopy?: (line: Line, bill: Bill) => boolean
-  merge?: typeof withEdited
   /** The buttons of the prompt before a changed bill is printed. Without them the page doesn't print. */
   prints?: (page: EditPage<P>) => Button<EditPage<P>>[]
   /** How the bill is saved, if not in the usual way. The settlement page then only answers how it is paid. */
@@ -103,7 +101,6 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     way,
     isEdit: true,
     changed: () => saved.unfold({ goods: true }),
-    merge: edit.merge,
   })
 
   // Loading

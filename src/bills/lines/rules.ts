@@ -67,6 +67,8 @@ export interface LineRules extends LinePolicy {
   inUnit?: (unit: PricedUnit) => Partial<Line>
   /** The line that opens for a tapped one: with its gift, or alone. */
   forEditor: (lines: Line[], tapped: Line) => Line
+  /** The lines as they are after that, if more follows than that the edited ones take their places. */
+  fromEditor?: (lines: Line[], opened: Line, edited: Line[]) => Line[]
   look: {
     /** In front of the count of units: of the lines above zero, and of those below. */
     count: Mark

@@ -15,19 +15,18 @@ interface Options {
   isEdit?: boolean
   /** Told when the lines have changed. */
   changed?: () => void
-  /** Merges what the editor answers into the lines. */
-  merge?: typeof withEdited
 }
 
 /** What the pages that change the lines of a trade bill have in common. */
-export function useTradePage<P extends PartyRecord>(trade: Trade<P>, { bill, way, isEdit, changed, merge = withEdited }: Options): TradePage<P> {
+export function useTradePage<P extends PartyRecord>(trade: Trade<P>, { bill, way, isEdit, changed }: Options): TradePage<P> {
   function setLines(lines: Line[]) {
     bill().billDetail = lines
     changed?.()
   }
 
+  const { fromEditor = withEdited } = trade.lines
   let opened: Line
-  const toEditor = useHandOver(trade.names.line, edited => setLines(merge(bill().billDetail, opened, edited)))
+  const toEditor = useHandOver(trade.names.line, edited => setLines(fromEditor(bill().billDetail, opened, edited)))
 
   function openLine(line: Line) {
     way.leave(() => {

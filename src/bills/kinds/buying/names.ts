@@ -3,10 +3,21 @@ import type { GoodsSettings } from '../../choosing/goodsSetup'
 import type { GoodsFilter } from '../../choosing/useGoodsSearch'
 import type { LineSettings } from '../../line-editor/editing'
 import type { Names } from '../../trade/types'
-import type { SourceFilter } from './import/sources'
 import type { Line } from '@/api/bill'
 import type { PlainNews } from '@/common/utils/news'
+import type { DateSelection } from '@/components/public/pub-picker-type/selection'
+import type { Choosable } from '@/composables/selector/params'
 import type { HandOver } from '@/composables/useHandOver'
+
+/** Which documents are offered to make a new bill from. */
+export interface SourceFilter {
+  keywords: string
+  /** Nothing until the full filter has been confirmed. */
+  pickerDate?: DateSelection
+  supplierList: Choosable[]
+  warehouseList: Choosable[]
+  operatorList: Choosable[]
+}
 
 export interface BuyingNames extends Names {
   /** The quantities that are typed for the new bill and not yet on it. */

@@ -1,5 +1,3 @@
-import type { Scheme } from './schemes'
-
 export const EventKey = { REFRESH_LIST: 'refreshList' } as const
 
 export const SALE = '10'
@@ -42,6 +40,13 @@ export interface GoodsDisplaySetting {
   showBarCode: boolean
   showCode: boolean
   showSpecs: boolean
+}
+
+/** Settings that are kept on the server. The code is also the storage key of the one that was read last. */
+export interface Scheme<Setting> {
+  code: string
+  name: string
+  defaults: Setting
 }
 
 export const RANKING_SCHEME: Scheme<SaleRankingSetting> = {

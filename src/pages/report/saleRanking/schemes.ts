@@ -1,4 +1,5 @@
 import type { Ref } from 'vue'
+import type { Scheme } from './constants'
 import type { AdvancedQueryScheme } from '@/api/advancedQuery'
 import { cloneDeep, isEqual } from 'es-toolkit'
 import { ref } from 'vue'
@@ -7,13 +8,6 @@ import { announce } from '@/common/utils/news'
 import { storage } from '@/common/utils/storage'
 import { storedAs, useWrite } from '@/composables/useWrite'
 import { EventKey } from './constants'
-
-/** Settings that are kept on the server. The code is also the storage key of the one that was read last. */
-export interface Scheme<Setting> {
-  code: string
-  name: string
-  defaults: Setting
-}
 
 export async function readScheme<Setting>({ code, defaults }: Scheme<Setting>): Promise<Setting> {
   const [first] = await seniorSearch(code) ?? []

@@ -102,4 +102,4 @@ function forEditor(lines: Line[], tapped: Line): GoodsLine {
 }
 
 /** The lines of a sale whose goods have left with the car. */
-export const deliveredLines: LineRules = { ...soldLines, forEditor, reason: { ...saleReason, usual: () => REFUSED } }
+export const deliveredLines: LineRules = { ...soldLines, forEditor, fromEditor: withReversalsFollowing, reason: { ...saleReason, usual: () => REFUSED } }

@@ -26,7 +26,7 @@ import { goBack } from '@/common/utils/navigation'
 import { announce } from '@/common/utils/news'
 import { storage } from '@/common/utils/storage'
 import { beginAt, closeDraft } from '@/store/drafts'
-import { deliveredLines, withReversalsFollowing } from './reversal'
+import { deliveredLines } from './reversal'
 
 /** How a delivery's card opens the page: all of it is text. */
 export interface SpecialAddress {
@@ -110,7 +110,6 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
     gates: [hasReasons],
     complete: (bill, customer) => withRestOnAccount(bill, trade.amounts(bill).due, customer),
     mayAdd: bill => rulesOf(bill, place).takesGoods,
-    merge: isLimitEdit ? withReversalsFollowing : undefined,
     bar: () => ({ main: saving({ ...ACTIONS.APPROVAL, text: isEdit ? '改单保存' : '审核并引入配送单' }), sub: [] }),
     menu: () => isEdit ? foldButtons : [...foldButtons, { text: '调入', icon: 'callin', run: startImport }],
     road,

@@ -1,8 +1,7 @@
+import type { SourceFilter } from '../names'
 import type { BuyingTrade } from '../trade'
 import type { PurchaseFilter, PurchasePage, PurchaseRow } from '@/api/purchase'
 import type { PageQuery } from '@/common/utils/request'
-import type { DateSelection } from '@/components/public/pub-picker-type/selection'
-import type { Choosable } from '@/composables/selector/params'
 import { cloneDeep } from 'es-toolkit'
 import { proxyRefs, ref } from 'vue'
 import { idsOf } from '@/common/utils/ids'
@@ -12,15 +11,6 @@ import { useListPage } from '@/composables/useListPage'
 import { useWayOut } from '@/composables/useWayOut'
 import { STATES } from '../../../core/actions'
 import { useUndoneImport } from '../../../taking/useUndoneImport'
-
-export interface SourceFilter {
-  keywords: string
-  /** Nothing until the full filter has been confirmed. */
-  pickerDate?: DateSelection
-  supplierList: Choosable[]
-  warehouseList: Choosable[]
-  operatorList: Choosable[]
-}
 
 export function noSourceFilter(): SourceFilter {
   return { keywords: '', supplierList: [], warehouseList: [], operatorList: [] }

@@ -1,0 +1,92 @@
+import type { Named } from '../settlement/types'
+import type { PartyRecord, Trade } from '../trade/types'
+import type { Choosing } from './choice'
+import type { Bill, OfferedGoodsFilter } from '@/api/bill'
+import type { useMask } from '@/composables/useMask'
+import type { useWayOut } from '@/composables/useWayOut'
+import { pick, pickBy } from 'es-toolkit'
+import { computed, ref, shallowRef, toRaw } from 'vue'
+import { storage } from '@/common/utils/storage'
+import { moveToWarehouse } from '../trade/warehouse'
+
+const isComplete = (party?: Named): party is Named => Boolean(party?.id)
+
+interface Options {
+  bill: () => Bill | undefined
+  /** The bill says for whom and from where its goods are; otherwise the pages before have noted that. */
+  isSettled: () => boolean
+  /** Takes over what has changed in the bill. */
+  change: (fields?: Partial<Bill>) => void
+  /** Puts what was typed for the party before on the bill. */
+  placeTyped: () => Promise<void>
+  /** Other goods are offered now. */
+  moved: () => void
+  /** Their prices are known. */
+  ready: () => void
+  giveUp: ReturnType<typeof useWayOut>['giveUp']
+  attempt: ReturnType<typeof useMask>['attempt']
+}
+
+/** For whom the goods of a bill are chosen, and from which warehouse. Header and lines follow together. */
+export function useParties<P extends PartyRecord>(trade: Trade<P>, choosing: Pick<Choosing<P>, 'moveTo'>, options: Options) {
+  const { names: { keys } } = trade
+  const bill = () => options.bill()!
+
+  const party = shallowRef<PartyRecord>()
+  const warehouse = computed(() => ({ id: options.bill()?.warehouseId ?? '', name: options.bill()?.warehouseName ?? '' }))
+  /** As requests for goods name them. */
+  const place = shallowRef<OfferedGoodsFilter>({ warehouseId: '' })
+  const state = ref<'preparing' | 'ready' | 'failed'>('preparing')
+
+  async function moveTo(record: P, store: Named) {
+    await options.placeTyped()
+    const moved = await choosing.moveTo(toRaw(bill()), record, store)
+    options.change(moved && { ...moved, warehouseId: store.id, warehouseName: store.name })
+  }
+
+  async function takeFrom(store: Named) {
+    const moved = { ...toRaw(bill()) }
+    await moveToWarehouse(moved, store, trade)
+    options.change(pick(moved, ['warehouseId', 'warehouseName', 'billDetail']))
+  }
+
+  const noted = (key: string) => storage.get<Named[]>(key)?.[0]
+
+  async function prepare() {
+    const [chosen, store] = options.isSettled() ? [trade.party.of(bill()), warehouse.value] : [noted(keys.party), noted(keys.warehouse)]
+    if (!isComplete(chosen) || !isComplete(store))
+      return options.giveUp(`页面参数错误，未获取到${trade.party.noun}和仓库信息`)
+    state.value = 'preparing'
+    // Requests name the party by its id alone.
+    place.value = { ...pickBy(trade.party.fields(chosen), (_, field) => field.endsWith('Id')), warehouseId: store.id }
+    options.moved()
+    try {
+      const record = { ...chosen, ...await trade.party.load(chosen.id) }
+      party.value = record
+      if (trade.party.of(bill()).id !== chosen.id)
+        await moveTo(record, store)
+      else if (bill().warehouseId !== store.id)
+        await takeFrom(store)
+      state.value = 'ready'
+      options.ready()
+    }
+    catch (failure) {
+      // Shown by the request layer. Prices for somebody else would be worse than none.
+      console.warn('goods selection', failure)
+      state.value = 'failed'
+    }
+  }
+
+  async function changeWarehouse(store?: Named) {
+    if (!store || store.id === bill().warehouseId)
+      return
+    await options.attempt(async () => {
+      await takeFrom(store)
+      place.value = { ...place.value, warehouseId: store.id }
+      storage.set(keys.warehouse, [store])
+      options.moved()
+    })
+  }
+
+  return { party, warehouse, place, state, prepare, changeWarehouse }
+}
