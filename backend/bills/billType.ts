@@ -26,8 +26,8 @@ export interface Action<B extends Stored = StoredBill> {
   code: number
   name: string
   right: Right
-  /** The states in which a bill allows it. */
-  from: number[]
+  /** The states in which a bill allows it; all of them, if that isn't said. */
+  from?: number[]
   /** An action that changes a bill is answered under its key, and can come with a saving too. */
   changes?: Partial<B>
   /** A step towards the bill's effect runs its checks; a step back doesn't. */

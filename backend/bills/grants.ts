@@ -10,7 +10,7 @@ function grantsOn(caller: Caller, bill: Stored): Action[] {
   const rights = rightsOf(caller.member)
   return Object.values(typeOf(bill.billCatId).actions).filter(({ right, from, isOffered, isHarmless }) =>
     rights.includes(right)
-    && from.includes(bill.billState)
+    && (from?.includes(bill.billState) ?? true)
     && (isOffered?.(bill as StoredBill, caller) ?? true)
     // While a delivery is settled, its bills are changed there alone.
     && (!bill.lockId || isHarmless))
@@ -34,7 +34,7 @@ export function objectionTo(caller: Caller, bill: Stored, code: number): string 
   if (bill.lockId)
     return '单据正在配送结算，暂时不能修改'
   const { name, from } = actionOf(bill, code) ?? { name: '如此操作', from: [] as number[] }
-  return from.includes(bill.billState)
+  return from?.includes(bill.billState) ?? true
     ? `您没有${name}的权限`
     : `【${bill.billNo}】的当前状态不能${name}`
 }

@@ -30,7 +30,7 @@ export function usualActions<B extends Stored>(rights: string, examine: Right = 
   const action = (action: Action<Stored>) => action as Action<B>
   const to = (billState: number) => ({ billState })
   return {
-    new: action({ code: ACTION.new, name: '新增', right: save, from: [DRAFT, ...STORED_STATES], isHarmless: true }),
+    new: action({ code: ACTION.new, name: '新增', right: save, isHarmless: true }),
     copy: action({ code: ACTION.copy, name: '复制', right: save, from: STORED_STATES, isHarmless: true }),
     // Of an effective bill it stands for the receipt, and for the right to correct it once it is effective no longer.
     save: action({ code: ACTION.save, name: '保存', right: save, from: [DRAFT, SAVED, EFFECTIVE] }),
@@ -44,6 +44,6 @@ export function usualActions<B extends Stored>(rights: string, examine: Right = 
     verify: action({ code: ACTION.verify, name: '对单确认', right: save, from: [SAVED, APPROVED, EFFECTIVE], changes: { verifyState: 1 } }),
     unverify: action({ code: ACTION.verify, name: '取消对单', right: save, from: [SAVED, APPROVED, EFFECTIVE], changes: { verifyState: 0 } }),
     print: action({ code: ACTION.print, name: '打印', right: query, from: STORED_STATES, isHarmless: true }),
-    read: action({ code: ACTION.read, name: '查看', right: query, from: [DRAFT, ...STORED_STATES], isHarmless: true }),
+    read: action({ code: ACTION.read, name: '查看', right: query, isHarmless: true }),
   }
 }

@@ -1,5 +1,6 @@
 import type { Session } from '../../system/session'
 import { Hono } from 'hono'
+import { CATS } from '../../../src/common/config/bills'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
 import { newId } from '../../kit/make'
 import { categories } from '../../system/categories'
@@ -35,8 +36,8 @@ export const system = new Hono<Session>()
     return answer(c, own.length ? own : entriesOf('query_date_type'))
   })
   .get('/sys/busi/billcat/detail', (c) => {
-    const category = categories.rows.find(({ code }) => code && code === c.req.query('code'))
-    if (!category)
+    const cat = Object.values(CATS).find(({ code }) => code === c.req.query('code'))
+    if (!cat)
       throw new Refusal('没有这种单据')
-    return answer(c, { ...category, billNoIsAllowEdit: false, tbList: [10] })
+    return answer(c, { id: String(cat.id), code: cat.code, name: cat.name, billNoIsAllowEdit: false, tbList: [10] })
   })

@@ -44,10 +44,9 @@ const settlesLater = (tenant: Tenant) => Boolean(setupOf(tenant).feeSettleMustAc
 
 function feeActions(): Record<string, Action<StoredFee>> {
   const usual = moneyActions<StoredFee>('bill:fee:expense')
-  const active = { ...usual.active, from: [...usual.active.from, PASSED] }
+  const active = { ...usual.active, from: [...usual.active.from ?? [], PASSED] }
   return {
     ...usual,
-    read: { ...usual.read, from: [...usual.read.from, IN_APPROVAL, PASSED] },
     active: { ...active, isOffered: (_, { tenant }) => !settlesLater(tenant) },
     settleAndActivate: {
       ...pick(active, ['name', 'right', 'from']),
