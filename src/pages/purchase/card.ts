@@ -1,6 +1,6 @@
 import type { CardSpec } from '@/bills/trade/card'
 import { PAYMENT_TYPE } from '@/bills/kinds/buying/constants'
-import { originOf } from '@/bills/kinds/buying/origin'
+import { buyingOriginOf } from '@/bills/kinds/buying/origin'
 import { isSettledByNow, payableCard } from '@/bills/kinds/buying/saved/card'
 import { getBusiSetup } from '@/common/utils/auth'
 
@@ -10,7 +10,7 @@ export const purchaseCard: CardSpec = {
   ...usual,
 
   isShown(bill, { page, isAdd }) {
-    const { isVisit, isSpecialFixedOrder } = originOf(bill)
+    const { isVisit, isSpecialFixedOrder } = buyingOriginOf(bill)
     if (isAdd && isVisit)
       return false
     return page === 'edit' ? Boolean(getBusiSetup()?.allowSettlePurchase) : isSettledByNow(bill) && !isSpecialFixedOrder

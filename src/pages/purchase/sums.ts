@@ -3,7 +3,7 @@ import type { Amounts } from '@/bills/kinds/buying/amounts'
 import type { Sum } from '@/bills/trade/sums'
 import { compact } from 'es-toolkit'
 import { boughtAmounts } from '@/bills/kinds/buying/amounts'
-import { originOf } from '@/bills/kinds/buying/origin'
+import { buyingOriginOf } from '@/bills/kinds/buying/origin'
 
 interface Shown {
   /** Nothing goes back on a bill from an order. */
@@ -13,7 +13,7 @@ interface Shown {
 }
 
 export function purchaseSums(bill: Bill, shown: Shown = {}): Sum[] {
-  const origin = originOf(bill)
+  const origin = buyingOriginOf(bill)
   const { isOrder = origin.isOrder, hasOdd = !origin.isVisit, amounts = boughtAmounts(bill) } = shown
   const isFree = !origin.isSpecialFixedOrder
   return compact<Sum | false>([

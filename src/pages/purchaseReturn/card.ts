@@ -2,7 +2,7 @@ import type { Bill } from '@/api/bill'
 import type { CardSpec } from '@/bills/trade/card'
 import type { Sum } from '@/bills/trade/sums'
 import { boughtAmounts } from '@/bills/kinds/buying/amounts'
-import { originOf } from '@/bills/kinds/buying/origin'
+import { buyingOriginOf } from '@/bills/kinds/buying/origin'
 import { isSettledByNow, payableCard } from '@/bills/kinds/buying/saved/card'
 import { getBusiSetup } from '@/common/utils/auth'
 
@@ -10,7 +10,7 @@ const usual = payableCard('抵应付金额')
 
 /** Whether the user settles a return while he enters or corrects it. */
 export function isSettledAhead(bill: Bill, isAdd: boolean): boolean {
-  const { isVisit, isSpecialFixedOrder } = originOf(bill)
+  const { isVisit, isSpecialFixedOrder } = buyingOriginOf(bill)
   return !getBusiSetup()?.allowSettleSaleEffect && !isSpecialFixedOrder && !(isAdd && isVisit)
 }
 

@@ -8,7 +8,7 @@ import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
 import { newBillRoad, useForm } from '../../form/useForm'
 import { formButtons, headerChecks } from '../../form/usual'
 import { amountsWithFees } from './amounts'
-import { originOf } from './origin'
+import { buyingOriginOf } from './origin'
 
 interface BuyingForm {
   /** Those behind "保存". */
@@ -29,12 +29,12 @@ export function useBuyingForm(trade: BuyingTrade, { buttons, body }: BuyingForm)
   const page = useForm<Supplier>(counted, {
     checks: headerChecks(counted, { handler: '经手人', due: '应收金额' }),
     buttons: bill => [
-      ...originOf(bill).isCar && getPageOperPerm(bill.tblActions, GRANT_KEYS.add).approval ? [formButtons.approve] : [],
+      ...buyingOriginOf(bill).isCar && getPageOperPerm(bill.tblActions, GRANT_KEYS.add).approval ? [formButtons.approve] : [],
       formButtons.save,
       ...buttons(bill),
     ],
     road: () => road,
-    mayPark: bill => !originOf(bill).isOnTheRoad,
+    mayPark: bill => !buyingOriginOf(bill).isOnTheRoad,
   })
 
   page?.change({ receiverTime: getDateTime(), businessTime: '' })

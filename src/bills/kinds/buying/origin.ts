@@ -6,7 +6,7 @@ import { PURCHASE_DATASOURCE_TYPE, PURCHASE_ORDER_TYPE } from './constants'
 const is = (code: Num | undefined, wanted: number) => String(code) === String(wanted)
 
 /** Where a bill came from, which decides what can still be changed on it. */
-export function originOf({ dataSourceType, busiType, scopeType, saleBookingId }: Partial<Bill>) {
+export function buyingOriginOf({ dataSourceType, busiType, scopeType, saleBookingId }: Partial<Bill>) {
   const isFixedOrder = is(busiType, PURCHASE_ORDER_TYPE.FIXED)
   const isSpecialOrder = is(busiType, PURCHASE_ORDER_TYPE.SPECIAL)
   const isCar = is(dataSourceType, PURCHASE_DATASOURCE_TYPE.CAR)
@@ -27,5 +27,5 @@ export function originOf({ dataSourceType, busiType, scopeType, saleBookingId }:
 
 /** Whoever is on a visit or with his car has just entered the bill. */
 export function isOnTheSpot(bill: Bill, { isAdd }: Place): boolean {
-  return Boolean(isAdd) && originOf(bill).isOnTheRoad
+  return Boolean(isAdd) && buyingOriginOf(bill).isOnTheRoad
 }

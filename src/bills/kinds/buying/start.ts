@@ -1,7 +1,7 @@
 import type { Start } from '../../start/useCreate'
 import type { BuyingTrade } from './trade'
 import type { SelectorParams } from '@/composables/selector/params'
-import { originOf } from './origin'
+import { buyingOriginOf } from './origin'
 
 /** Supplier and warehouse lead to the goods. On the road, what is known already is passed over. */
 export function startOf(trade: BuyingTrade): Start {
@@ -14,7 +14,7 @@ export function startOf(trade: BuyingTrade): Start {
     header: { dataSourceTypeName: 'APP录入' },
     steps(bill, isNew, { warehouse }) {
       const toWarehouse = { selector: 'warehouse' as const, params: { ...told, storageKey: keys.warehouse, defaultQueryParam: { status: false } } }
-      if (bill.supplierId && originOf(bill).isOnTheRoad)
+      if (bill.supplierId && buyingOriginOf(bill).isOnTheRoad)
         return (isNew ? warehouse?.id : bill.warehouseId) ? [] : [toWarehouse]
 
       const qwh = isNew ? 1 : 0

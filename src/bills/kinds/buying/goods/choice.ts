@@ -6,7 +6,7 @@ import type { Supplier } from '@/api/supplier'
 import { pick } from 'es-toolkit'
 import { getGoodsList, getOrderDetail } from '@/api/purchase'
 import { repriceLines } from '../../../trade/reprice'
-import { originOf } from '../origin'
+import { buyingOriginOf } from '../origin'
 import { isRebate, NORMAL_LINE } from '../recordTypes'
 
 /** Goods in use, also those that are no longer sold, but none that are no longer bought. */
@@ -35,7 +35,7 @@ function movable(line: Line, warehouseId: string, { lines: rules }: BuyingTrade)
 
 /** A special order limits its bills to some brands. */
 async function brandsOf(bill: Bill) {
-  if (!bill.saleBookingId || !originOf(bill).isSpecialOrder)
+  if (!bill.saleBookingId || !buyingOriginOf(bill).isSpecialOrder)
     return []
   const order = await getOrderDetail(bill.saleBookingId)
   return (order?.billBrand ?? []).map(({ brandId, brandName }) => ({ id: brandId, name: brandName }))
@@ -58,7 +58,7 @@ export function choiceOf(trade: BuyingTrade, { voice, negative }: Ways): Choosin
     flavours: names.flavours,
     voice: { ...voice, place: 'title' },
 
-    allows: bill => ({ negative: negative(bill), types: !originOf(bill).isSpecialOrder, flavours: !originOf(bill).isOrder }),
+    allows: bill => ({ negative: negative(bill), types: !buyingOriginOf(bill).isSpecialOrder, flavours: !buyingOriginOf(bill).isOrder }),
 
     async moveTo({ id: billId, billDetail }, supplier, warehouse) {
       const lines = billDetail.map(line => movable(line, warehouse.id, trade))

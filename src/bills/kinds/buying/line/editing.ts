@@ -6,7 +6,7 @@ import type { Bill, Line } from '@/api/bill'
 import { figure } from '../../../lines/calculation'
 import { isBlank } from '../../../settlement/rules/amounts'
 import { PURCHASE_PRICE_SOURCE } from '../constants'
-import { originOf } from '../origin'
+import { buyingOriginOf } from '../origin'
 import { rebateChecks } from '../rebates'
 
 /** With the shares of freight and unloading, which are shown until the settings have been looked at. */
@@ -31,7 +31,7 @@ export function editingOf({ names }: BuyingTrade, permits: (bill: Bill, goods: G
     }),
 
     help(bill) {
-      const { isSpecialOrder, isCommonOrder } = originOf(bill)
+      const { isSpecialOrder, isCommonOrder } = buyingOriginOf(bill)
       return isSpecialOrder || isCommonOrder ? '价格来源为“订单引入”或“报价单”的商品，单价、折扣和金额不可变更。' : ''
     },
 

@@ -10,7 +10,7 @@ import { calcCost, figure } from '../../../lines/calculation'
 import { withoutDebt } from '../../../settlement/rules/debt'
 import { stockOf } from '../../../trade/stock'
 import { PURCHASE_DATASOURCE_TYPE } from '../constants'
-import { isOnTheSpot, originOf } from '../origin'
+import { buyingOriginOf, isOnTheSpot } from '../origin'
 import { hasRebates } from '../rebates'
 import { PAYABLE } from '../settlement'
 import { supplierChange } from '../suppliers'
@@ -65,8 +65,8 @@ export function useBuyingEdit(own: BuyingTrade, gates: Gate[] = []) {
     party: supplierChange(),
     gates: [hasLines, hasRebates, ...gates],
     complete: async bill => ({ ...bill, billPayment: bill.billPayment?.filter(({ paymentAmount }) => figure(paymentAmount)) }),
-    mayAdd: bill => !originOf(bill).isClosed,
-    mayCopy: (line, bill) => !line.busiOrderGoodsId && !originOf(bill).isSpecialFixedOrder,
+    mayAdd: bill => !buyingOriginOf(bill).isClosed,
+    mayCopy: (line, bill) => !line.busiOrderGoodsId && !buyingOriginOf(bill).isSpecialFixedOrder,
     bar: page => buyingBar(page, editButtons),
     menu: useBuyingMenu(trade),
     prints: beforePrinting,
