@@ -1,6 +1,6 @@
 import type { InjectionKey, Ref } from 'vue'
 import { inject, provide } from 'vue'
-import { systemInfo } from '@/platform/system'
+import { isWeb, systemInfo } from '@/platform/system'
 
 /** A number as an owner holds it, or the text of one. */
 export type NumberLike = number | string | null | undefined
@@ -111,9 +111,17 @@ export function takeOverPage(keyboard: Closable): void {
   page.digitalKeyboardRef = keyboard
 }
 
-/** Closes the on-screen keyboard of the page in front, when it has one. */
-export function closePageKeyboard(): void {
-  pageInFront()?.digitalKeyboardRef?.close()
+/** Closes the on-screen keyboard of the page in front. Answers whether it was up. */
+export function closePageKeyboard(): boolean {
+  return pageInFront()?.digitalKeyboardRef?.close() ?? false
+}
+
+/**
+ * The back key closes the keyboard before anything else, as it does with the system's. A browser
+ * has no key for it, only the arrow that leaves the page.
+ */
+export function keyboardTakesBack(): boolean {
+  return !isWeb() && closePageKeyboard()
 }
 
 /** In px: a margin of 8 and four rows of keys. */

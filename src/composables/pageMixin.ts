@@ -4,7 +4,7 @@ import { leaveSpent, requireLogin } from '@/common/utils/navigation'
 import { announce } from '@/common/utils/news'
 import { storage } from '@/common/utils/storage'
 import { holdTaps } from '@/common/utils/taps'
-import { isWeb } from '@/platform/system'
+import { keyboardTakesBack } from './pageKeyboard'
 import { holdBackWhileCovered } from './useOverlay'
 
 interface PageInstance extends PageWithKeyboard {
@@ -41,12 +41,11 @@ export const pageMixin = {
     this.digitalKeyboardRef?.close()
     clearInterval(this.hideInterval)
   },
-  onBackPress(this: PageInstance, event: { from: string }) {
+  onBackPress(event: { from: string }) {
     // The app's own way back is never held.
     if (event.from === 'navigateBack')
       return false
-    // As with the system's keyboard. A browser has no key for it, only the arrow that leaves the page.
-    if (!isWeb() && this.digitalKeyboardRef?.close())
+    if (keyboardTakesBack())
       return true
     if (storage.get('canGoBack') === true)
       return false

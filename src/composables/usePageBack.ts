@@ -4,6 +4,7 @@ import { announce } from '@/common/utils/news'
 import { storage } from '@/common/utils/storage'
 import { onLoad } from '@/platform/page-load'
 import { ownPage } from './ownPage'
+import { keyboardTakesBack } from './pageKeyboard'
 
 /**
  * A page's own way out: the back key, the drawn arrow and the swipe all run `leave` instead of
@@ -19,7 +20,8 @@ export function usePageBack(leave: () => void, levels?: () => number) {
   onBackPress(({ from }) => {
     if (from === 'navigateBack' || !isFree())
       return false
-    leave()
+    if (!keyboardTakesBack())
+      leave()
     return true
   })
   onLoad(() => {

@@ -1,7 +1,8 @@
 import type { Locator } from '@playwright/test'
 import { setTimeout as sleep } from 'node:timers/promises'
-import { expect, logIn, openPage, pressBack, tab, test, text, top } from '../support/app'
+import { expect, logIn, openPage, pathOf, pressBack, tab, test, text, top } from '../support/app'
 import { phoneOf } from '../support/phone/phone'
+import { row } from '../support/records'
 
 const PICKERS = /^plus\.(?:nativeUI\.pickDate|webview\.create)/
 
@@ -40,6 +41,19 @@ test('clearing a date does not open its picker', async ({ page }) => {
 
   await top(page).locator('.date').tap()
   await expect.poll(pickers).not.toEqual([])
+})
+
+test('the back key closes the number keyboard, and only then a page with a way out of its own', async ({ page }) => {
+  await openPage(page, 'pages/good/list/list')
+  await openPage(page, 'pages/good/addEdit/addEdit')
+  const keyboard = top(page).locator('.digital-keyboard')
+  await row(top(page), '重量(kg)').getByRole('textbox').tap()
+  await expect(keyboard).toBeVisible()
+  await pressBack(page)
+  await expect(keyboard).toBeHidden()
+  expect(pathOf(page)).toContain('good/addEdit')
+  await pressBack(page)
+  await expect.poll(() => pathOf(page)).toContain('good/list')
 })
 
 test('an open filter covers the bar at the bottom, and the page rests', async ({ page }) => {
