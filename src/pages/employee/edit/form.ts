@@ -46,7 +46,7 @@ export function blocksOf(employee: EmployeeForm, options: EmployeeOptions, isAdd
   const warehouse = { kind: 'choice', clearable: true, from: { options: () => options.warehouses, isSearched: true } } as const
   const groups: Field<EmployeeForm>[][] = [
     [
-      { kind: 'text', label: '员工名称', key: 'name', required: '请输入员工名称', check: atMost(30, '员工名称') },
+      { kind: 'text', label: '员工名称', key: 'name', long: true, required: '请输入员工名称', check: atMost(30, '员工名称') },
       { kind: 'text', label: '员工编号', key: 'code', required: '请输入员工编号' },
       {
         kind: 'choice',

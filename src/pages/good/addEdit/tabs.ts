@@ -115,7 +115,7 @@ function flavours(goods: GoodsForm, steps: Steps): Tab {
       ]),
       ...goods.subGoodsList.map((flavour, index) => block(flavour, [
         ...within(({ extendInfo }: FlavourForm) => extendInfo, [{ kind: 'gallery', label: '', key: 'iconPath' }]),
-        ...own([{ kind: 'text', label: '口味名称', key: 'multiflavorName' }, { kind: 'text', label: '口味编号', key: 'code' }]),
+        ...own([{ kind: 'text', label: '口味名称', key: 'multiflavorName', long: true }, { kind: 'text', label: '口味编号', key: 'code' }]),
         ...unitValues(flavour, steps.editFlavourValues),
         ...own([{ kind: 'switch', label: '启停用', key: 'isStop', inverse: true, changed: () => followFlavoursInUse(goods) }]),
       ], {
