@@ -35,7 +35,7 @@ function bookSamples(tenant: Tenant, { bills }: Store): void {
   openMoney(tenant)
   for (const samples of billSamples()) {
     for (const bill of samples(tenant))
-      book(tenant, bill)
+      book(tenant, { updateTime: bill.createTime, ...bill })
   }
   openStock(tenant)
   bills.rows.sort(newestFirst)
