@@ -149,7 +149,7 @@ test('goods with a new brand get flavours, which are priced together', async ({ 
     await tap(page, '添加口味')
     await top(page).locator('.pub-modal input').filter({ visible: true }).fill(name)
     await tap(page, '确定')
-    await expect(row(top(page), '口味名称').last().locator('input')).toHaveValue(name)
+    await expect(row(top(page), '口味名称').last().locator('textarea')).toHaveValue(name)
   }
   await row(top(page), '重量(kg)').first().tap()
   await typeNumber(row(top(page), '箱').last(), '6')
