@@ -10,13 +10,16 @@ export function useLeavePage() {
   const page = ownPage()
   let isLeaving = false
 
+  async function leave() {
+    isLeaving = true
+    // A browser may show a closed page once more, when its address is opened anew: then it stays.
+    isLeaving = !await closePage(page)
+  }
+
   onShow(() => {
     if (isLeaving)
-      closePage(page)
+      leave()
   })
 
-  return () => {
-    isLeaving = true
-    return closePage(page)
-  }
+  return leave
 }

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, loseAnswer, openPage, test, top } from '../support/app'
 import { answer, deliveryOn, text } from '../support/delivery'
+import { searchList } from '../support/lists'
 import { letOff, payCash } from '../support/paying'
 import { keyIn, tapFoot } from '../support/sale'
 import { swipeLeft } from '../support/thumb'
@@ -113,6 +114,18 @@ test('a sale that is added at the door joins the delivery once, also when its an
   await answer(page, '确定对选中客户操作批量结算吗？')
   await expect(card(page, 2)).toContainText(/已结.*资金账户:/)
   await expect(card(page, 3)).toContainText(/已结.*挂账:/)
+})
+
+test('who has searched for a shop still sees only that one when its bill has changed', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, `pages/delivery/payBill/payBill?id=${deliveryOn('芙蓉午班线')}`)
+  await expect(card(page, 2)).toBeVisible()
+  await searchList(page, '东塘水果店')
+  await expect(card(page, 2)).toBeHidden()
+  await tapOn(page, 1, '未送')
+  await answer(page, /，确定未送吗？/)
+  await expect(text(top(page), '取消未送')).toBeVisible()
+  await expect(top(page).locator('.plain-card')).toHaveText([/东塘水果店/])
 })
 
 test('once another phone has finished the delivery, no button changes anything', async ({ page }) => {

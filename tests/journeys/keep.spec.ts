@@ -94,7 +94,7 @@ const WORK: Record<string, Work> = {
   'a return': sold(`sale/list/list?add=true&billCatId=${CATS.SALE_RETURN.id}`),
   'an order': sold('saleOrder/list/list?add=true'),
   'a purchase': bought('purchase/list/index?add=true'),
-  'a purchase return': bought(`purchase/list/index?add=true&billCatId=${CATS.PURCHASE_RETURN.id}`),
+  'a purchase return': bought('purchase/list/index?add=true&return=true'),
   'an advance': summed('collection/edit/edit?originUrl=pages/collection/list/list'),
   'a fee bill': summed('fee/edit/edit?originUrl=pages/fee/list/list'),
   'a receipt': {

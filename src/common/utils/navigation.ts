@@ -42,7 +42,7 @@ let queue: Promise<unknown> = Promise.resolve()
  * Two calls at once would lose one of them: the platform forgets an open while it goes back, and
  * of two opens only the last survives. So each call waits until the stack has taken the one before.
  */
-function enqueue(step: () => Promise<void>): Promise<void> {
+function enqueue<Answer>(step: () => Promise<Answer>): Promise<Answer | void> {
   holdTaps()
   // One step that fails must not hold up all the later ones.
   const done = queue.then(step).catch(failure => console.error('page stack', failure))
@@ -185,11 +185,13 @@ export function openAbove(url: string, options?: StackOptions): Promise<void> {
   })
 }
 
-/** Closes one certain page. Does nothing while another one lies above it. */
-export function closePage(page: ReturnType<typeof topPage>): Promise<void> {
+/** Closes one certain page, and tells whether it could. Does nothing while another one lies above it. */
+export function closePage(page: ReturnType<typeof topPage>): Promise<boolean | void> {
   return enqueue(async () => {
-    if (topPage() === page)
+    const isOnTop = topPage() === page
+    if (isOnTop)
       await back(1, {})
+    return isOnTop
   })
 }
 

@@ -27,6 +27,8 @@ export function useBody(pageType: BodyPage, own?: OwnButtons) {
   const isStrict = ref(false)
   let id = ''
   const filter = shallowRef<BillFilter>()
+  const isFiltered = computed(() => isNarrower(filter.value, noFilter('', BUSINESS_DATE.value)))
+  const isNarrowed = () => isFiltered.value || Boolean(keywords.value)
 
   // A pull-down asks for both at once.
   const header = useLatest()
@@ -46,25 +48,33 @@ export function useBody(pageType: BodyPage, own?: OwnButtons) {
     return isAnswered ? delivery.value : undefined
   }
 
-  /** The cards stand until the new ones are here: the driver keeps his place among them. */
-  async function load() {
-    found.cancel()
-    const read = id ? await readHeader() : undefined
-    if (read)
-      lines.value = read.billDetail ?? []
-  }
-
-  async function search() {
+  /** Shows the bills that the search and the filter leave, and tells whether they have come. */
+  async function find(): Promise<boolean> {
     const query = {
       saleDeliveryId: id,
       keywords: keywords.value,
       ...filter.value && { ...periodOf(filter.value.date), ...idsOf(filter.value.chosen), minAmount: filter.value.amount.lowValue, maxAmount: filter.value.amount.highValue },
       bills: (delivery.value?.billDetail ?? []).map(({ id, billType }) => ({ billId: id, billType })),
     }
-    if (await found.ask(() => getDetailQuery(query), answer => lines.value = answer ?? []))
-      uni.pageScrollTo({ scrollTop: 0, duration: 0 })
-    else if (found.failed.value && !found.loading.value)
+    const isAnswered = await found.ask(() => getDetailQuery(query), answer => lines.value = answer ?? [])
+    if (!isAnswered && found.failed.value && !found.loading.value)
       lines.value = []
+    return isAnswered
+  }
+
+  async function search() {
+    if (await find())
+      uni.pageScrollTo({ scrollTop: 0, duration: 0 })
+  }
+
+  /** The cards stand until the new ones are here: the driver keeps his place among them. */
+  async function load() {
+    found.cancel()
+    const read = id ? await readHeader() : undefined
+    if (read && isNarrowed())
+      await find()
+    else if (read)
+      lines.value = read.billDetail ?? []
   }
 
   async function refresh() {
@@ -89,11 +99,10 @@ export function useBody(pageType: BodyPage, own?: OwnButtons) {
     search()
   })
 
-  const isFiltered = computed(() => isNarrower(filter.value, noFilter('', BUSINESS_DATE.value)))
   const emptyCode = computed(() => {
     if (found.failed.value)
       return EMPTY.failed
-    return header.emptyCode.value || (isFiltered.value || keywords.value ? EMPTY.narrowed : EMPTY.noRecords)
+    return header.emptyCode.value || (isNarrowed() ? EMPTY.narrowed : EMPTY.noRecords)
   })
 
   /** What the button of an empty page does. */
