@@ -2,7 +2,7 @@ import type { Button } from '../actions/button'
 import type { TradeActionKind } from '../core/actions'
 import type { Purpose } from './purpose'
 import type { SavedTradePage } from './useSavedTrade'
-import type { Bill, BillKey } from '@/api/bill'
+import type { Bill } from '@/api/bill'
 import { act, EDITING } from '../actions/button'
 import { ACTIONS } from '../core/actions'
 
@@ -20,11 +20,6 @@ export const toEdit: Button<SavedTradePage> = {
 
 export function toSettlement(action: TradeActionKind, purpose: Purpose): Button<SavedTradePage> {
   return { ...action, run: ({ settle }) => settle(purpose) }
-}
-
-/** Moves a bill on, says that it has, and shows it as it is then. */
-export function step<Page extends SavedTradePage>(action: TradeActionKind, key?: (page: Page) => Partial<BillKey>): Button<Page> {
-  return act<Page>(action, { key, after: ({ bill, detailUrl }) => ({ done: action.text, url: detailUrl(bill.id) }) })
 }
 
 /** Ends a bill for good: voids or reverses it. */

@@ -50,7 +50,7 @@ export interface Names {
   }
   /** Told whenever a bill has changed. */
   listRefresh: PlainNews
-  /** Where goods are chosen: for the new bill, or with `isEdit=true` for the saved one that is handed over. */
+  /** Where goods are chosen: for the new bill, or with `isEdit=true` for the saved one that is handed over. Its key is `keys.data`. */
   goods: HandOver<Bill, Line[]>
   line: HandOver<Line, Line[]>
   settlement: HandOver<Bill, Settlement>

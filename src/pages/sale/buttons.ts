@@ -11,12 +11,13 @@ import { compact } from 'es-toolkit'
 import { act } from '@/bills/actions/button'
 import { foldButtons } from '@/bills/actions/folds'
 import { ACTIONS, STATES } from '@/bills/core/actions'
+import { step } from '@/bills/detail/buttons'
 import { saving, verifying } from '@/bills/edit/buttons'
 import { isOnTheSpot, originOf } from '@/bills/kinds/selling/origin'
 import { useShare } from '@/bills/kinds/selling/useShare'
 import { PAY_STATUS } from '@/bills/settlement/rules/payStatus'
 import { useCreate } from '@/bills/start/useCreate'
-import { ending, inactivation, step, toCopy, toEdit, toSettlement } from '@/bills/trade/buttons'
+import { ending, inactivation, toCopy, toEdit, toSettlement } from '@/bills/trade/buttons'
 import { isIOS } from '@/platform/system'
 
 // What can be done with a saved sale or return, and when it is offered.
@@ -51,7 +52,7 @@ export function detailButtons(keepReceipt: Button<DetailPage>, questions: Questi
       key: ({ timed }) => timed(),
       after: ({ bill, detailUrl }) => ({ url: detailUrl(bill.id) }),
     }),
-    active: step<DetailPage>(ACTIONS.ACTIVE, ({ timed }) => timed()),
+    active: step(ACTIONS.ACTIVE, ({ timed }) => timed()),
     feeActive: toSettlement(ACTIONS.FEE_ACTIVE, 'storedBill'),
     verifyBill: step(ACTIONS.VERIFY_BILL),
     unverifyBill: step(ACTIONS.UNVERIFY_BILL),

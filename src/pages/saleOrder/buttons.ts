@@ -8,12 +8,13 @@ import type { SavedTradePage } from '@/bills/trade/useSavedTrade'
 import { compact } from 'es-toolkit'
 import { foldButtons } from '@/bills/actions/folds'
 import { ACTIONS, STATES } from '@/bills/core/actions'
+import { step } from '@/bills/detail/buttons'
 import { saving } from '@/bills/edit/buttons'
 import { OVER_STATUS } from '@/bills/kinds/saleOrder/constants'
 import { orderStart } from '@/bills/kinds/saleOrder/start'
 import { typeOf } from '@/bills/kinds/saleOrder/type'
 import { useCreate } from '@/bills/start/useCreate'
-import { ending, inactivation, step, toCopy, toEdit } from '@/bills/trade/buttons'
+import { ending, inactivation, toCopy, toEdit } from '@/bills/trade/buttons'
 import { toast } from '@/common/utils/toast'
 import { useMask } from '@/composables/useMask'
 
@@ -60,7 +61,7 @@ export function useDetailBar() {
 
   const buttons: OrderBarButtons<Button<DetailPage>> = {
     change: toEdit,
-    active: step<DetailPage>(ACTIONS.ACTIVE, ({ timed }) => timed()),
+    active: step(ACTIONS.ACTIVE, ({ timed }) => timed()),
     inactive: inactivation(() => '您确定要取消生效此销售订单吗？'),
     over: finishing(ACTIONS.OVER, '完结成功', overKey),
     antiOver: finishing(ACTIONS.ANTI_OVER, '取消完结成功'),
