@@ -45,7 +45,9 @@ export async function salesOf(page: Page, by: '按商品' | '按客户', name: s
   const row = top(page).locator('.count-item').filter({ hasText: name })
   await expect(async () => {
     await top(page).evaluate(({ ownerDocument }) => ownerDocument.defaultView!.scrollBy(0, 500))
-    await expect(row).toBeVisible({ timeout: 300 })
+    await settled(page)
+    // One that is drawn beyond the screen may be taken away again.
+    await expect(row).toBeInViewport({ timeout: 300 })
   }).toPass({ intervals: [0] })
   return { amount: await figureAfter(row, /销售金额/), grossProfit: await figureAfter(row, /毛利/) }
 }
