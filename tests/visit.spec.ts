@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, openPage, settled, test, text, top, walkTo } from './support/app'
+import { expect, logIn, openPage, pressBack, settled, test, text, top, walkTo } from './support/app'
 import { addPhoto } from './support/records'
 import { key, tapFoot } from './support/sale'
 import { walkToShop } from './support/visit'
@@ -7,6 +7,13 @@ import { walkToShop } from './support/visit'
 test.beforeEach(({ page }) => walkTo(page, { latitude: 28.1941, longitude: 112.9823 }))
 
 const goBack = (page: Page) => top(page).getByRole('button', { name: '返回' }).tap()
+
+/** Somebody has pressed the way back before he has saved. */
+async function stayOnPage(page: Page) {
+  await pressBack(page)
+  await expect(text(page, '内容尚未保存，是否离开？')).toBeVisible()
+  await text(page, '取消').tap()
+}
 
 test('from the list through photo and sale to the records', async ({ page, baseURL }) => {
   await page.clock.install()
@@ -27,6 +34,7 @@ test('from the list through photo and sale to the records', async ({ page, baseU
   await text(page, '拍照').tap()
   await addPhoto(page)
   await top(page).locator('textarea').first().fill('端架已摆好')
+  await stayOnPage(page)
   await tapFoot(page, '确定')
 
   await text(page, '访销开单').tap()
@@ -69,6 +77,7 @@ test('a revisit wants its photos, and is sent again once its warning is confirme
   await tapFoot(page, '确定')
   await expect(page.getByText('堆头照不能为空')).toBeVisible()
   await addPhoto(page)
+  await stayOnPage(page)
   await tapFoot(page, '确定')
   await top(page).getByRole('dialog').getByText('确定').tap()
   await expect(page).toHaveURL(/marketSigning\/list/)

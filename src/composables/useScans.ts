@@ -66,6 +66,8 @@ export function useScans<Found>(box: Ref<ScanBox | undefined>, { find, take, ask
         // Shown by the request layer.
         console.warn('scan', failure)
         failed.push(code)
+        // Without network it fails before the box has told that it is empty: that would take the code away again.
+        await delay(BOX_LAG)
       }
       finally {
         waiting.value--

@@ -14,13 +14,15 @@ import { REVISIT_DONE } from './revisits'
 export function useRevisit() {
   const { ask, failed } = useLatest()
   const { write } = useWrite()
-  const { backLater, isClosed } = useWayOut()
+  const { backFrom, backLater, isClosed } = useWayOut()
 
   let visitRequireId = ''
   const requirement = shallowRef<RevisitRequirement>()
   const blocks = ref<{ photoType: string, fileIds: string[] }[]>([])
   const remarks = shallowRef<string[]>([])
   const isSaved = ref(false)
+
+  backFrom(() => !isSaved.value && !requirement.value?.isVisited && blocks.value.some(({ fileIds }) => fileIds.length > 0))
 
   async function load() {
     const isKnown = await ask(() => visitInfo({ visitRequireId }), (found) => {
