@@ -89,7 +89,7 @@ export async function openBench() {
     open,
     phone,
     async closePages() {
-      await Promise.all(phones.splice(0).map(used => used.putAway()))
+      await Promise.all(phones.splice(0).filter(({ page }) => !page.isClosed()).map(phone => phone.putAway()))
       await Promise.all(browser.contexts().map(context => context.close()))
     },
     async close() {

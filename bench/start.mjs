@@ -12,13 +12,15 @@ async function start(bench, project, path, sign) {
   // Watched from the first moment: the browser calls a page loaded when its last picture is there.
   const page = await bench.open(project, path, undefined, 'commit')
   const time = await page.evaluate(untilThere, sign)
-  const loaded = await page.evaluate(() => performance.getEntriesByType('resource')
-    .map(({ name, initiatorType, decodedBodySize }) => ({ name, initiatorType, decodedBodySize })))
+  const loaded = await page.evaluate(() => performance.getEntriesByType('resource').map(({ name, initiatorType }) => ({ name, initiatorType })))
+  const scripts = loaded.map(({ name }) => name).filter(name => name.endsWith('.js'))
+  // Not every browser tells the sizes of what it has loaded.
+  const sizes = await page.evaluate(scripts => Promise.all(scripts.map(async script => (await (await fetch(script)).blob()).size)), scripts)
   await page.context().close()
   return {
     time,
     requests: loaded.filter(({ initiatorType }) => initiatorType === 'xmlhttprequest').length,
-    scripts: loaded.filter(({ name }) => name.endsWith('.js')).reduce((sum, { decodedBodySize }) => sum + decodedBodySize, 0) / 1024,
+    scripts: sizes.reduce((sum, size) => sum + size, 0) / 1024,
   }
 }
 

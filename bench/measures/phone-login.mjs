@@ -3,8 +3,10 @@ import { loadWords } from '../phone.mjs'
 export const name = 'Phone: sent from the login to the home tab at rest, against an empty page'
 export const unit = 'B'
 
-async function end({ page, windows: { bytesSent } }, before = 0) {
-  await page.context().close()
+async function end(phone, before = 0) {
+  const { bytesSent } = phone.windows
+  await phone.putAway()
+  await phone.page.context().close()
   return bytesSent - before
 }
 

@@ -9,7 +9,7 @@ export async function sides(bench) {
   await goods.keyboard.press('Enter')
   await goods.getByText('彩糖棒棒糖', { exact: true }).tap()
   await goods.getByText('修改', { exact: true }).tap()
-  await goods.locator('.form-row').filter({ hasText: '名称' }).locator('input').tap()
+  await goods.locator('.form-row').filter({ hasText: '名称' }).locator('input, textarea').tap()
 
   return letterSides(bench, goods)
 }
