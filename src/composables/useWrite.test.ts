@@ -161,17 +161,50 @@ it('finds out on another page, or after a restart, what has become of a record',
   expect([done.mock.calls.length, asked]).toEqual([1, ['active', 'read', 'read']])
 })
 
-it('ends the step that has arrived, where a save after it is refused', async () => {
-  const { lost } = server()
-  lost.push('answer', 'request', 'request')
-  const { activate, done, result } = open()
+/** A bill that is sent whole, whose first try has arrived without an answer. It is sent again as `content`, from another page. */
+async function sendAgain(content: string, state = '已生效') {
+  const { lost, asked } = server()
+  lost.push('answer', 'request')
+  const overtaken = vi.fn().mockResolvedValue(true)
+  const whole = { leadsTo: (found: unknown) => (found as { state: string }).state === state, overtaken }
+  const before = open({ whole: { ...whole, content: '5瓶' } })
+  await before.activate()
+  await rest()
+  messageRead(takeMessage())
+  before.unmount()
+  const { activate, done } = open({ whole: { ...whole, content } })
   await activate()
+  return { done, overtaken, asked }
+}
+
+it.each([
+  ['the same content is done', '5瓶', '已生效', 1, []],
+  ['other content is not passed off as booked', '2瓶', '已生效', 0, [false]],
+  ['the same content is not where this write leads to', '5瓶', '已保存', 0, [true]],
+])('after an earlier try that has closed the record: %s', async (_, content, state, times, asShown) => {
+  const { done, overtaken, asked } = await sendAgain(content, state)
+  expect([done.mock.calls.length, overtaken.mock.calls.map(([, shown]) => shown)]).toEqual([times, asShown])
+  expect(asked.filter(call => call === 'active')).toHaveLength(1)
+})
+
+it('asks again about an earlier try as long as the user doesn\'t know', async () => {
+  server().lost.push('answer', 'request')
+  const overtaken = vi.fn().mockResolvedValueOnce(false).mockResolvedValue(true)
+  const whole = { leadsTo: () => true, overtaken }
+  const { result, done } = open()
+  const send = (content: string) => result.write({
+    record: '1',
+    whole: { ...whole, content },
+    send: () => request({ url: 'active' }),
+    landed: storedAs(() => request<{ state: string }>({ url: 'read' }), ({ state }) => state === '已生效'),
+    done,
+  })
+  await send('5瓶')
   await rest()
-  await read()
-  const saved = vi.fn()
-  await result.write({ record: '1', send: () => request({ url: 'save' }), replaces: true, done: saved })
-  await rest()
-  expect([done.mock.calls.length, saved.mock.calls.length, isMessageOpen()]).toEqual([1, 0, false])
+  messageRead(takeMessage())
+  for (let tap = 0; tap < 2; tap++)
+    await send('2瓶')
+  expect([overtaken.mock.calls.length, done.mock.calls.length]).toEqual([2, 0])
 })
 
 it('still finds out about the first step after another one was refused', async () => {

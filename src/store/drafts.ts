@@ -3,6 +3,7 @@ import type { StorageRecord } from '@/common/utils/storage'
 import { reactive, toRaw } from 'vue'
 import { storage } from '@/common/utils/storage'
 import { getStamp } from '@/common/utils/timer'
+import { doubts } from './doubts'
 
 const REST = 400
 
@@ -66,6 +67,12 @@ export class Draft<B extends Kept = Bill> {
     this.write()
   }
 
+  /** Becomes again what it was before something came onto it. One that was sent meanwhile stays: its id is taken. */
+  revert(bill: B): void {
+    if (!doubts.has(this.bill.id))
+      this.replace(bill)
+  }
+
   /** Writes what was reported and not yet written: when a page hides, or the camera opens. */
   flush(): void {
     if (this.timer)
@@ -93,18 +100,12 @@ export class Draft<B extends Kept = Bill> {
     uni.showToast({ title: '手机存储空间不足，单据未能保存到本机，请尽快提交', icon: 'none', duration: 4000 })
   }
 
-  /** A full storage throws in a browser; a phone says nothing, so the record is read back. */
+  /** A full phone says nothing, so the record is read back. */
   private store(): boolean {
     const begun = getStamp()
-    try {
-      storage.set(this.key, toRaw(this.bill))
-      this.storedAt = storage.get(this.key, true)?.timestamp ?? 0
-      return this.storedAt >= begun
-    }
-    catch (failure) {
-      console.error('draft', failure)
-      return false
-    }
+    const isTaken = storage.set(this.key, toRaw(this.bill))
+    this.storedAt = storage.get(this.key, true)?.timestamp ?? 0
+    return isTaken && this.storedAt >= begun
   }
 
   /** Whether the stored record is this one, and not what another page has put in its place. */
@@ -140,12 +141,15 @@ export function openDraft<B extends Kept = Bill>(key: string): Draft<B> | undefi
   return draft
 }
 
-/** The server has that bill, wherever it was begun. */
-export function closeDraft(name: string, id: string): void {
+/** That very bill, if it is in progress on this phone, wherever it was begun. */
+export function draftOf<B extends Kept = Bill>(name: string, id: string): Draft<B> | undefined {
   // After a restart it may not have been looked at yet.
   openDraft(name)
-  ;[...drafts.values()].find(draft => draft.name === name && draft.bill.id === id)?.close()
+  return [...drafts.values()].find(draft => draft.name === name && draft.bill.id === id) as Draft<B> | undefined
 }
+
+/** The server has that bill. */
+export const closeDraft = (name: string, id: string) => draftOf(name, id)?.close()
 
 export function flushDrafts(): void {
   drafts.forEach(draft => draft.flush())

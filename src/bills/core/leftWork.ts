@@ -1,25 +1,46 @@
+import type { Standing } from './actions'
 import type { BillCat } from '@/common/config/bills'
 import { askUser } from '@/common/utils/plugin'
-import { hasArrived } from '@/composables/useWrite'
+import { findArrived } from '@/composables/useWrite'
 import { doubts } from '@/store/doubts'
+import { getStateByCode, STATES } from './actions'
 
 /** A new bill that was left in the middle. */
-interface LeftBill {
+interface LeftBill<Stored> {
   id?: string
   /** Asks the server, which refuses what it hasn't got. */
-  read: (id: string) => Promise<unknown>
+  read: (id: string) => Promise<Stored | null | undefined>
+  /** What was added after that bill had been sent, in words such as "3种商品"; nothing when there is none of it. */
+  added?: (stored: Stored) => string
+}
+
+/** `stored`: the bill has arrived, and whoever goes on does so with what the server has. */
+export interface LeftAnswer<Stored> {
+  goesOn: boolean
+  stored?: Stored
 }
 
 export const leftQuestion = ({ name }: Pick<BillCat, 'name'>) => `您当前有尚未保存的${name}，是否继续编辑？`
 
+/** Whether a stored bill can still be changed like one that was never sent. */
+export const isOpen = ({ billState }: Standing) => Number(billState) === STATES.SAVED.code
+
+function arrivedQuestion(stored: Standing, added: string): string {
+  if (isOpen(stored))
+    return '您上次提交的单据已保存，是否继续编辑？'
+  const news = `您上次提交的单据${getStateByCode(Number(stored.billState))?.name ?? '已提交'}`
+  return added ? `${news}，之后添加的${added}没有保存，是否继续录入？` : `${news}，是否查看？`
+}
+
 /** Whether the user goes on with the bill that he has left in the middle, or drops it for a new one. A page that has nothing else to show needs the answer. */
-export async function askToGoOn(content: string, { id = '', read }: LeftBill, needsAnswer = false): Promise<boolean> {
-  const isSaved = doubts.has(id) && await hasArrived(() => read(id))
-  return askUser({
+export async function askToGoOn<Stored extends Standing>(content: string, { id = '', read, added }: LeftBill<Stored>, needsAnswer = false): Promise<LeftAnswer<Stored>> {
+  const stored = doubts.has(id) ? await findArrived(() => read(id)) ?? undefined : undefined
+  const goesOn = await askUser({
     // Whoever took it for unsaved would enter it once more.
-    content: isSaved ? '您上次提交的单据已保存，是否继续编辑？' : content,
+    content: stored ? arrivedQuestion(stored, added?.(stored) ?? '') : content,
     confirmText: '继续',
     cancelText: '新建',
     maskClick: !needsAnswer,
   })
+  return { goesOn, stored }
 }

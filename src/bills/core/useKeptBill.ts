@@ -1,3 +1,4 @@
+import type { Standing } from './actions'
 import type { BillCat } from '@/common/config/bills'
 import type { Draft } from '@/store/drafts'
 import { onHide, onUnload } from '@dcloudio/uni-app'
@@ -7,7 +8,7 @@ import { openDraft, startDraft } from '@/store/drafts'
 import { askToGoOn, leftQuestion } from './leftWork'
 
 /** A new bill that is entered on one page, and found there again. Without a key nothing is kept. */
-export function useKeptBill<B extends { id: string }>(cat: BillCat, read: (id: string) => Promise<unknown>, key = '') {
+export function useKeptBill<B extends { id: string } & Standing>(cat: BillCat, read: (id: string) => Promise<B | null | undefined>, key = '') {
   let kept: Draft<B> | undefined
 
   onHide(() => kept?.flush())
@@ -17,7 +18,7 @@ export function useKeptBill<B extends { id: string }>(cat: BillCat, read: (id: s
     /** The one that was left in the middle, if the user wants to go on with it. */
     async left(): Promise<B | undefined> {
       const draft = key ? openDraft<B>(key) : undefined
-      if (draft && await askToGoOn(leftQuestion(cat), { id: draft.bill.id, read }, true))
+      if (draft && (await askToGoOn(leftQuestion(cat), { id: draft.bill.id, read }, true)).goesOn)
         return cloneDeep(toRaw(draft.bill))
       draft?.close()
     },

@@ -14,6 +14,7 @@ import { useHandOver } from '@/composables/useHandOver'
 import { useNews } from '@/composables/useNews'
 import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
+import { draftOf } from '@/store/drafts'
 import { useActions } from '../actions/useActions'
 import { getPageOperPerm, GRANT_KEYS } from '../core/permissions'
 import { withoutLines } from '../lines/links'
@@ -24,7 +25,7 @@ import { sendWhole, useRoads } from '../trade/roads'
 import { useHeader } from '../trade/useHeader'
 import { useSavedTrade } from '../trade/useSavedTrade'
 import { useTradePage } from '../trade/useTradePage'
-import { contentOf, withPayStates } from './changes'
+import { contentOf, typedSince, withPayStates } from './changes'
 import { usePartyChange } from './usePartyChange'
 
 /** What a button sees of the edit page. */
@@ -91,9 +92,11 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     page: 'edit',
     handedOver: () => toRaw(bill.value),
     settled: changes => Object.assign(bill.value, changes),
+    begunAnew: beginAnew,
   })
   const { way } = saved
-  const { isBusy, withMask, attempt, write } = useWrite()
+  const writing = useWrite()
+  const { isBusy, withMask, attempt } = writing
 
   const header = useHeader(trade, () => bill.value, withMask)
   const tradePage = useTradePage(trade, {
@@ -109,7 +112,16 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   const content = () => contentOf(trade.body(toRaw(bill.value)))
   const isEdited = () => state.value === 'ready' && content() !== loadedContent
   const isChanged = () => isCopy.value || isEdited()
-  const back = way.backFrom(() => !kept && !saved.isEnding() && isEdited(), goBack, () => isBusy.value)
+  const back = way.backFrom(() => !kept && !saved.isEnding() && isEdited(), leavePage, () => isBusy.value)
+
+  /** The new bill that this page goes on with, since it had arrived without an answer. */
+  const onPhone = () => kept || isCopy.value ? undefined : draftOf(trade.names.keys.add, bill.value.id)
+
+  /** Whoever goes has said that nothing more is to be saved. */
+  function leavePage() {
+    onPhone()?.close()
+    return goBack()
+  }
 
   /** What the server knows better by now is no change of the user's. */
   function update(step: () => void) {
@@ -142,6 +154,9 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     if (found) {
       take(found)
       loadedContent = left ? '' : content()
+      const draft = onPhone()
+      const typed = draft && typedSince(found, draft.bill)
+      typed ? Object.assign(bill.value, typed) : draft?.close()
     }
     state.value = found || state.value === 'ready' ? 'ready' : 'failed'
   }
@@ -169,6 +184,12 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
 
   useNews('cancelPayment', followPayments)
 
+  /** The page goes on with a bill that is stored nowhere yet. */
+  function beginAnew(next: Bill) {
+    isCopy.value = true
+    take(loaded(next, true))
+  }
+
   // Goods
 
   const toGoods = useHandOver(trade.names.goods, lines => tradePage.setLines([...bill.value.billDetail, ...lines]))
@@ -182,7 +203,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
 
   // Saving
 
-  const send = useRoads(write)
+  const send = useRoads(writing)
 
   async function party() {
     await header.prepare()
@@ -199,7 +220,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
       above: prints ? () => printTrade(trade, { ...current, id }) : undefined,
     })
     if (whole)
-      await send(edit.road ?? wholeBill, { trade, bill: whole, from: 'edit', actionKind, leave: way.leave, show })
+      await send(edit.road ?? wholeBill, { trade, bill: whole, from: 'edit', actionKind, leave: way.leave, goOn: beginAnew, show })
   }
 
   const permissions = computed(() => getPageOperPerm(bill.value.tblActions, grants(isCopy.value)))

@@ -59,7 +59,8 @@ export function useForm<P extends PartyRecord>(trade: Trade<P>, form: Form<P>) {
   watch(() => omit(bill, ['billDetail']), changed, { deep: true })
 
   const way = useWayOut()
-  const { isBusy, withMask, attempt, write } = useWrite()
+  const writing = useWrite()
+  const { isBusy, withMask, attempt } = writing
   const page = useTradePage(trade, { bill: () => bill, way, changed })
   const back = () => isBusy.value || page.back()
   usePageBack(back)
@@ -89,14 +90,14 @@ export function useForm<P extends PartyRecord>(trade: Trade<P>, form: Form<P>) {
     return false
   }
 
-  const send = useRoads(write)
+  const send = useRoads(writing)
 
   const steps: FormSteps = {
     async submit(actionKind) {
       if (!await isComplete() || isBusy.value)
         return
       const whole = form.complete?.(toRaw(bill), header.party.value!) ?? toRaw(bill)
-      await send(form.road?.(whole) ?? newBillRoad, { trade, bill: whole, from: 'add', actionKind, leave: way.leave })
+      await send(form.road?.(whole) ?? newBillRoad, { trade, bill: whole, from: 'add', actionKind, leave: way.leave, goOn: next => draft.replace(next) })
     },
 
     async settle(more) {

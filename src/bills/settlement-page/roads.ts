@@ -48,6 +48,7 @@ function goOn({ trade, bill, from, purpose }: SettlementSubmission) {
 /** A new bill, and one that was being edited, is saved whole. */
 export const wholeBill: SettlementRoad = {
   send: sendWhole,
+  show: sent => sent.leave(() => goOn(sent)),
   after: sent => leaveSaved(sent, () => goOn(sent), sent.actionKind === ACTIONS.ACTIVE.code ? '生效成功' : '保存成功'),
 }
 

@@ -16,6 +16,7 @@ import { usePageBack } from '@/composables/usePageBack'
 import { useWayOut } from '@/composables/useWayOut'
 import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
+import { openDraft } from '@/store/drafts'
 import { ACTIONS } from '../core/actions'
 import { figure } from '../lines/calculation'
 import { restOf, withoutDebt } from '../settlement/rules/debt'
@@ -57,7 +58,8 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     return undefined
   }
 
-  const { isBusy, attempt, write } = useWrite()
+  const writing = useWrite()
+  const { isBusy, attempt } = writing
   const page = ownPage()
   const back = () => isBusy.value || leave(goBack)
   usePageBack(back)
@@ -130,19 +132,28 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
       billPayment: paid,
       receivableAmount: amounts.value.due,
     })
+    const from = openerFor(purpose.value)
+
+    /** The page below, on which the bill was entered, goes on with the new one. */
+    function goOn(begunAnew: Bill) {
+      from === 'add' ? openDraft(trade.names.keys.add)?.replace(begunAnew) : answer({ ...settlement, begunAnew })
+      leave(goBack)
+    }
+
     return {
       purpose: purpose.value,
-      from: openerFor(purpose.value),
+      from,
       trade,
       bill: { ...bill.value, ...pick(settlement, ['eraseOddAmount', 'billPayment']) },
       settlement,
       actionKind: isNew.value ? ACTIONS.UPDATE.code : ACTIONS.ACTIVE.code,
       leave,
+      goOn: from === 'add' || from === 'edit' ? goOn : undefined,
       showCodes,
     }
   }
 
-  const send = useRoads(write)
+  const send = useRoads(writing)
 
   async function submit(paid: PaymentLine[]) {
     if (isBusy.value || isLeft())

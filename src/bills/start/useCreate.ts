@@ -10,7 +10,8 @@ import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
 import { beginAt, openDraft, startDraft } from '@/store/drafts'
 import { STATES } from '../core/actions'
-import { askToGoOn, leftQuestion } from '../core/leftWork'
+import { askToGoOn, isOpen, leftQuestion } from '../core/leftWork'
+import { addedTo, anew, countOf } from '../trade/anew'
 import { noteBegun } from './imports'
 import { firstPage } from './steps'
 
@@ -129,14 +130,40 @@ export function useCreate() {
     return true
   }
 
+  /**
+   * The server has the bill: its edit page goes on with that, payments and all, and with what was typed since.
+   * One that can't be changed any more is only shown, unless lines were added, which come onto a new one.
+   */
+  async function goOnWith(stored: Bill, start: Start, draft: Draft, options: LaunchOptions) {
+    const { trade } = start
+    const added = addedTo(stored, draft.bill)
+    const { edit, detail } = trade.names.pages
+    const open = options.redirect ? redirectTo : navigateTo
+    if (isOpen(stored))
+      return open(`${edit}?billId=${stored.id}`)
+    if (!added.length) {
+      draft.close()
+      return open(`${detail}?billId=${stored.id}`)
+    }
+    const next = await attempt(() => anew(trade, draft.bill, added))
+    if (next) {
+      draft.replace(next)
+      await enter(start, draft, options, false)
+    }
+  }
+
   /** Resolves with whether the bill is on its way; never when the user closes the question unanswered. */
   return async function createBill(start: Start, options: LaunchOptions = {}): Promise<boolean> {
     beginAt(start.trade.names.keys.add, placeOf(options))
     const left = leftBehind(start)
-    const goesOn = left && await askToGoOn(questionAbout(start, left.bill, options), { id: left.bill.id, read: id => start.trade.api.detailByid({ id }) }, options.redirect)
-    if (!goesOn)
+    const answer = left && await askToGoOn<Bill>(questionAbout(start, left.bill, options), {
+      id: left.bill.id,
+      read: id => start.trade.api.detailByid({ id, isQueryGoodsAll: true }),
+      added: stored => countOf(addedTo(stored, left.bill)),
+    }, options.redirect)
+    if (!answer?.goesOn)
       return !isBusy.value && Boolean(await attempt(() => startNew(start, options), '单据创建中'))
-    await enter(start, left, options, false)
+    await (answer.stored ? goOnWith(answer.stored, start, left!, options) : enter(start, left!, options, false))
     return true
   }
 }

@@ -2,9 +2,12 @@ import type { Trade } from './types'
 import type { Bill } from '@/api/bill'
 import type { useWrite } from '@/composables/useWrite'
 import { cloneDeep } from 'es-toolkit'
+import { redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { closeDraft } from '@/store/drafts'
 import { arrivalOf } from '../core/arrival'
+import { tellOvertaken } from '../core/overtaken'
+import { addedTo, anew, countOf, isAnother } from './anew'
 
 /** A bill on its way to the server. */
 export interface Submission {
@@ -16,6 +19,8 @@ export interface Submission {
   actionKind: number
   /** The way out of the page that sends it. */
   leave: (way: () => void) => void
+  /** Where its lines are entered: goes on there with this new bill in its place. */
+  goOn?: (next: Bill) => void
 }
 
 /** Takes a bill to the server, and says what follows. */
@@ -26,6 +31,8 @@ export interface Road<Sent extends Submission = Submission> {
   takes?: (sent: Sent) => Partial<Submission>
   send: (sent: Sent, ignoreError: boolean) => Promise<Partial<Bill> | null | void>
   after: (sent: Sent, saved: Partial<Bill>) => void
+  /** Leads to where the bill is seen as it is stored: its detail page, when left out. */
+  show?: (sent: Sent) => void
 }
 
 /** The `send` of the usual road. */
@@ -36,27 +43,61 @@ export function sendWhole({ trade, bill, actionKind }: Submission, ignoreError: 
 /** The server has the bill: only now it may go from the phone. */
 function forget({ trade: { names: { keys } }, bill, from }: Submission) {
   storage.remove(keys.data)
+  // Also a new bill that is corrected on the edit page, since it had arrived without an answer.
+  closeDraft(keys.add, bill.id)
   if (from !== 'add')
     return
-  closeDraft(keys.add, bill.id)
   for (const key of [keys.party, keys.warehouse, ...keys.others ?? []])
     storage.remove(key)
 }
 
+function showStored({ trade, bill, from, leave }: Submission) {
+  leave(() => redirectTo(`${trade.names.pages.detail}?billId=${bill.id}&isAdd=${from === 'add'}`))
+}
+
 /** Sends a bill by that road. Draft and list are seen to here, for all roads. */
-export function useRoads(write: ReturnType<typeof useWrite>['write']) {
+export function useRoads({ write, attempt }: Pick<ReturnType<typeof useWrite>, 'write' | 'attempt'>) {
+  function tell<Sent extends Submission>({ show = showStored }: Road<Sent>, sent: Sent, stored: Bill, asShown: boolean) {
+    const { trade, bill, goOn } = sent
+    const added = goOn ? addedTo(stored, bill) : []
+    return tellOvertaken({
+      cat: trade.cat,
+      stored,
+      asShown,
+      added: countOf(added),
+      async goOn() {
+        const next = await attempt(() => anew(trade, bill, added))
+        if (next)
+          goOn!(next)
+        return Boolean(next)
+      },
+      show() {
+        forget(sent)
+        show(sent)
+      },
+    })
+  }
+
   return async function send<Sent extends Submission>(road: Road<Sent>, submission: Sent): Promise<void> {
     const taken = { ...submission, ...road.takes?.(submission) }
     const sent = { ...taken, bill: cloneDeep(taken.bill) }
-    await write<Partial<Bill> | null | void>({
-      record: sent.bill.id,
+    const { trade, bill, actionKind, from } = sent
+    await write<Partial<Bill> | null | void, Bill>({
+      record: bill.id,
       send: ignoreError => road.send(sent, ignoreError),
-      ...arrivalOf(sent.bill, sent.actionKind, () => sent.trade.api.detailByid({ id: sent.bill.id })),
+      ...arrivalOf<Bill>({
+        bill,
+        body: trade.body(bill),
+        action: actionKind,
+        read: () => trade.api.detailByid({ id: bill.id, isQueryGoodsAll: true }),
+        isOther: stored => from === 'add' && isAnother(stored, bill),
+        overtaken: (stored, asShown) => tell(road, sent, stored, asShown),
+      }),
       done(saved) {
         forget(sent)
         road.after(sent, saved ?? {})
       },
-      tells: [sent.trade.names.listRefresh],
+      tells: [trade.names.listRefresh],
       title: '保存中',
     })
   }

@@ -23,6 +23,8 @@ export interface Party<P extends PartyRecord = PartyRecord> {
 /** What the settlement page has come to. */
 export interface Settlement extends Payment {
   receivableAmount: number
+  /** Instead of all this: the bill was booked as it was before, and what was added since is on this new one. */
+  begunAnew?: Bill
 }
 
 /** Spelt exactly like this: selector pages, other bills and the phones in the field rely on them. */

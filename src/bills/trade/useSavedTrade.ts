@@ -17,6 +17,8 @@ interface Shown {
   handedOver: () => Bill
   /** Hears what that page has changed. */
   settled: (changes: Partial<Bill>) => void
+  /** Where lines are entered: hears that the page goes on with a new bill. */
+  begunAnew?: (next: Bill) => void
   /** Hears that an action has failed. */
   failed?: () => void
 }
@@ -27,7 +29,7 @@ function changesOf(settlement: Settlement): Partial<Bill> {
 }
 
 /** What the detail and the edit page of a trade bill have in common. */
-export function useSavedTrade<P extends PartyRecord>(trade: Trade<P>, { page, handedOver, settled, failed }: Shown) {
+export function useSavedTrade<P extends PartyRecord>(trade: Trade<P>, { page, handedOver, settled, begunAnew, failed }: Shown) {
   const place = reactive<Place>({ page, isAdd: false })
   onLoad(({ isAdd }) => place.isAdd = isAdd === 'true')
 
@@ -38,7 +40,7 @@ export function useSavedTrade<P extends PartyRecord>(trade: Trade<P>, { page, ha
     takesInput: page === 'edit',
     failed,
   })
-  const toSettlement = useHandOver(trade.names.settlement, settlement => settled(changesOf(settlement)))
+  const toSettlement = useHandOver(trade.names.settlement, settlement => settlement.begunAnew ? begunAnew?.(settlement.begunAnew) : settled(changesOf(settlement)))
 
   return {
     ...acting,

@@ -227,6 +227,12 @@ async function back(delta: number, options: BackOptions): Promise<void> {
     await until(() => topPage() !== leaving, BACK_PATIENCE)
 }
 
+/** Whether the user comes back to that page as another one closes. */
+export function isBackOn(page: StackPage): Promise<boolean> {
+  const isInFront = () => getCurrentPages().filter(({ route }) => !isDialogPage(route)).at(-1) === page
+  return queue.then(() => until(isInFront, BACK_PATIENCE)).then(isInFront)
+}
+
 /** From that page the way back leads down so many levels, whichever gesture begins it. */
 export function passOver(page: StackPage | undefined, levels: number): void {
   const pages = getCurrentPages()

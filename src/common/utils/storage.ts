@@ -1,3 +1,4 @@
+import { cloneDeep } from 'es-toolkit'
 import { onOtherTabWrite } from '@/platform/other-tabs'
 import { chain, getStamp, remove as unchain } from './timer'
 
@@ -25,6 +26,9 @@ const peeked = new Map<string, unknown>()
 /** Every key written, in its stored form, with the moment when the sweep has to look at it. */
 let registry = new Map<string, number>()
 
+/** What a full device didn't take, by its stored key: the app goes on with it until it ends. */
+const untaken = new Map<string, StorageRecord>()
+
 const SWEEP = 'storage'
 
 /** Only runs while something may expire. */
@@ -41,7 +45,19 @@ function recall(): void {
 }
 
 function read<T>(stored: string): StorageRecord<T> | undefined {
-  return uni.getStorageSync(stored) || undefined
+  return cloneDeep(untaken.get(stored) as StorageRecord<T> | undefined) ?? (uni.getStorageSync(stored) || undefined)
+}
+
+/** Answers whether the device has taken the value: a browser throws when it is full. */
+function put(stored: string, value: unknown): boolean {
+  try {
+    uni.setStorageSync(stored, value)
+    return true
+  }
+  catch (failure) {
+    console.error('storage', stored, failure)
+    return false
+  }
 }
 
 /** What one user keeps under one tenant stays apart from everybody else's on the same phone. */
@@ -59,7 +75,7 @@ function changed(stored: string): void {
 }
 
 function writeRegistry(keys: Iterable<string>): void {
-  uni.setStorageSync(REGISTRY, [...keys])
+  put(REGISTRY, [...keys])
 }
 
 function isBlank(key: string, operation: string): boolean {
@@ -81,19 +97,22 @@ function setKey(stored: string): void {
   registry.set(stored, 0)
 }
 
-/** Stores a value, for good or for a number of seconds. */
-function set(key: string, value: unknown, seconds = 0, scoped = true): void {
+/** Stores a value, for good or for a number of seconds. Answers whether it outlives the app: a full device keeps it no longer. */
+function set(key: string, value: unknown, seconds = 0, scoped = true): boolean {
   if (isBlank(key, 'set'))
-    return
+    return false
   const stored = storedForm(key, scoped)
   const timestamp = getStamp()
   const expire = seconds > 0 ? timestamp + 1000 * seconds : 0
   setKey(stored)
-  uni.setStorageSync(stored, { data: value, timestamp, expire } satisfies StorageRecord)
+  const record: StorageRecord = { data: value, timestamp, expire }
+  const isTaken = put(stored, record)
+  isTaken ? untaken.delete(stored) : untaken.set(stored, cloneDeep(record))
   registry.set(stored, expire || Infinity)
   if (expire)
     sweep()
   changed(stored)
+  return isTaken
 }
 
 /** The stored value, or its whole record; nothing for a key that was never written. */
@@ -116,6 +135,7 @@ function drop(stored: string): void {
   if (registry.delete(stored))
     writeRegistry(registry.keys())
   uni.removeStorageSync(stored)
+  untaken.delete(stored)
   changed(stored)
 }
 

@@ -18,6 +18,7 @@ import { onLoad } from '@/platform/page-load'
 import { useActions } from '../../actions/useActions'
 import { ACTIONS } from '../../core/actions'
 import { arrivalOf } from '../../core/arrival'
+import { tellOvertaken } from '../../core/overtaken'
 import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
 import { useKeptBill } from '../../core/useKeptBill'
 import { useTypedNumber } from '../../header/useTypedNumber'
@@ -184,10 +185,16 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     if (!bill.value || isBusy.value || isEnding || way.isLeft() || !isValid())
       return
     const body = cloneDeep(editor.body(toRaw(bill.value)))
-    return write<unknown>({
+    return write<unknown, B>({
       record: body.id,
       send: ignoreError => type.api.save(body, ignoreError, code),
-      ...arrivalOf(bill.value, code, () => type.api.getByid({ id: body.id })),
+      ...arrivalOf<B>({
+        bill: bill.value,
+        body,
+        action: code,
+        read: () => type.api.getByid({ id: body.id }),
+        overtaken: (stored, asShown) => tellOvertaken({ cat: type.cat, stored, asShown, show: () => showSaved(body) }),
+      }),
       // An empty answer means that nothing was saved.
       done: answer => answer && then(body),
       tells: changeEvents(type),
@@ -202,6 +209,12 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   }
 
   let savedWayOut: (() => unknown) | undefined
+
+  function showSaved(body: B) {
+    isEnding = true
+    close()
+    way.leave(savedWayOut = editor.saved(body, address))
+  }
 
   function submit(action: Saving) {
     return save(action, (body) => {

@@ -34,6 +34,10 @@ export function intoDelivery(save: (bill: Bill, ignoreError: boolean) => Promise
       announce(DELIVERY.changed)
       leaveSaved(sent, backToDelivery)
     },
+    show({ leave }) {
+      announce(DELIVERY.changed)
+      leave(backToDelivery)
+    },
   }
 }
 

@@ -24,7 +24,7 @@ export interface Workplace<B extends StockBill> {
   question: string
   /** What a save sends, or as much of it as the user can change. */
   body: (bill: B) => object
-  read: (id: string) => Promise<unknown>
+  read: (id: string) => Promise<B | null | undefined>
 }
 
 const bodyText = <B extends StockBill>({ body }: Workplace<B>, bill: B) => JSON.stringify(body(toRaw(bill)))
@@ -69,7 +69,7 @@ export async function startStockBill<B extends StockBill>(place: Workplace<B>, {
   const open = redirect ? redirectTo : navigateTo
   const left = leftBehind(place)
   // A page that only starts the bill has nothing else to show.
-  if (left && await askToGoOn(place.question, { id: left.id, read: place.read }, redirect)) {
+  if (left && (await askToGoOn(place.question, { id: left.id, read: place.read }, redirect)).goesOn) {
     await open(left.address)
     return true
   }

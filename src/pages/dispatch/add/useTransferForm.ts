@@ -8,6 +8,7 @@ import { getGoodsComplete } from '@/api/bill'
 import * as api from '@/api/dispatch'
 import { ACTIONS } from '@/bills/core/actions'
 import { arrivalOf } from '@/bills/core/arrival'
+import { tellOvertaken } from '@/bills/core/overtaken'
 import { offered } from '@/bills/kinds/stock/buttons'
 import { NO_BATCHES } from '@/bills/kinds/stock/lines'
 import { useStockForm } from '@/bills/kinds/stock/useStockForm'
@@ -118,17 +119,24 @@ export function useTransferForm() {
       return toast('请输入调拨价或调拨金额')
     const { id } = bill.value!
     const body = cloneDeep({ ...saveBody(toRaw(bill.value!)), ...isEdit.value ? {} : { dataSourceType: FROM_APP } })
-    await write({
+    function show() {
+      form.close()
+      if (isEdit.value && origin === 'detail')
+        way.back()
+      else
+        way.leave(() => redirectTo(detailAddress(id)))
+    }
+    await write<unknown, DispatchBill>({
       record: id,
       send: ignoreError => api.save(body, kind, ignoreError),
-      ...arrivalOf(bill.value!, kind, () => api.getBillDetail(id)),
-      done() {
-        form.close()
-        if (isEdit.value && origin === 'detail')
-          way.back()
-        else
-          way.leave(() => redirectTo(detailAddress(id)))
-      },
+      ...arrivalOf<DispatchBill>({
+        bill: bill.value!,
+        body,
+        action: kind,
+        read: () => api.getBillDetail(id),
+        overtaken: (stored, asShown) => tellOvertaken({ cat: CATS.DISPATCH, stored, asShown, show }),
+      }),
+      done: show,
       tells: [EventKey.DISPATCH_LIST_REFRESH],
     })
   }

@@ -5,10 +5,12 @@ import { computed, toRaw } from 'vue'
 import * as api from '@/api/stockTaking'
 import { ACTIONS } from '@/bills/core/actions'
 import { arrivalOf } from '@/bills/core/arrival'
+import { tellOvertaken } from '@/bills/core/overtaken'
 import { getTblRowBtnPerm, GRANT_KEYS } from '@/bills/core/permissions'
 import { barOf, offered } from '@/bills/kinds/stock/buttons'
 import { isNonZero } from '@/bills/kinds/stock/lines'
 import { useLineIds } from '@/bills/lines/useLineIds'
+import { CATS } from '@/common/config/bills'
 import { redirectTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
@@ -61,10 +63,16 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scanne
   }
 
   function store(body: StockTakingBill, done: () => void) {
-    return write<unknown>({
+    return write<unknown, StockTakingBill>({
       record: body.id,
       send: () => api.save(body, ACTIONS.UPDATE.code),
-      ...arrivalOf(body, ACTIONS.UPDATE.code, () => api.getDetail(body.id)),
+      ...arrivalOf<StockTakingBill>({
+        bill: body,
+        body,
+        action: ACTIONS.UPDATE.code,
+        read: () => api.getDetail(body.id),
+        overtaken: (stored, asShown) => tellOvertaken({ cat: CATS.INVENTORY, stored, asShown, show: done }),
+      }),
       done,
       tells: [EventKey.INVENTORY_ACTION_BACK],
       title: '保存中',

@@ -10,6 +10,7 @@ import { useFolds } from '@/bills/actions/folds'
 import { useActing } from '@/bills/actions/useActing'
 import { ACTIONS } from '@/bills/core/actions'
 import { arrivalOf } from '@/bills/core/arrival'
+import { tellOvertaken } from '@/bills/core/overtaken'
 import { barOf, stepsOf } from '@/bills/kinds/stock/buttons'
 import { edited, goodsIdsOf, NO_BATCHES, noteBatches } from '@/bills/kinds/stock/lines'
 import { useStockForm } from '@/bills/kinds/stock/useStockForm'
@@ -107,10 +108,16 @@ export function useProfitLossForm() {
     const body = await prepared()
     if (!body)
       return
-    await write<unknown>({
+    await write<unknown, ProfitLossBill>({
       record: body.id,
       send: sending(body),
-      ...arrivalOf(body, actionKind, () => api.getDetail(body.id)),
+      ...arrivalOf<ProfitLossBill>({
+        bill: body,
+        body,
+        action: actionKind,
+        read: () => api.getDetail(body.id),
+        overtaken: (stored, asShown) => tellOvertaken({ cat: CATS.INVENTORY_PROFIT_LOSS, stored, asShown, show: showDetail }),
+      }),
       done: showDetail,
       tells: [CACHE.LIST_REFRESH_KEY],
     })

@@ -55,7 +55,7 @@ export function useTypeChoice() {
       return
     enterAt('')
     const left = getFormModelStorage()
-    if (isWorthKeeping(left) && await askToGoOn(leftQuestion(receipts.cat), { id: left.id, read: id => receipts.api.getByid({ id }) }, true))
+    if (isWorthKeeping(left) && (await askToGoOn(leftQuestion(receipts.cat), { id: left.id, read: id => receipts.api.getByid({ id }) }, true)).goesOn)
       return
     clearStorageAll()
     stored.value = {}

@@ -68,8 +68,9 @@ export function useFees() {
       : selectors[forms.indexOf(form)]({ ...UNIT_CHOICE, list: form.units, showMulti: maySplit }))
   }
 
-  const { isBusy, write } = useWrite()
-  const send = useRoads(write)
+  const writing = useWrite()
+  const { isBusy } = writing
+  const send = useRoads(writing)
 
   async function save() {
     if (isBusy.value || isLeft())

@@ -1,0 +1,22 @@
+import type { Trade } from './types'
+import type { Bill, Line } from '@/api/bill'
+import { pick } from 'es-toolkit'
+import { STATES } from '../core/actions'
+
+/** The lines that the server hasn't got. */
+export function addedTo(stored: Bill, { billDetail = [] }: Bill): Line[] {
+  const storedIds = new Set(stored.billDetail?.map(({ id }) => id))
+  return billDetail.filter(({ id }) => !storedIds.has(id))
+}
+
+/** Under that id the server has lines of which none is on this bill any more: it is another one. */
+export const isAnother = (stored: Bill, bill: Bill) => Boolean(stored.billDetail?.length) && addedTo(stored, bill).length === bill.billDetail.length
+
+export const countOf = (lines: Line[]) => lines.length ? `${lines.length}种商品` : ''
+
+/** A new bill with these lines, and otherwise like the one that they were entered on. */
+export async function anew({ api }: Trade, bill: Bill, billDetail: Line[]): Promise<Bill> {
+  if (Number(bill.billState) !== STATES.DRAFT.code)
+    return { ...await api.copy({ billId: bill.id, billNo: bill.billNo }), billDetail }
+  return { ...bill, ...pick(await api.create(), ['id', 'billNo']), eraseOddAmount: 0, billPayment: [], billDetail }
+}
