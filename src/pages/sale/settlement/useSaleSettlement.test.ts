@@ -7,7 +7,7 @@ import { SALE_EVENTS, SALE_KEYS } from '@/bills/kinds/selling/constants'
 import { setSystemSetup } from '@/common/utils/auth'
 import { storage } from '@/common/utils/storage'
 import { openDraft, startDraft } from '@/store/drafts'
-import { accepted, device, page } from '../../../../tests/support/uni'
+import { accepted, device, page, refused } from '../../../../tests/support/uni'
 import { withSetup } from '../../../../tests/support/with-setup'
 import { useSaleSettlement } from './useSaleSettlement'
 
@@ -89,7 +89,7 @@ it('keeps a new bill on the phone until the server has it', async () => {
   }
   await settlement.pay([{ ...cash, paymentAmount: 100 }])
   expect(openDraft(SALE_KEYS.SALE_BILL_ADD)?.bill.id).toBe('9')
-  device.onRequest = onRequest
+  device.onRequest = request => request.url.includes('detail/byid') ? refused('单据不存在') : onRequest(request)
   await settlement.pay([{ ...cash, paymentAmount: 100 }])
   expect(openDraft(SALE_KEYS.SALE_BILL_ADD)).toBeUndefined()
 })
