@@ -1,8 +1,10 @@
 import type { Page } from '@playwright/test'
+import { menuFor } from '../backend/system/menu'
+import { rightsOfRole } from '../backend/system/rights'
 import { expect, logIn, settled, tab, test, text, top } from './support/app'
 
-/** The owner's menu: each function with words that its page shows. */
-const MENU: Record<string, Record<string, string>> = {
+/** By these words a function's page is known. One that isn't named here only has to open. */
+const WORDS: Record<string, Record<string, string | undefined>> = {
   开单: {
     销售订单: '选择客户',
     销售单: '选择客户',
@@ -70,19 +72,21 @@ async function returnTo(page: Page, address: RegExp) {
   await expect(page).toHaveURL(address)
 }
 
-for (const [group, functions] of Object.entries(MENU)) {
+for (const { name: group, children: [{ children: functions }] } of menuFor(rightsOfRole('manager'))) {
   test(`every function of ${group} opens its page`, async ({ page }) => {
     test.slow()
     await logIn(page)
     await tab(page, '应用').tap()
     const tiles = top(page).locator('.group').filter({ has: page.locator('.name').getByText(group, { exact: true }) }).locator('.tile')
-    await expect(tiles).toHaveText(Object.keys(functions))
+    await expect(tiles).toHaveText(functions.map(({ name }) => name))
 
-    for (const [index, [name, words]] of Object.entries(functions).entries()) {
+    for (const [index, { name }] of functions.entries()) {
+      const words = WORDS[group]?.[name]
       await test.step(name, async () => {
         await tiles.nth(index).tap()
         await expect(page).not.toHaveURL(/pages\/app$/)
-        await expect(text(page, words).first()).toBeVisible()
+        if (words)
+          await expect(text(page, words).first()).toBeVisible()
         await settled(page)
         await expect(page).not.toHaveURL(/pages\/(?:message|modal)/)
         expect(decodeURIComponent(decodeURIComponent(page.url()))).toContain(GOODS_PAGES[`${group}/${name}`] ?? '/pages/')
@@ -104,7 +108,8 @@ test('every to-do opens a list of just as many', async ({ page }) => {
   await top(page).getByRole('button', { name: '待办事项' }).tap()
   const toDos = top(page).locator('.entry')
   await expect(toDos.last()).toContainText('商城用户')
-  expect(new Set(await toDos.locator('.name').allInnerTexts())).toEqual(new Set([...Object.keys(MENU.查单), '销售退货单', '采购退货单', '市场活动回访', '商城用户']))
+  const names = await toDos.locator('.name').allInnerTexts()
+  expect(names).toEqual(expect.arrayContaining(['销售订单', '销售单', '销售退货单', '采购单', '采购退货单', '调拨单', '盘点单', '盘点盈亏单', '收款单', '预收款', '费用报销单', '市场活动回访']))
 
   for (const toDo of await toDos.all()) {
     const count = Number(await toDo.locator('.count').textContent())

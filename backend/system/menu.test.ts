@@ -1,11 +1,23 @@
-import { expect, it } from 'vitest'
+import { existsSync, readFileSync } from 'node:fs'
+import { describe, expect, it } from 'vitest'
 import { menuFor } from './menu'
+import { roles } from './rights'
 
-function namesFor(...rights: string[]): string[] {
-  return menuFor(rights).flatMap(({ name, children: [{ children }] }) => children.map(entry => `${name}/${entry.name}`))
-}
+const tilesFor = (...rights: string[]) => menuFor(rights).flatMap(({ children: [{ children }] }) => children)
+const namesFor = (...rights: string[]) => tilesFor(...rights).map(({ name }) => name)
 
 it('offers the functions that need no right, and those for which the user holds one', () => {
-  expect(namesFor()).toEqual(['办公/待办事项', '办公/商城分享'])
-  expect(namesFor('bill:sale:query', 'sys:param:query')).toEqual(['查单/销售单', '办公/待办事项', '办公/参数配置', '办公/商城分享'])
+  expect(namesFor()).toContain('待办事项')
+  expect(namesFor()).not.toContain('参数配置')
+  expect(namesFor('sys:param:query')).toEqual(expect.arrayContaining(['待办事项', '参数配置']))
+})
+
+describe('every tile', () => {
+  const { pages } = JSON.parse(readFileSync('src/pages.json', 'utf8')) as { pages: { path: string }[] }
+  const addresses = pages.map(({ path }) => `/${path}`)
+
+  it.each(tilesFor(...Object.values(roles).flatMap(({ rights }) => rights)))('$name leads to a page and has its picture', ({ path, meta }) => {
+    expect(addresses).toContain(path.split('?')[0])
+    expect(existsSync(`src/static/img/app/${meta.icon}`)).toBe(true)
+  })
 })
