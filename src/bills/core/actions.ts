@@ -68,8 +68,13 @@ export const STATES = keyed({
   DELIVERYED: framed(22, '已配送', '#52C41A'),
 })
 
+export const codesOf = (...entries: { code: number }[]): number[] => entries.map(({ code }) => code)
+
 /** Of a bill that has taken effect, whether or not it was reversed afterwards. */
-export const SETTLED_STATES = [STATES.VALID, STATES.WRITEOFF, STATES.WOBILL].map(({ code }) => code)
+export const SETTLED_STATES = codesOf(STATES.VALID, STATES.WRITEOFF, STATES.WOBILL)
+
+/** Of a bill with which nothing more happens: reversed, a reversal, or void. */
+export const ENDED_STATES = codesOf(STATES.WRITEOFF, STATES.WOBILL, STATES.INVALID)
 
 const is = ({ code }: { code: number }) => ({ billState }: Standing) => Number(billState) === code
 const isNot = (state: { code: number }) => (bill: Standing) => !is(state)(bill)

@@ -22,6 +22,9 @@ const SETTLED: Record<number, StateLook | undefined> = {
   2: { text: '已结算', color: '#8896B0' },
 }
 
+/** As a filter offers it. */
+export const stateOption = ({ code, name }: { code: number, name: string }) => ({ id: String(code), name })
+
 /** Any state of any bill. */
 export function stateLook(billState: number): StateLook | undefined {
   const state = getStateByCode(billState)

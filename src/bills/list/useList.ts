@@ -13,6 +13,7 @@ import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { isNarrower } from '@/common/utils/validate'
 import { useHandOver } from '@/composables/useHandOver'
 import { useListPage } from '@/composables/useListPage'
+import { codesOf } from '../core/actions'
 import { getDateTypeList, getStateList } from '../core/category'
 import { filterOf, noFilter, statesOf } from './filter'
 import { useRowActions } from './useRowActions'
@@ -33,8 +34,8 @@ export interface BillList<Row, Answer = Page<Row>> extends Pick<ListPage<Row, Bi
   range: string
   /** The date that it is about; the day of creation when left out. */
   dateType?: string
-  /** Codes of the states that count once the full filter has been emptied, joined by commas; the server's usual ones when left out. */
-  usualStates?: string
+  /** Those that count once the full filter has been emptied; the server's usual ones when left out. */
+  usualStates?: { code: number }[]
   /** The states that the list opens with and returns to, where these aren't the server's. */
   ownStates?: BillState[]
   sorts?: SortColumn[]
@@ -54,7 +55,8 @@ export interface BillList<Row, Answer = Page<Row>> extends Pick<ListPage<Row, Bi
 
 /** A list of bills: found by words, dates, states and a full filter, and acted on row by row. */
 export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<Row>>(list: BillList<Row, Answer>) {
-  const { cat, usualStates, starts = [], address: read = query => query } = list
+  const { cat, starts = [], address: read = query => query } = list
+  const usualStates = list.usualStates && codesOf(...list.usualStates).join()
   const dateKinds = shallowRef<DateItem[]>([])
   const states = shallowRef<BillState[]>([])
   const mayAdd = ref(false)

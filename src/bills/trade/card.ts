@@ -2,7 +2,7 @@ import type { Permissions } from '../core/permissions'
 import type { Place } from './place'
 import type { Bill, OffsetBill, PaymentLine } from '@/api/bill'
 import type { BusiSetup } from '@/common/types'
-import { STATES } from '../core/actions'
+import { ENDED_STATES, STATES } from '../core/actions'
 import { totalOf } from '../settlement/rules/amounts'
 import { restOf, withoutDebt } from '../settlement/rules/debt'
 import { isAwaited } from '../settlement/rules/payStatus'
@@ -78,7 +78,7 @@ export function cardOf(spec: CardSpec, bill: Bill): Card {
 }
 
 /** Nobody pays for such a bill online any more. */
-const CLOSED = [STATES.VALID, STATES.WRITEOFF, STATES.WOBILL, STATES.INVALID].map(({ code }) => code)
+const CLOSED = [STATES.VALID.code, ...ENDED_STATES]
 
 /** Whether the customer can be shown a code for this line. */
 export function isPayable({ billState }: Pick<Bill, 'billState'>, line: PaymentLine): boolean {

@@ -2,6 +2,7 @@ import type { SaleOrderFilter, SaleOrderRow } from '@/api/bill'
 import type { AdvanceReceipt } from '@/api/moneyModel'
 import type { AnsweringPage } from '@/composables/useHandOver'
 import dayjs from 'dayjs'
+import { STATES } from '@/bills/core/actions'
 import { RANGE } from '@/common/utils/dateRange'
 
 export type OpenOrder = SaleOrderRow & Pick<AdvanceReceipt, 'receivableAvailableAmount' | 'preferentialAvailableAmount'> & { unitAmount?: number }
@@ -33,7 +34,7 @@ export function ordersFor({ customerId = '', customerName, saleBookingId }: Adva
         busiType: [0, 1],
         customerIds: [customerId],
         overStatus: [0],
-        state: [3],
+        state: [STATES.VALID.code],
       },
       page: { current: 1, pageSize: 99999, total: 0 },
     },

@@ -84,6 +84,3 @@ export const listFilter = {
     cleared: EventKey.DISPATCH_LIST_SEARCH_CLEAR,
   } as FilterPage,
 }
-
-/** Reversed, a reversal, or void. */
-export const ENDED = [4, 5, 10]

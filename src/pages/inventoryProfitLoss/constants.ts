@@ -27,8 +27,6 @@ export const EVENT_CACHE = {
   GOODS_SELECT_FILTER_BACK: 'inventory_profit_loss_goods_select_filter_back',
 }
 
-export const EFFECTIVE = 3
-
 export const INACTIVATION: TradeActionKind = { ...ACTIONS.INACTIVE, asks: () => '您确定要取消生效此盘点盈亏单吗？' }
 
 export const detailAddress = (id: string) => `/pages/inventoryProfitLoss/detail?billId=${id}`

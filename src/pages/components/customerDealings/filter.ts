@@ -1,8 +1,10 @@
+import type { BillState } from '@/bills/core/actions'
 import type { TreeChoice } from '@/components/business/biz-tree-select/tree'
 import type { AmountRange } from '@/components/public/pub-amount-input/amount-range'
 import type { DateSelection } from '@/components/public/pub-picker-type/selection'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import type { AnsweringPage } from '@/composables/useHandOver'
+import { STATES } from '@/bills/core/actions'
 
 /** What the filter page narrows a tab down to. A tab that hasn't got a field leaves it empty. */
 export interface DealingsFilter {
@@ -25,16 +27,9 @@ export const FILTER_PAGE: AnsweringPage<{ params: { tab: string, filter: Dealing
   isPrivate: true,
 }
 
-const EFFECTIVE = { id: 3, name: '已生效' }
+const optionOf = ({ code, name }: BillState): SelectorOption => ({ id: code, name })
 
-export const BILL_STATES: SelectorOption[] = [
-  { id: 0, name: '已保存' },
-  EFFECTIVE,
-  { id: 4, name: '已红冲' },
-  { id: 5, name: '红冲单' },
-  { id: 6, name: '已审核' },
-  { id: 10, name: '已作废' },
-]
+export const BILL_STATES = [STATES.SAVED, STATES.VALID, STATES.WRITEOFF, STATES.WOBILL, STATES.CHECKED, STATES.INVALID].map(optionOf)
 
 export function noFilter(): DealingsFilter {
   return {
@@ -52,5 +47,5 @@ export function noFilter(): DealingsFilter {
 
 /** Bills that never took effect are no dealings. */
 export function firstFilter(): DealingsFilter {
-  return { ...noFilter(), states: [EFFECTIVE] }
+  return { ...noFilter(), states: [optionOf(STATES.VALID)] }
 }

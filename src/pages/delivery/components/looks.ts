@@ -1,5 +1,6 @@
 import type { DeliveryLine } from '@/api/delivery'
 import type { StateLook } from '@/bills/list/states'
+import { STATES } from '@/bills/core/actions'
 import { BILL_TYPE, DELIVERED, ON_THE_ROAD, WAITING } from '../constants'
 
 const BLUE = 'var(--accent)'
@@ -9,12 +10,16 @@ const PURPLE = '#9254DE'
 const RED = 'var(--danger)'
 const YELLOW = 'var(--warning)'
 
-const VOID = 10
-
-const STATE_COLORS: Record<number, string | undefined> = { 0: BLUE, [VOID]: GREY, [WAITING]: GREY, [ON_THE_ROAD]: BLUE, [DELIVERED]: GREEN }
+const STATE_COLORS: Record<number, string | undefined> = {
+  [STATES.SAVED.code]: BLUE,
+  [STATES.INVALID.code]: GREY,
+  [WAITING]: GREY,
+  [ON_THE_ROAD]: BLUE,
+  [DELIVERED]: GREEN,
+}
 
 export function deliveryLook(billState: number, text = ''): StateLook {
-  return { text, color: STATE_COLORS[billState] ?? 'inherit', isFramed: billState === VOID }
+  return { text, color: STATE_COLORS[billState] ?? 'inherit', isFramed: billState === STATES.INVALID.code }
 }
 
 /** What has become of a bill at the door. */

@@ -6,7 +6,7 @@ import { cloneDeep, pick } from 'es-toolkit'
 import { computed, proxyRefs, ref, toRaw } from 'vue'
 import { getGoodsComplete } from '@/api/bill'
 import * as api from '@/api/dispatch'
-import { ACTIONS } from '@/bills/core/actions'
+import { ACTIONS, STATES } from '@/bills/core/actions'
 import { arrivalOf } from '@/bills/core/arrival'
 import { tellOvertaken } from '@/bills/core/overtaken'
 import { offered } from '@/bills/kinds/stock/buttons'
@@ -28,7 +28,7 @@ import { CHANGED_PRICE, repriced, SAME_PRICE } from '../utils'
 const FROM_APP = 25
 
 function blank(): DispatchBill {
-  return { id: '', billCatId: CATS.DISPATCH.id, billState: 11, allocateType: SAME_PRICE, billDetail: [], tblActions: {} }
+  return { id: '', billCatId: CATS.DISPATCH.id, billState: STATES.DRAFT.code, allocateType: SAME_PRICE, billDetail: [], tblActions: {} }
 }
 
 const CHECKED = ['outWarehouseId', 'inWarehouseId', 'handledName', 'departmentName'] as const

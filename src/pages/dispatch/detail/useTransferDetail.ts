@@ -6,7 +6,7 @@ import { getWarehouseList } from '@/api/warehouse'
 import { EDITING } from '@/bills/actions/button'
 import { useActing } from '@/bills/actions/useActing'
 import { useSavedBill } from '@/bills/actions/useSavedBill'
-import { ACTIONS } from '@/bills/core/actions'
+import { ACTIONS, ENDED_STATES } from '@/bills/core/actions'
 import { GRANT_KEYS } from '@/bills/core/permissions'
 import { barOf, offered, stepsOf } from '@/bills/kinds/stock/buttons'
 import { editAddress, startStockBill } from '@/bills/kinds/stock/inProgress'
@@ -14,7 +14,7 @@ import { useArrival } from '@/composables/useArrival'
 import { useHandOver } from '@/composables/useHandOver'
 import { useMask } from '@/composables/useMask'
 import { onLoad } from '@/platform/page-load'
-import { ENDED, EventKey, LINE_EDITOR, transfers, VOIDING } from '../constants'
+import { EventKey, LINE_EDITOR, transfers, VOIDING } from '../constants'
 
 /** A saved transfer, on its way through its states. */
 export function useTransferDetail() {
@@ -66,7 +66,7 @@ export function useTransferDetail() {
 
   const bar = computed(() => {
     const may = permissions.value
-    if (!bill.value || ENDED.includes(bill.value.billState))
+    if (!bill.value || ENDED_STATES.includes(bill.value.billState))
       return barOf()
     return barOf(
       may.update && { ...EDITING, run: change },

@@ -8,7 +8,7 @@ import * as api from '@/api/profitLoss'
 import { getCostPrice } from '@/api/stockModel'
 import { useFolds } from '@/bills/actions/folds'
 import { useActing } from '@/bills/actions/useActing'
-import { ACTIONS } from '@/bills/core/actions'
+import { ACTIONS, STATES } from '@/bills/core/actions'
 import { arrivalOf } from '@/bills/core/arrival'
 import { tellOvertaken } from '@/bills/core/overtaken'
 import { barOf, stepsOf } from '@/bills/kinds/stock/buttons'
@@ -20,7 +20,7 @@ import { toast } from '@/common/utils/toast'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { useHandOver } from '@/composables/useHandOver'
 import { useMask } from '@/composables/useMask'
-import { CACHE, detailAddress, EFFECTIVE, formSettings, INACTIVATION, LINE_EDITOR, profitLosses } from '../constants'
+import { CACHE, detailAddress, formSettings, INACTIVATION, LINE_EDITOR, profitLosses } from '../constants'
 import { bearersOf, companyPart, financeOf } from '../finance'
 import { saveBody } from '../saveBody'
 import { calcByCostPrice, isLoss } from '../utils'
@@ -28,7 +28,7 @@ import { calcByCostPrice, isLoss } from '../utils'
 const FROM_APP = { dataSourceType: 25, dataSourceTypeName: 'APP录入' }
 
 function blank(): ProfitLossBill {
-  return { id: '', billCatId: CATS.INVENTORY_PROFIT_LOSS.id, billState: 11, billDetail: [], tblActions: {} }
+  return { id: '', billCatId: CATS.INVENTORY_PROFIT_LOSS.id, billState: STATES.DRAFT.code, billDetail: [], tblActions: {} }
 }
 
 /** A profit/loss bill that is entered or changed, and then saved or made effective. */
@@ -149,7 +149,7 @@ export function useProfitLossForm() {
 
   const bar = computed(() => {
     const may = form.permissions.value
-    return bill.value?.billState === EFFECTIVE
+    return bill.value?.billState === STATES.VALID.code
       ? barOf(may.inactive && step(INACTIVATION))
       // Until the server has answered, nobody knows what is granted.
       : barOf((may.update || !bill.value?.id) && saveButton, may.active && { ...ACTIONS.ACTIVE, run: activate })

@@ -9,6 +9,7 @@ import { billStatus, filterPage } from '@/bills/kinds/buying/list/options'
 import { purchase } from '@/bills/kinds/purchase/trade'
 import { purchaseReturn } from '@/bills/kinds/purchaseReturn/trade'
 import { questionOf } from '@/bills/list/filter'
+import { stateOption } from '@/bills/list/states'
 import { granted, rowAct } from '@/bills/list/useRowActions'
 import { settlementOf } from '@/bills/settlement-page/fromList'
 import { endingQuestion } from '@/bills/trade/buttons'
@@ -52,7 +53,7 @@ export const purchaseList: BillList<PurchaseRow, PurchasePage> = {
   adds: () => hasPermission(SAVE),
   range: RANGE.THIS_MONTH,
   // A to-do may ask for the approved ones.
-  ownStates: [...billStatus, { id: String(STATES.CHECKED.code), name: STATES.CHECKED.name }],
+  ownStates: [...billStatus, stateOption(STATES.CHECKED)],
   sorts: [
     { column: 'businessTime', text: '按业务时间' },
     { column: 'billNo', text: '按单据编号' },

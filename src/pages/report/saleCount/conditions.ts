@@ -1,5 +1,7 @@
 import type { StatisticType } from './columns'
 import type { DateSelection } from '@/components/public/pub-picker-type/selection'
+import { STATES } from '@/bills/core/actions'
+import { stateOption } from '@/bills/list/states'
 import { idsOf, namesOf } from '../choices'
 
 export interface Named {
@@ -43,7 +45,7 @@ export const SALES: Named = { id: 'sales_statistics', name: '销售' }
 export const RETURNS: Named = { id: 'return_statistics', name: '销售退货' }
 
 /** A reversed bill and its reversal cancel out. */
-export const COUNTED_STATES: Named[] = [{ id: '3', name: '已生效' }, { id: '4', name: '已红冲' }, { id: '5', name: '红冲单' }]
+export const COUNTED_STATES: Named[] = [STATES.VALID, STATES.WRITEOFF, STATES.WOBILL].map(stateOption)
 
 const asksFor = ({ statisticType }: SaleCountCondition, side: Named) => statisticType?.some(({ id }) => id === side.id) || undefined
 

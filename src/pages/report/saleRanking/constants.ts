@@ -1,3 +1,5 @@
+import { STATES } from '@/bills/core/actions'
+
 export const EventKey = { REFRESH_LIST: 'refreshList' } as const
 
 export const SALE = '10'
@@ -11,13 +13,8 @@ export const dateType = [{ text: '按业务日期', value: '10' }, { text: '按�
 export const saleType = [{ text: '销售', value: SALE }, { text: '销售退货', value: SALE_RETURN }]
 export const chartType = [{ text: '柱状图', value: BARS }, { text: '饼状图', value: PIE }, { text: '不显示', value: NO_CHART }]
 
-export const billState = [
-  { text: '已生效', value: '3' },
-  { text: '已审核', value: '6' },
-  { text: '已保存', value: '0' },
-  { text: '已红冲', value: '4' },
-  { text: '红冲单', value: '5' },
-]
+export const billState = [STATES.VALID, STATES.CHECKED, STATES.SAVED, STATES.WRITEOFF, STATES.WOBILL]
+  .map(({ code, name }) => ({ text: name, value: String(code) }))
 
 /** `value` is the report, and `field` holds the name of what is ranked. */
 export const statisticalDimension = [
@@ -52,7 +49,7 @@ export interface Scheme<Setting> {
 export const RANKING_SCHEME: Scheme<SaleRankingSetting> = {
   code: 'appSaleRankingAllSetting',
   name: '销售排行',
-  defaults: { dateKind: '10', saleType: [SALE, SALE_RETURN], billState: ['3'], chartType: BARS, numData: 5 },
+  defaults: { dateKind: '10', saleType: [SALE, SALE_RETURN], billState: [String(STATES.VALID.code)], chartType: BARS, numData: 5 },
 }
 
 export const GOODS_SCHEME: Scheme<GoodsDisplaySetting> = {

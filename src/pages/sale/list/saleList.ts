@@ -40,7 +40,7 @@ export const saleList: BillList<SaleBillRow, SaleBillPage> & { filterPage: Filte
   cat: CATS.SALE,
   adds: () => hasPermission(SAVE),
   range: RANGE.THIS_WEEK,
-  usualStates: '0,3,6',
+  usualStates: [STATES.SAVED, STATES.VALID, STATES.CHECKED],
   sorts: [
     { column: 'businessTime', text: '按业务时间' },
     { column: 'billNo', text: '按单据编号' },

@@ -55,7 +55,7 @@ export const orderList: BillList<ListedOrder, OrderPage> & { filterPage: FilterP
   cat: saleOrder.cat,
   adds: () => hasPermission(SAVE),
   range: RANGE.LAST_30_DAYS,
-  usualStates: '0,3,10',
+  usualStates: [STATES.SAVED, STATES.VALID, STATES.INVALID],
   sorts: [
     { column: 'businessTime', text: '按业务时间' },
     { column: 'billNo', text: '按单据编号' },

@@ -2,6 +2,8 @@ import type { BillFilter, BillState, FilterPage } from '../../../list/filter'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { mapValues } from 'es-toolkit'
 import { storage } from '@/common/utils/storage'
+import { STATES } from '../../../core/actions'
+import { stateOption } from '../../../list/states'
 
 export const dateTypes = [
   { value: '10', label: '业务日期' },
@@ -13,13 +15,10 @@ export const dateTypes = [
   { value: '50', label: '收货日期' },
 ]
 
-export const billStatus: BillState[] = [
-  { id: '0', name: '已保存', isDefault: true },
-  { id: '3', name: '已生效', isDefault: true },
-  { id: '4', name: '已红冲' },
-  { id: '5', name: '红冲单' },
-  { id: '10', name: '已作废' },
-]
+const { SAVED, VALID, WRITEOFF, WOBILL, INVALID } = STATES
+
+export const billStatus: BillState[] = [SAVED, VALID, WRITEOFF, WOBILL, INVALID]
+  .map(state => ({ ...stateOption(state), isDefault: state === SAVED || state === VALID }))
 
 export const filterPage: FilterPage = {
   page: '/pages/purchase/list/filter',

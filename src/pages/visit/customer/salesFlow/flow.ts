@@ -3,6 +3,7 @@ import type { FlowFilter } from '@/api/visit'
 import type { AmountRange } from '@/components/public/pub-amount-input/amount-range'
 import type { DateItem, DateSelection } from '@/components/public/pub-picker-type/selection'
 import type { HandOver } from '@/composables/useHandOver'
+import { codesOf, STATES } from '@/bills/core/actions'
 import { getDictsByCode } from '@/common/utils/auth'
 import { RANGE } from '@/common/utils/dateRange'
 import { idsOf } from '@/common/utils/ids'
@@ -30,10 +31,12 @@ export const FLOW_FILTER: HandOver<FlowChoices> = {
 
 export const [LINES, SUMMARY] = [0, 1]
 
+const { SAVED, VALID, WRITEOFF, WOBILL, CHECKED, INVALID } = STATES
+
 /** By their index, with the dates and states that each can be narrowed down by. */
 export const VIEWS = [
-  { text: '按单品流水统计', dateKinds: ['10', '15', '20', '30', '35', '40', '66'], states: ['0', '3', '4', '5', '6', '10'] },
-  { text: '按商品汇总统计', dateKinds: ['10', '15', '20', '66'], states: ['3', '6'] },
+  { text: '按单品流水统计', dateKinds: ['10', '15', '20', '30', '35', '40', '66'], states: [SAVED, VALID, WRITEOFF, WOBILL, CHECKED, INVALID] },
+  { text: '按商品汇总统计', dateKinds: ['10', '15', '20', '66'], states: [VALID, CHECKED] },
 ]
 
 const SOURCES = ['20', '25', '26', '27']
@@ -69,7 +72,7 @@ export function optionsOf(view: number) {
   return {
     dateKinds: asDates(entries('query_date_type', kind => dateKinds.includes(kind))),
     ranges: asDates(entries('date_query_range', range => range !== CUSTOM.value)),
-    states: entries('bill_state', state => states.includes(state)),
+    states: entries('bill_state', state => codesOf(...states).includes(Number(state))),
     sources: entries('saling_data_source_type', source => SOURCES.includes(source)),
   }
 }
