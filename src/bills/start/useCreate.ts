@@ -11,6 +11,7 @@ import { useWayOut } from '@/composables/useWayOut'
 import { beginAt, openDraft, startDraft } from '@/store/drafts'
 import { STATES } from '../core/actions'
 import { askToGoOn, isOpen, leftQuestion } from '../core/leftWork'
+import { ENTERED } from '../core/sources'
 import { addedTo, anew, countOf } from '../trade/anew'
 import { noteBegun } from './imports'
 import { firstPage } from './steps'
@@ -45,9 +46,9 @@ export interface Start {
   catKey?: string
 }
 
-/** `dataSourceType` of a bill that is entered in the app: at the desk, from a car, or on a visit. All others bring their goods from a document. */
-const DESK = 25
-const BEGINNINGS = [DESK, 26, 27]
+const DESK: number = ENTERED.APP
+/** All others bring their goods from a document. */
+const BEGINNINGS: number[] = [DESK, ENTERED.CAR, ENTERED.VISIT]
 
 /** Bills in progress from before this moment have another shape. */
 const OLDEST = new Date(2023, 10, 6, 20).getTime()

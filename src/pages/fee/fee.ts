@@ -2,7 +2,7 @@ import type { FeeBill, FeeDetail } from '@/api/moneyModel'
 import type { MoneyType } from '@/bills/kinds/money/moneyType'
 import { omit, pick } from 'es-toolkit'
 import { feeApi } from '@/api/fee'
-import { SOURCES } from '@/bills/kinds/money/moneyType'
+import { FROM_APP } from '@/bills/core/sources'
 import { countData } from '@/bills/kinds/money/sums'
 import { CATS } from '@/common/config/bills'
 import { getBusiSetup } from '@/common/utils/auth'
@@ -73,8 +73,7 @@ export function feeBody(bill: FeeBill): FeeBill {
   const details = (bill.details ?? []).map(line => omit(line, ['id']))
   return {
     ...pick(bill, SENT),
-    dataSourceType: SOURCES.APP,
-    dataSourceTypeName: 'APP录入',
+    ...FROM_APP,
     details,
     reimburseAmount: countData(details, 'reimburseAmount'),
     payments: omit(bill.payments ?? {}, ['offsetOtherReceivableDetails']),

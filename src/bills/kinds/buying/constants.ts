@@ -1,9 +1,8 @@
+import { ENTERED } from '../../core/sources'
+
 /** Where a bill came from. */
 export const PURCHASE_DATASOURCE_TYPE = {
-  PC: 20,
-  APP: 25,
-  CAR: 26,
-  VISIT: 27,
+  ...ENTERED,
   DEFINE_ORDER: 28,
   SPECIAL_ORDER: 29,
   COMMON_ORDER: 31,

@@ -1,6 +1,7 @@
 import type { Start } from '../../start/useCreate'
 import type { BuyingTrade } from './trade'
 import type { SelectorParams } from '@/composables/selector/params'
+import { FROM_APP } from '../../core/sources'
 import { buyingOriginOf } from './origin'
 
 /** Supplier and warehouse lead to the goods. On the road, what is known already is passed over. */
@@ -11,7 +12,7 @@ export function startOf(trade: BuyingTrade): Start {
   return {
     trade,
     isBegun: ({ supplierId }) => Boolean(supplierId),
-    header: { dataSourceTypeName: 'APP录入' },
+    header: { dataSourceTypeName: FROM_APP.dataSourceTypeName },
     steps(bill, isNew, { warehouse }) {
       const toWarehouse = { selector: 'warehouse' as const, params: { ...told, storageKey: keys.warehouse, defaultQueryParam: { status: false } } }
       if (bill.supplierId && buyingOriginOf(bill).isOnTheRoad)

@@ -32,9 +32,6 @@ export interface MoneyType<B extends MoneyBill> {
   pause: number
 }
 
-/** `dataSourceType` of a bill that was entered in the app, and of one from a visit. */
-export const SOURCES = { APP: 25, VISIT: 27 }
-
 export function keyOf({ id, billId = id, billNo }: MoneyBill): BillKey {
   return { billId, billNo }
 }

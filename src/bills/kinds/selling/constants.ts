@@ -1,3 +1,5 @@
+import { ENTERED } from '../../core/sources'
+
 /** Storage keys that carry a sale bill and what was chosen for it from page to page. */
 export const SALE_KEYS = {
   SALE_BILL_CAT: '_sale_bill_cat_',
@@ -35,10 +37,7 @@ export const SALE_EVENTS = {
 
 /** Where a sale bill came from. */
 export const SALE_DATASOURCE_TYPE = {
-  PC: 20,
-  APP: 25,
-  CAR: 26,
-  VISIT: 27,
+  ...ENTERED,
   DEFINE_ORDER: 28,
   SPECIAL_ORDER: 29,
   COMMON_ORDER: 31,

@@ -9,7 +9,8 @@ import { ref, toRaw, watch } from 'vue'
 import { getOne } from '@/api/customer'
 import { ACTIONS } from '@/bills/core/actions'
 import { GRANT_KEYS } from '@/bills/core/permissions'
-import { SOURCES, withGrants } from '@/bills/kinds/money/moneyType'
+import { ENTERED } from '@/bills/core/sources'
+import { withGrants } from '@/bills/kinds/money/moneyType'
 import { attachedTo, useMoneyEditor, usualEditorMenu } from '@/bills/kinds/money/useMoneyEditor'
 import { headerOf } from '@/bills/kinds/selling/customers'
 import { isBlank } from '@/bills/settlement/rules/amounts'
@@ -42,7 +43,7 @@ const NO_ORDER = { saleBookingId: undefined, saleBookingNo: undefined, preferent
 function begin(found: AdvanceReceipt, mode?: Mode): AdvanceReceipt {
   const advance = { ...found, payments: advancePayments(found.payments ?? []) }
   if (mode === 'add')
-    return { ...omit(advance, ['dataSourceTypeName']), isSaleBooking: false, isSaleBookingName: bookingList[0].name, dataSourceType: SOURCES.APP }
+    return { ...omit(advance, ['dataSourceTypeName']), isSaleBooking: false, isSaleBookingName: bookingList[0].name, dataSourceType: ENTERED.APP }
   return mode === 'edit' ? withGrants(advance, GRANT_KEYS.edit, [ACTIONS.NEW_COPY.code, ACTIONS.CANCEL.code]) : advance
 }
 

@@ -9,6 +9,7 @@ import * as api from '@/api/dispatch'
 import { ACTIONS, STATES } from '@/bills/core/actions'
 import { arrivalOf } from '@/bills/core/arrival'
 import { tellOvertaken } from '@/bills/core/overtaken'
+import { ENTERED } from '@/bills/core/sources'
 import { offered } from '@/bills/kinds/stock/buttons'
 import { NO_BATCHES } from '@/bills/kinds/stock/lines'
 import { useStockForm } from '@/bills/kinds/stock/useStockForm'
@@ -24,8 +25,6 @@ import { onLoad } from '@/platform/page-load'
 import { detailAddress, EventKey, formSettings, LINE_EDITOR, transfers } from '../constants'
 import { saveBody } from '../saveBody'
 import { CHANGED_PRICE, repriced, SAME_PRICE } from '../utils'
-
-const FROM_APP = 25
 
 function blank(): DispatchBill {
   return { id: '', billCatId: CATS.DISPATCH.id, billState: STATES.DRAFT.code, allocateType: SAME_PRICE, billDetail: [], tblActions: {} }
@@ -118,7 +117,7 @@ export function useTransferForm() {
     if (lacksPrices())
       return toast('请输入调拨价或调拨金额')
     const { id } = bill.value!
-    const body = cloneDeep({ ...saveBody(toRaw(bill.value!)), ...isEdit.value ? {} : { dataSourceType: FROM_APP } })
+    const body = cloneDeep({ ...saveBody(toRaw(bill.value!)), ...isEdit.value ? {} : { dataSourceType: ENTERED.APP } })
     function show() {
       form.close()
       if (isEdit.value && origin === 'detail')

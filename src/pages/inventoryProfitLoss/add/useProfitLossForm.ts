@@ -11,6 +11,7 @@ import { useActing } from '@/bills/actions/useActing'
 import { ACTIONS, STATES } from '@/bills/core/actions'
 import { arrivalOf } from '@/bills/core/arrival'
 import { tellOvertaken } from '@/bills/core/overtaken'
+import { FROM_APP } from '@/bills/core/sources'
 import { barOf, stepsOf } from '@/bills/kinds/stock/buttons'
 import { edited, goodsIdsOf, NO_BATCHES, noteBatches } from '@/bills/kinds/stock/lines'
 import { useStockForm } from '@/bills/kinds/stock/useStockForm'
@@ -24,8 +25,6 @@ import { CACHE, detailAddress, formSettings, INACTIVATION, LINE_EDITOR, profitLo
 import { bearersOf, companyPart, financeOf } from '../finance'
 import { saveBody } from '../saveBody'
 import { calcByCostPrice, isLoss } from '../utils'
-
-const FROM_APP = { dataSourceType: 25, dataSourceTypeName: 'APP录入' }
 
 function blank(): ProfitLossBill {
   return { id: '', billCatId: CATS.INVENTORY_PROFIT_LOSS.id, billState: STATES.DRAFT.code, billDetail: [], tblActions: {} }

@@ -7,7 +7,7 @@ import { getDictsByCode } from '@/common/utils/auth'
 import { navigateTo, topRoute } from '@/common/utils/navigation'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
-import { SOURCES } from '../moneyType'
+import { ENTERED } from '../../../core/sources'
 import { clearStorageAll, enterAt, replaceForm, setDestination, setWriteoffs } from './inProgress'
 import { payerOf, RECEIPT_TYPE, TYPE_NAMES } from './types'
 
@@ -22,7 +22,7 @@ export const RECEIPT_PAGES = {
 export const VISIT_ROUTE = 'pages/visit/customer/detail'
 
 /** A new receipt of the server. It is stored nowhere yet. */
-export async function createReceipt(dataSourceType = SOURCES.APP): Promise<ReceiptForm> {
+export async function createReceipt(dataSourceType: number = ENTERED.APP): Promise<ReceiptForm> {
   return { ...omit(await create(), ['dataSourceTypeName']), dataSourceType }
 }
 
@@ -55,7 +55,7 @@ export function visitReceiptUrl(visit: Visit): string {
 
 /** Stores a new receipt for that visit. */
 export async function startVisitReceipt({ customerId, customerName, dataSourceId }: Visit): Promise<void> {
-  const created = await createReceipt(SOURCES.VISIT)
+  const created = await createReceipt(ENTERED.VISIT)
   replaceForm({ ...created, ...debtOf({ id: customerId, name: customerName }), dataSourceId, goVisit: 1 })
 }
 

@@ -4,6 +4,7 @@ import type { AmountRange } from '@/components/public/pub-amount-input/amount-ra
 import type { DateItem, DateSelection } from '@/components/public/pub-picker-type/selection'
 import type { HandOver } from '@/composables/useHandOver'
 import { codesOf, STATES } from '@/bills/core/actions'
+import { ENTERED } from '@/bills/core/sources'
 import { getDictsByCode } from '@/common/utils/auth'
 import { RANGE } from '@/common/utils/dateRange'
 import { idsOf } from '@/common/utils/ids'
@@ -39,7 +40,7 @@ export const VIEWS = [
   { text: '按商品汇总统计', dateKinds: ['10', '15', '20', '66'], states: [VALID, CHECKED] },
 ]
 
-const SOURCES = ['20', '25', '26', '27']
+const SOURCES = Object.values(ENTERED).map(String)
 
 /** What was created in the last 30 days. */
 export const usualDate = (): DateSelection => ({ type: '15', range: RANGE.LAST_30_DAYS, customDate: [] })
