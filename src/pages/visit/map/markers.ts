@@ -1,6 +1,6 @@
 import type { MapCustomer } from '@/api/customer'
 import type { MapMarker, Point } from '@/platform/map/types'
-import { truncateString } from '@/common/utils/dateRange'
+import { truncateString } from '@/common/utils/textWidth'
 import { pointOf } from '@/platform/map/geometry'
 
 const LABEL_LENGTH = 8
