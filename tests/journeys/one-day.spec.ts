@@ -4,7 +4,7 @@ import { logIn, test, top } from '../support/app'
 import { companyFigures, debtOf, receiveAll, salesOf, stockOf } from '../support/day/books'
 import { addGoods, buy } from '../support/day/buying'
 import { collect, driveOff, finishTrip, takeBack } from '../support/day/driving'
-import { expect, handOver } from '../support/day/phone'
+import { expect, passPhoneTo } from '../support/day/phone'
 import { addCustomer, approveSale, sellFromOrder, takeOrder } from '../support/day/selling'
 import { assignTask, bookDifference, count, pick, transfer } from '../support/day/warehouse'
 
@@ -31,7 +31,7 @@ const inTheEast = inBottles(cases.bought - cases.moved)
 
 function turnOf(page: Page, person: string, what: string, work: () => Promise<void>) {
   return test.step(`${person} ${what}`, async () => {
-    await handOver(page, person)
+    await passPhoneTo(page, person)
     await work()
   })
 }

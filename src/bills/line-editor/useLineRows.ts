@@ -53,7 +53,7 @@ export function useLineRows<Row extends object>({ fields, objectionTo, nameless 
   }
 
   /** Hands the rows over, or tells what is wrong and answers with that row. */
-  async function confirm(handOver: (rows: Row[]) => void): Promise<Shown<Row> | undefined> {
+  async function confirm(answer: (rows: Row[]) => void): Promise<Shown<Row> | undefined> {
     if (isBusy.value || !rows.value.length)
       return undefined
     const wrong = firstObjection()
@@ -63,7 +63,7 @@ export function useLineRows<Row extends object>({ fields, objectionTo, nameless 
     }
     // What was typed stays here until the server has issued ids for it.
     if (!nameless(rows.value).length || await attempt(nameRows))
-      handOver(rows.value)
+      answer(rows.value)
   }
 
   return { rows, add, remove, confirm, objection: (row: Shown<Row>, field: string) => row.left.has(field) ? objectionTo(field, row) : '' }

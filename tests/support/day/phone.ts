@@ -15,7 +15,7 @@ async function start(page: Page, name: '应用' | '我的') {
   await tab(page, name).tap()
 }
 
-export async function handOver(page: Page, name: string) {
+export async function passPhoneTo(page: Page, name: string) {
   await start(page, '我的')
   await text(page, '退出登录').tap()
   await top(page).getByRole('button', { name: '确定' }).tap()

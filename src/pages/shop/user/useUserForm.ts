@@ -8,8 +8,8 @@ import { holdTaps } from '@/common/utils/taps'
 import { block } from '@/composables/records/fields'
 import { present } from '@/composables/records/present'
 import { useRecordForm } from '@/composables/records/useRecordForm'
+import { carriedUser, dropCarried } from './carriedUser'
 import { bodyOf, fieldsOf, formOf, isAsSent, withoutBlanks } from './form'
-import { dropHandOver, takeOver } from './handOver'
 import { confirmReview, findUser, isAccepted, isIn, isWaiting, LIST_REFRESH, only, review, REVIEWED, STATE } from './shopUsers'
 
 /** A longer message is the shop's stack trace. */
@@ -40,8 +40,8 @@ async function admit(user: UserForm): Promise<Settled> {
 }
 
 export function useUserForm(chooseGroups: () => void) {
-  const given = takeOver()
-  onBeforeUnmount(dropHandOver)
+  const given = carriedUser()
+  onBeforeUnmount(dropCarried)
 
   const isEditing = ref(false)
   let isReviewing = false

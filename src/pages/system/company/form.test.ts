@@ -2,7 +2,7 @@ import type { UserInfo } from '@/common/types'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it } from 'vitest'
 import { setTenantId, setUserInfo } from '@/common/utils/auth'
-import { formatChineseDateToIso, handOver, licenceInfo, ocrInfo, startForm } from './form'
+import { formatChineseDateToIso, licenceInfo, ocrInfo, sharedForm, startForm } from './form'
 
 beforeEach(() => setActivePinia(createPinia()))
 
@@ -37,6 +37,6 @@ it('starts with the form of another page, else with the record of the tenant', (
   setUserInfo({ tenant, tenantId: '1000000000000000002' } as UserInfo)
   expect(startForm()).toEqual(tenant[1])
 
-  handOver.give({ companyName: '改过的' })
+  sharedForm.write({ companyName: '改过的' })
   expect(startForm()).toMatchObject({ companyName: '改过的' })
 })

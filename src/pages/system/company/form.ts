@@ -45,17 +45,17 @@ const HANDED_OVER = 'newUser'
 export const LICENCE_PAGE: HandOver<CompanyForm, void> = { page: '/pages/system/company/businessLicense', key: HANDED_OVER, event: 'onBack' }
 export const ID_CARD_PAGE: HandOver<CompanyForm, void> = { page: '/pages/system/company/IdCardUpload', key: HANDED_OVER, event: 'onIdBack' }
 
-export const handOver = {
-  give: (form: CompanyForm) => storage.set(HANDED_OVER, form),
-  take: () => storage.get<CompanyForm>(HANDED_OVER),
-  end: () => storage.remove(HANDED_OVER),
+export const sharedForm = {
+  write: (form: CompanyForm) => storage.set(HANDED_OVER, form),
+  read: () => storage.get<CompanyForm>(HANDED_OVER),
+  remove: () => storage.remove(HANDED_OVER),
 }
 
 /** What another page has handed over, else what the server knows of the company. */
 export function startForm(): CompanyForm {
   const info = getUserInfo()
   const known = info?.tenant.find(tenant => String(tenant.tenantId) === String(info.tenantId))
-  return { tenantId: useUserStore().tenantId, ...(handOver.take() ?? known) }
+  return { tenantId: useUserStore().tenantId, ...(sharedForm.read() ?? known) }
 }
 
 function required(field: keyof Tenant, message: string) {
