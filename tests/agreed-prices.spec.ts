@@ -3,19 +3,11 @@ import { expect, logIn, test, text, top } from './support/app'
 import { debtFound, searchAccounts } from './support/figures'
 import { searchList } from './support/lists'
 import { chooseCustomer, chooseOrder, openImports } from './support/order'
-import { keyIn, tapFoot } from './support/sale'
+import { tapFoot, typeOver } from './support/sale'
 
 /** 20 for a box of 24 is 0.8333 a bottle, and 240 of those would be 199.99. */
 const agreed = { customer: '湘春路面馆', goods: '山涧纯净水', box: '20', boxes: '10', bottles: '240', amount: 200 }
 const returned = { boxes: '9.25', bottles: '222', amount: 185 }
-
-/** Types over what stands in the field. */
-async function enter(page: Page, field: Locator, digits: string) {
-  await field.tap()
-  for (let left = (await field.textContent())!.replace(/[^\d.]/g, '').length; left > 0; left--)
-    await page.locator('.digital-keyboard .key').nth(3).tap()
-  await keyIn(page, digits)
-}
 
 async function open(page: Page, address: string) {
   await page.goto('about:blank')
@@ -39,7 +31,7 @@ async function debtOf(page: Page): Promise<number> {
 async function takeBottles(page: Page, bottles: string, amount: number): Promise<string> {
   const offer = top(page).locator('.offer-row')
   await chooseUnit(page, offer, '瓶')
-  await enter(page, offer.getByRole('textbox'), bottles)
+  await typeOver(offer.getByRole('textbox'), bottles)
   await tapFoot(page, '确定')
   await expect(top(page).locator('.sum')).toContainText(amount.toFixed(2))
   await tapFoot(page, '去下单')
@@ -59,7 +51,7 @@ async function putIntoBoxes(page: Page, boxes: string, amount: number) {
   await top(page).locator('.goods-list-item').tap()
   const quantity = cell(page, '数量').or(cell(page, '退货数量'))
   await chooseUnit(page, quantity, '箱')
-  await enter(page, quantity.getByRole('textbox'), boxes)
+  await typeOver(quantity.getByRole('textbox'), boxes)
   await expect(top(page).locator('.line-cell').filter({ hasText: '单价' }).first()).toContainText(agreed.box)
   await expect(top(page).locator('.line-cell .sum')).toHaveText(`￥${amount}`)
   await tapFoot(page, '保存')
@@ -90,9 +82,9 @@ test('what a box was ordered for, its bottles are sold, corrected, owed and take
   await open(page, '/#/pages/saleOrder/list/list?add=true')
   await chooseCustomer(page, agreed.customer)
   await top(page).locator('.goods-row').getByText(agreed.goods).tap()
-  await enter(page, cell(page, '数量').getByRole('textbox'), agreed.boxes)
+  await typeOver(cell(page, '数量').getByRole('textbox'), agreed.boxes)
   await text(page, '指定活动价').tap()
-  await enter(page, cell(page, '单价').getByRole('textbox'), agreed.box)
+  await typeOver(cell(page, '单价').getByRole('textbox'), agreed.box)
   await tapFoot(page, '加入已选商品')
   await tapFoot(page, '选好了')
   await tapFoot(page, '去下单')
@@ -128,8 +120,8 @@ test('a discount that lowers a set price is in sight', async ({ page }) => {
   await open(page, '/#/pages/saleOrder/list/list?add=true')
   await chooseCustomer(page, '阳光超市')
   await top(page).locator('.goods-row').getByText(agreed.goods).tap()
-  await enter(page, cell(page, '数量').getByRole('textbox'), '1')
+  await typeOver(cell(page, '数量').getByRole('textbox'), '1')
   await text(page, '指定活动价').tap()
-  await enter(page, cell(page, '单价').getByRole('textbox'), '54.5')
+  await typeOver(cell(page, '单价').getByRole('textbox'), '54.5')
   await expect(cell(page, '折扣率')).toContainText('95')
 })

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, test, top } from './support/app'
+import { keyIn, pressKeys } from './support/sale'
 
 async function openGoods(page: Page, customer = '阳光超市') {
   await page.goto('/#/pages/sale/list/list?add=true')
@@ -16,18 +17,13 @@ async function find(page: Page, name: string) {
   return rows.getByRole('textbox').first()
 }
 
-async function press(page: Page, ...keys: string[]) {
-  for (const key of keys)
-    await page.locator('.digital-keyboard').getByText(key, { exact: true }).tap()
-}
-
 test('what is typed outlives searches and the app, and gets onto the bill once', async ({ page }) => {
   await logIn(page)
   await openGoods(page)
   await (await find(page, '100%橙汁')).tap()
-  await press(page, '1', '2')
+  await pressKeys(page, '12')
   await (await find(page, '蜜语果汁')).tap()
-  await press(page, '3')
+  await pressKeys(page, '3')
   await expect(await find(page, '100%橙汁')).toHaveText('12')
 
   // Written once the typing has paused.
@@ -49,7 +45,7 @@ test('a key press draws the field that it is typed into, and nothing else', asyn
   await openGoods(page)
   const field = top(page).getByRole('textbox').nth(4)
   await field.tap()
-  await press(page, '1')
+  await pressKeys(page, '1')
   const drawn = await page.evaluateHandle(() => {
     const places = new Set<Element | null>()
     new MutationObserver(changes => changes.forEach(({ target }) => {
@@ -59,7 +55,7 @@ test('a key press draws the field that it is typed into, and nothing else', asyn
     })).observe(document.body, { subtree: true, childList: true, characterData: true, attributes: true })
     return places
   })
-  await press(page, '2', '3')
+  await pressKeys(page, '23')
   await expect(field).toHaveText('123')
   expect(await drawn.evaluate(places => [...places].map(place => place?.textContent))).toEqual(['123'])
 })
@@ -68,9 +64,9 @@ test('another customer gets his own prices, also for what was only typed', async
   await logIn(page)
   await openGoods(page)
   await (await find(page, '清泉桶装水')).tap()
-  await press(page, '2', '确定')
+  await keyIn(page, '2')
   await (await find(page, '山涧纯净水')).tap()
-  await press(page, '5')
+  await pressKeys(page, '5')
   await top(page).getByRole('button', { name: '返回' }).tap()
   await top(page).getByText('百姓生活馆', { exact: true }).tap()
   await top(page).getByText('确定', { exact: true }).tap()

@@ -1,16 +1,8 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { expect, test } from './support/app'
+import { key, pressKeys } from './support/sale'
 import { openKit } from './support/showcase'
 import { tapTwice } from './support/thumb'
-
-function key(page: Page, label: string): Locator {
-  return page.locator('.digital-keyboard .key').getByText(label, { exact: true })
-}
-
-async function type(page: Page, labels: string) {
-  for (const label of labels)
-    await key(page, label === '.' ? '·' : label).tap()
-}
 
 /** Types without a pause; a thumb lifts only once the other one is down. */
 async function typeWithTwoThumbs(page: Page, labels: string) {
@@ -46,14 +38,14 @@ test('keys that make no number are refused, and the number goes to the input tha
 
   // The first key replaces the old value.
   await first.tap()
-  await type(page, '-1-..567')
+  await pressKeys(page, '-1-..567')
   await expect(section.getByText('value：-1.56')).toBeVisible()
 
   await second.tap()
-  await type(page, '8.')
+  await pressKeys(page, '8.')
   await first.tap()
   await expect(section.getByText('value：8', { exact: true })).toBeVisible()
-  await type(page, '3')
+  await pressKeys(page, '3')
   await key(page, '确定').tap()
   await expect(keyboard).toBeHidden()
   await expect(first).toContainText('3')
@@ -66,15 +58,15 @@ test('the next key replaces a number that was tapped twice, and goes behind one 
   const section = (await openKit(page))('DigitalKeyboard')
   const field = section.locator('.pub-digital-input').first()
   await field.tap()
-  await type(page, '12')
+  await pressKeys(page, '12')
   await key(page, '确定').tap()
 
   await tapTwice(page, field.getByRole('textbox'), page.locator('.digital-keyboard'))
-  await type(page, '34')
+  await pressKeys(page, '34')
   await expect(field).toHaveText('34')
   await page.clock.fastForward(1000)
   const { x, y, height } = (await field.getByText('34').last().boundingBox())!
   await page.touchscreen.tap(x + 1, y + height / 2)
-  await type(page, '5')
+  await pressKeys(page, '5')
   await expect(field).toHaveText('534')
 })

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, test, top } from './support/app'
+import { pressKeys } from './support/sale'
 
 const GOODS = 300
 
@@ -38,7 +39,7 @@ test('in a long list of goods nothing jumps, is blank or gets lost', async ({ pa
   await top(page).getByText('阳光超市', { exact: true }).tap()
   const field = top(page).locator('.goods-row').first().getByRole('textbox').first()
   await field.tap()
-  await page.locator('.digital-keyboard').getByText('7', { exact: true }).tap()
+  await pressKeys(page, '7')
 
   // As in the web views of iOS and of older scanners.
   await page.addStyleTag({ content: '* { overflow-anchor: none }' })

@@ -9,7 +9,7 @@ import { searchList } from './support/lists'
 import { beginReceipt, enterFee, row } from './support/money'
 import { payAllInCash, payCash } from './support/paying'
 import { addPhoto, cards, fill, search, sheet, tap } from './support/records'
-import { DOUBLE_TAP, key, keyIn, openSale, sell, tapFoot } from './support/sale'
+import { DOUBLE_TAP, keyIn, openSale, sell, tapFoot, typeOver } from './support/sale'
 import { beginTransfer } from './support/stock'
 import { swipeLeft } from './support/thumb'
 
@@ -63,9 +63,7 @@ async function enterSale(page: Page) {
 
 async function receiveOne(page: Page, amount: string) {
   await top(page).locator('.open-bill').tap()
-  await row(page, '本次收款').getByRole('textbox').tap()
-  await key(page, '清空').tap()
-  await keyIn(page, amount)
+  await typeOver(row(page, '本次收款').getByRole('textbox'), amount)
   await top(page).locator('.pub-modal').getByText('确定').tap()
   await tapFoot(page, '下一步')
 }

@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test'
 import { BinaryBitmap, DecodeHintType, HybridBinarizer, QRCodeReader, RGBLuminanceSource } from '@zxing/library'
 import { expect, logIn, test, top } from './support/app'
-import { sell } from './support/sale'
+import { key, sell } from './support/sale'
 
 /** The code is read as it was drawn, not as a camera sees it. */
 const EXACT = new Map([[DecodeHintType.PURE_BARCODE, true]])
@@ -32,7 +32,7 @@ test('a customer pays by the code on the salesman\'s phone, at the second attemp
   await sell(page)
   await top(page).getByText('在线收款').tap()
   await top(page).getByText('全', { exact: true }).tap()
-  await page.locator('.digital-keyboard').getByText('确定').tap()
+  await key(page, '确定').tap()
   await top(page).locator('.pub-popup').getByText('确定', { exact: true }).filter({ visible: true }).tap()
 
   const code = top(page).locator('.payment-code').filter({ visible: true })

@@ -1,23 +1,12 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, test, top } from './support/app'
-
-const keys = (page: Page) => page.locator('.digital-keyboard')
-
-/** Types into the field that waits for it. */
-async function type(page: Page, text: string) {
-  for (const key of text)
-    await keys(page).getByText(key, { exact: true }).tap()
-  await keys(page).getByText('确定').tap()
-  await expect(keys(page)).toBeHidden()
-}
+import { typeNumber } from './support/records'
+import { keyIn } from './support/sale'
 
 /** The value below a label; a gift has labels of its own. */
 const cell = (page: Page, label: string) => top(page).locator('.line-cell').filter({ has: page.getByText(label, { exact: true }) }).first()
 
-async function fill(page: Page, label: string, text: string) {
-  await cell(page, label).getByRole('textbox').tap()
-  await type(page, text)
-}
+const fill = (page: Page, label: string, number: string) => typeNumber(cell(page, label), number)
 
 /** Opens the page of goods that are to go on a new bill; it waits for a quantity at once. */
 async function chooseGoods(page: Page, name: string, quantity: string) {
@@ -26,8 +15,7 @@ async function chooseGoods(page: Page, name: string, quantity: string) {
   await top(page).getByText('阳光超市', { exact: true }).tap()
   await top(page).locator('.search-bar input').fill(name)
   await top(page).locator('.goods-row').getByText(name, { exact: true }).first().tap()
-  await expect(keys(page)).toBeVisible()
-  await type(page, quantity)
+  await keyIn(page, quantity)
 }
 
 const add = (page: Page) => top(page).getByText('加入已选商品').tap()

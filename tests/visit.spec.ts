@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, openPage, pressBack, settled, test, text, top, walkTo } from './support/app'
 import { addPhoto } from './support/records'
-import { key, tapFoot } from './support/sale'
+import { keyIn, tapFoot } from './support/sale'
 import { walkToShop } from './support/visit'
 
 test.beforeEach(({ page }) => walkTo(page, { latitude: 28.1941, longitude: 112.9823 }))
@@ -39,8 +39,7 @@ test('from the list through photo and sale to the records', async ({ page, baseU
 
   await text(page, '访销开单').tap()
   await top(page).locator('.goods-row').getByRole('textbox').first().tap()
-  await key(page, '2').tap()
-  await key(page, '确定').tap()
+  await keyIn(page, '2')
   await tapFoot(page, '选好了')
   await tapFoot(page, '去下单')
   await tapFoot(page, '保存')

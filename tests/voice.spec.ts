@@ -1,6 +1,6 @@
 import type { Page, WebSocketRoute } from '@playwright/test'
 import { awake, expect, logIn, pressBack, test, top, watchToasts } from './support/app'
-import { key, tapFoot } from './support/sale'
+import { keyIn, tapFoot } from './support/sale'
 
 test.use({
   permissions: ['microphone'],
@@ -71,8 +71,7 @@ test('a spoken line joins the bill, and is saved like a typed one', async ({ pag
   await chooseGoods(page)
   const juice = top(page).locator('.goods-row').filter({ hasText: '100%橙汁' })
   await juice.locator('.quantity-line').filter({ hasText: '/箱' }).getByRole('textbox').tap()
-  await key(page, '3').tap()
-  await key(page, '确定').tap()
+  await keyIn(page, '3')
   expect(encoderRequests).toEqual([])
 
   await openAssistant(page)

@@ -3,8 +3,9 @@ import type { Receipt } from '@/api/moneyModel'
 import type { BatchBill } from '@/api/receiptBatch'
 import { expect, logIn, openPage, restart, test, text, top } from '../support/app'
 import { searchList } from '../support/lists'
-import { beginReceipt, enter, enterFee, openBill, row, section } from '../support/money'
+import { beginReceipt, enterFee, openBill, row, section } from '../support/money'
 import { payAllInCash, payCash } from '../support/paying'
+import { typeNumber } from '../support/records'
 import { tapFoot } from '../support/sale'
 
 async function sentBy<Body>(page: Page, button: string): Promise<Body> {
@@ -39,8 +40,8 @@ test('a receipt paid in several ways is saved, opened again and saved as it was'
   await tapFoot(page, '下一步')
   await text(page, '组合结算').tap()
   await payCash(page, '182')
-  await enter(page, section(page, '抹零金额'), '0.6')
-  await enter(page, section(page, '使用预收款'), '100')
+  await typeNumber(section(page, '抹零金额'), '0.6')
+  await typeNumber(section(page, '使用预收款'), '100')
   await section(page, '抵应付账款').getByText('冲抵单据').tap()
   await top(page).getByText(/^YF\d+3102$/).tap()
   await tapFoot(page, '确定')
@@ -92,8 +93,8 @@ test('an advance is credited to its customer', async ({ page }) => {
   await text(page, '蓉园酒家').tap()
   await expect(top(page)).toContainText('当前预收款余额：0')
   await row(page, '摘要').locator('input').fill('存三百送二十')
-  await enter(page, row(page, '预收金额'), '320')
-  await enter(page, row(page, '优惠金额'), '20')
+  await typeNumber(row(page, '预收金额'), '320')
+  await typeNumber(row(page, '优惠金额'), '20')
   await payCash(page, '300')
   await tapFoot(page, '生效')
   await expect(text(page, '预收款单详情')).toBeVisible()

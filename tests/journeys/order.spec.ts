@@ -1,22 +1,14 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { expect, logIn, restart, test, text, top } from '../support/app'
 import { searchList } from '../support/lists'
 import { chooseCustomer, chooseOrder, openImports } from '../support/order'
-import { key, keyIn, tapFoot } from '../support/sale'
+import { key, tapFoot, typeOver } from '../support/sale'
 import { swipeLeft } from '../support/thumb'
 
 const NEW_ORDER = 'pages/saleOrder/list/list?add=true'
 const NEW_SALE = 'pages/sale/list/list?add=true'
 
 const offer = (page: Page, name: string) => top(page).locator('.offer-row').filter({ hasText: name })
-
-/** Types over what stands in the field. */
-async function enter(page: Page, field: Locator, digits: string) {
-  await field.tap()
-  for (let left = (await field.textContent())!.replace(/[^\d.]/g, '').length; left > 0; left--)
-    await top(page).locator('.digital-keyboard .key').nth(3).tap()
-  await keyIn(page, digits)
-}
 
 async function importOrder(page: Page, words: string) {
   await restart(page, NEW_SALE)
@@ -51,10 +43,10 @@ test('an order with a set price and a gift is shipped in two halves, at its pric
 
   const rows = top(page).locator('.line-row')
   const cell = (row: number, label: string) => rows.nth(row).locator('.line-cell').filter({ has: page.getByText(label, { exact: true }) })
-  await enter(page, cell(0, '数量').getByRole('textbox'), '4')
+  await typeOver(cell(0, '数量').getByRole('textbox'), '4')
   await expect(text(page, '价格选择')).toBeHidden()
   await text(page, '指定活动价').tap()
-  await enter(page, cell(0, '单价').getByRole('textbox'), '18')
+  await typeOver(cell(0, '单价').getByRole('textbox'), '18')
   await rows.first().getByRole('radiogroup', { name: '锁库' }).getByText('是').tap()
   await text(page, '添加').tap()
   await key(page, '确定').tap()
@@ -81,10 +73,10 @@ test('an order with a set price and a gift is shipped in two halves, at its pric
   const paid = top(page).locator('.offer-row').first()
   await paid.locator('.unit').tap()
   await top(page).locator('.pub-popup').getByText('瓶', { exact: true }).tap()
-  await enter(page, paid.getByRole('textbox'), '97')
+  await typeOver(paid.getByRole('textbox'), '97')
   await expect(page.getByText('数量不能超过可发货数量')).toBeVisible()
   await expect(paid.getByRole('textbox')).toHaveText('96')
-  await enter(page, paid.getByRole('textbox'), '48')
+  await typeOver(paid.getByRole('textbox'), '48')
   await expect(paid).toContainText(/￥\s*0\s*\.75\/瓶/)
   await tapFoot(page, '确定')
   await expect(top(page).locator('.sum')).toContainText('36.00')
@@ -105,7 +97,7 @@ test('an order and a sale in progress are each offered again after a restart', a
   for (const [address, , quantity] of begun) {
     await restart(page, address)
     await text(page, '阳光超市').tap()
-    await enter(page, top(page).locator('.goods-row').getByRole('textbox').first(), quantity)
+    await typeOver(top(page).locator('.goods-row').getByRole('textbox').first(), quantity)
     await tapFoot(page, '选好了')
     await expect(text(page, '已选商品')).toBeVisible()
   }
@@ -124,7 +116,7 @@ test('a chain\'s order is billed to its store, also when the network has failed 
   await page.route('**/customer/getone*', route => route.abort())
   await text(page, '大学城超市二店').tap()
   await text(page, '知道了').tap()
-  await enter(page, top(page).locator('.offer-row').first().getByRole('textbox'), '2')
+  await typeOver(top(page).locator('.offer-row').first().getByRole('textbox'), '2')
   await tapFoot(page, '确定')
   await text(page, '知道了').tap()
   await expect(text(page, '已选：(1)')).toBeVisible()
@@ -142,7 +134,7 @@ test('earmarked money buys the goods of its brands', async ({ page }) => {
   await expect(top(page).locator('.goods-row').first()).toBeVisible()
   await expect(top(page).locator('.biz-brand-flat-select')).toContainText('山涧')
   await expect(top(page).locator('.biz-brand-flat-select')).not.toContainText('橙心')
-  await enter(page, top(page).locator('.goods-row').getByRole('textbox').first(), '2')
+  await typeOver(top(page).locator('.goods-row').getByRole('textbox').first(), '2')
   await tapFoot(page, '选好了')
   await tapFoot(page, '去下单')
   await expect(top(page).locator('.form-row').filter({ hasText: '订单类型' })).toContainText('专款专用')

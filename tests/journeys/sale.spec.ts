@@ -1,5 +1,6 @@
 import type { Page, Route } from '@playwright/test'
 import { expect, logIn, openPage, pressBack, restart, settled, test, top } from '../support/app'
+import { key, pressKeys, tapFoot } from '../support/sale'
 
 const NEW_BILL = 'pages/sale/list/list?add=true'
 
@@ -17,7 +18,6 @@ async function chooseCustomer(page: Page, name: string) {
 
 /** Types a quantity into the first field of so many goods. Those that come in flavours have none. */
 async function enterGoods(page: Page, count: number, quantity = '2') {
-  const keyboard = top(page).locator('.digital-keyboard')
   for (let number = 1, entered = 0; entered < count; number++) {
     const row = top(page).locator('.goods-row').filter({ has: page.locator('.number').getByText(String(number), { exact: true }) })
     // Rows further down are drawn as the thumb comes near.
@@ -26,19 +26,10 @@ async function enterGoods(page: Page, count: number, quantity = '2') {
     if (!await field.count())
       continue
     await field.tap()
-    for (const key of quantity)
-      await keyboard.getByText(key, { exact: true }).tap()
+    await pressKeys(page, quantity)
     entered++
   }
-  await keyboard.getByText('确定').tap()
-  await expect(keyboard).toBeHidden()
-}
-
-/** Taps a button at the bottom of a page, no faster than a thumb: a double tap counts as one. */
-async function tapFoot(page: Page, text: string) {
-  await top(page).getByText(text, { exact: true }).waitFor()
-  await page.waitForTimeout(300)
-  await top(page).getByText(text, { exact: true }).tap()
+  await key(page, '确定').tap()
 }
 
 async function goToHeader(page: Page) {

@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, pathOf, restart, test, top } from '../support/app'
-import { openSale, tapFoot } from '../support/sale'
+import { openSale, tapFoot, typeOver } from '../support/sale'
 
 const lines = (page: Page) => top(page).locator('.goods-list-item')
-const keys = (page: Page) => top(page).locator('.digital-keyboard')
 const press = (page: Page, text: string) => top(page).getByText(text, { exact: true }).tap()
 
 async function openBill(page: Page, remarks: string, user?: string) {
@@ -22,11 +21,7 @@ function watchSaves(page: Page) {
 test('a saved bill is corrected, approved and put into effect by thumb', async ({ page }) => {
   await openBill(page, '买二送一')
   await lines(page).filter({ hasText: '竹影绿茶' }).tap()
-  await top(page).getByRole('textbox').first().tap()
-  await keys(page).getByText('清空').tap()
-  await keys(page).getByText('7', { exact: true }).tap()
-  await keys(page).getByText('确定').tap()
-  await expect(keys(page)).toBeHidden()
+  await typeOver(top(page).getByRole('textbox').first(), '7')
   await tapFoot(page, '保存')
   await expect(lines(page).filter({ hasText: '竹影绿茶' })).toContainText('7瓶')
   const due = await top(page).locator('.sums-card .amount').textContent()

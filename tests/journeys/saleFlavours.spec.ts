@@ -1,13 +1,11 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, openPage, settled, test, top } from '../support/app'
+import { keyIn } from '../support/sale'
 
 /** Types into the first field behind that label: the total's, above all flavours. */
 async function typeTotal(page: Page, label: string, quantity: string) {
   await top(page).locator('.amount-field').filter({ hasText: label }).first().getByRole('textbox').tap()
-  const keyboard = top(page).locator('.digital-keyboard')
-  await keyboard.getByText(quantity, { exact: true }).tap()
-  await keyboard.getByText('确定').tap()
-  await expect(keyboard).toBeHidden()
+  await keyIn(page, quantity)
 }
 
 /** Four boxes and three bottles for nothing, of two flavours. */

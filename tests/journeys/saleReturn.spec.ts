@@ -1,15 +1,10 @@
 import type { Page } from '@playwright/test'
 import { acceptDate, expect, logIn, openPage, pressBack, restart, stored, test, top } from '../support/app'
-import { key, openSale as openSaved, sell, tapFoot } from '../support/sale'
+import { key, keyIn, openSale as openSaved, pressKeys, sell, tapFoot } from '../support/sale'
 
 const NEW_RETURN = 'pages/sale/list/list?add=true&billCatId=6'
 
 const tap = (page: Page, text: string) => top(page).getByText(text, { exact: true }).tap()
-
-async function type(page: Page, ...keys: string[]) {
-  for (const text of keys)
-    await key(page, text).tap()
-}
 
 /** From the customer page to the lines of the sale with those remarks. */
 async function openSale(page: Page, remarks: string) {
@@ -38,7 +33,7 @@ test('dated goods come back by hand, and are paid out in cash', async ({ page })
   await expect(top(page).locator('.goods-row')).toHaveCount(1)
   await expect(top(page).getByText('赠送')).toHaveCount(0)
   await top(page).locator('.goods-row').getByRole('textbox').first().tap()
-  await type(page, '7', '确定')
+  await keyIn(page, '7')
   await tap(page, '选好了')
   await tap(page, '去下单')
 
@@ -49,7 +44,7 @@ test('dated goods come back by hand, and are paid out in cash', async ({ page })
   await tap(page, '请选择')
   await acceptDate(page)
   await top(page).getByRole('textbox').last().tap()
-  await type(page, '7', '确定')
+  await keyIn(page, '7')
   await top(page).locator('.pub-suspend').getByText('确定', { exact: true }).tap()
   await tap(page, '保存')
   await tap(page, '去下单')
@@ -60,7 +55,7 @@ test('dated goods come back by hand, and are paid out in cash', async ({ page })
   await tap(page, '现金账户支出')
   await tap(page, '总部现金')
   await tap(page, '全')
-  await type(page, '确定')
+  await key(page, '确定').tap()
   const sent = page.waitForRequest('**/bill/sale/return/save*')
   await top(page).locator('.pub-popup').getByText('确定').tap()
 
@@ -108,10 +103,10 @@ test('no more comes back than is left, and backing out undoes the import', async
   const tea = top(page).locator('.offer-row').filter({ hasText: '竹影绿茶' })
   await expect(tea).toContainText('可退货：6瓶')
   await tea.getByRole('textbox').tap()
-  await type(page, '6', '7')
+  await pressKeys(page, '67')
   await expect(page.getByText('数量不能超过可退货数量')).toBeVisible()
   await expect(tea.getByRole('textbox')).toHaveText('6')
-  await type(page, '确定')
+  await key(page, '确定').tap()
   await top(page).locator('.pub-suspend').getByText('确定', { exact: true }).tap()
   await expect(top(page).locator('.chosen-row')).toContainText('6瓶')
 
@@ -131,7 +126,7 @@ test('dated goods that are added to a saved return are asked for their date', as
   await top(page).locator('.pub-search input').fill('晨露纯牛奶')
   await expect(top(page).locator('.goods-row')).toHaveCount(1)
   await top(page).locator('.goods-row').getByRole('textbox').first().tap()
-  await type(page, '3', '确定')
+  await keyIn(page, '3')
   await tapFoot(page, '选好了')
   await tapFoot(page, '保存')
   await tap(page, '去录入')
@@ -146,9 +141,9 @@ test('a sale and a return in progress are both offered again after the end of th
   await tap(page, '阳光超市')
   for (const row of [0, 1]) {
     await top(page).locator('.goods-row').nth(row).getByRole('textbox').first().tap()
-    await type(page, '3')
+    await pressKeys(page, '3')
   }
-  await type(page, '确定')
+  await key(page, '确定').tap()
   await expect.poll(() => stored(page, '_sale_return_add_')).toContain('4L')
 
   for (const [address, question, count] of [['pages/sale/list/list?add=true', '尚未保存的销售单', '1'], [NEW_RETURN, '尚未保存的销售退货单', '2']]) {

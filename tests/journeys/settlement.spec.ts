@@ -1,7 +1,7 @@
 import type { Page, Request } from '@playwright/test'
 import type { PaymentLine } from '@/api/bill'
 import { expect, logIn, openPage, pathOf, restart, test, top } from '../support/app'
-import { key, openSale, sell, tapFoot } from '../support/sale'
+import { key, keyIn, openSale, sell, tapFoot, typeOver } from '../support/sale'
 
 const card = (page: Page) => top(page).locator('.settlement-card')
 const popup = (page: Page) => top(page).locator('.pub-popup').filter({ visible: true })
@@ -29,8 +29,7 @@ test('a payment that didn\'t get through is gone when another way is chosen', as
   const save = '**/bill/sale/save?*'
   await page.route(save, route => route.abort())
   await top(page).getByText('业务员代收').tap()
-  await key(page, '3').tap()
-  await key(page, '确定').tap()
+  await keyIn(page, '3')
   await popup(page).getByText('确定').tap()
   await top(page).getByText('知道了').tap()
   await page.unroute(save)
@@ -53,17 +52,11 @@ test('an approved bill is paid in one more way, and only that is saved', async (
   await top(page).getByText('请选择业务员').tap()
   await top(page).getByText('李晓明', { exact: true }).tap()
   await top(page).locator('.combined-form').getByRole('textbox').last().tap()
-  for (const digit of '70')
-    await key(page, digit).tap()
-  await key(page, '确定').tap()
+  await keyIn(page, '70')
   await tapFoot(page, '保存结算')
   await expect(top(page).getByText('结算金额不能大于应收金额')).toBeVisible()
 
-  await top(page).locator('.combined-form').getByRole('textbox').last().tap()
-  await key(page, '清空').tap()
-  for (const digit of '60')
-    await key(page, digit).tap()
-  await key(page, '确定').tap()
+  await typeOver(top(page).locator('.combined-form').getByRole('textbox').last(), '60')
   const warning = { success: false, code: '500', message: '', result: [{ handleTitle: '账期', handleMsg: '客户有逾期欠款', isBlockEx: false }] }
   await page.route('**/payment/save?*', route => route.fulfill({ json: warning }), { times: 1 })
   await tapFoot(page, '保存结算')

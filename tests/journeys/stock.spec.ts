@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, logIn, loseAnswer, openPage, pathOf, restart, settled, test, text, top } from '../support/app'
 import { BESIDE_THE_BOX, bottleCode, COVERS, SHARED_CODE } from '../support/barcodes'
 import { searchList } from '../support/lists'
-import { key, tapFoot } from '../support/sale'
+import { keyIn, pressKeys, tapFoot } from '../support/sale'
 import { becomeHandheld, beginTransfer, distributionOf, switchToBottles } from '../support/stock'
 import { swipeLeft } from '../support/thumb'
 
@@ -17,11 +17,6 @@ const tap = (page: Page, words: string) => text(page, words).last().tap()
 const tapRow = (page: Page, label: string) => top(page).locator('.form-row', { hasText: label }).tap()
 const scanBox = (page: Page) => top(page).locator('.entry input')
 const kinds = (page: Page, count: number) => expect(top(page).getByText(`盘点商品: ${count}种`)).toBeVisible({ timeout: 30_000 })
-
-async function type(page: Page, ...keys: string[]) {
-  for (const each of keys)
-    await key(page, each).tap()
-}
 
 /** As a hand-held scanner does, into whatever has the focus. */
 async function scan(page: Page, code: string) {
@@ -57,7 +52,7 @@ test('a transfer is sent and received', async ({ page }) => {
   await beginTransfer(page, '主仓库', '城东仓', goodsName(901))
   await switchToBottles(page)
   await top(page).locator('.choosing-row').getByRole('textbox').tap()
-  await type(page, '7', '确定')
+  await keyIn(page, '7')
   await top(page).locator('.finish').tap()
   await tapFoot(page, '发货')
   await expect(page).toHaveURL(/dispatch\/detail/)
@@ -90,7 +85,7 @@ test('a count is scanned, compared, booked with a shared loss, and undone', { ta
   await tap(page, '请选择往来单位')
   await top(page).getByText(/物流/).first().tap()
   await top(page).locator('.bearer').getByRole('textbox').first().tap()
-  await type(page, '5', '确定')
+  await keyIn(page, '5')
   const saved = sent(page, 'loss/save')
   await tapFoot(page, '生效')
   await expect(page).toHaveURL(/inventoryProfitLoss\/detail/)
@@ -220,10 +215,10 @@ test('a code that is scanned over the number keyboard is searched, not counted',
   await openPage(page, COUNT)
   await chooseGoods(page)
   await searchList(page, bottleCode(903))
-  await type(page, '3')
+  await pressKeys(page, '3')
   await scan(page, bottleCode(904))
   await expect(top(page).getByText(goodsName(904))).toBeVisible()
-  await type(page, '0', '确定')
+  await keyIn(page, '0')
   await tapFoot(page, '添加完成')
   const saved = sent(page, 'inventory/save')
   await tapFoot(page, '保存')

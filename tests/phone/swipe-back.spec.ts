@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, openPage, test, text, top } from '../support/app'
 import { searchList } from '../support/lists'
-import { beginReceipt, enter, enterFee, row } from '../support/money'
+import { beginReceipt, enterFee, row } from '../support/money'
 import { payAllInCash, payCash } from '../support/paying'
 import { phoneOf } from '../support/phone/phone'
+import { typeNumber } from '../support/records'
 import { key, keyIn, sell, tapFoot } from '../support/sale'
 
 test.use({ system: 'iOS' })
@@ -94,7 +95,7 @@ const MAKINGS: Making[] = [
       await searchList(page, '蓉园酒家')
       await text(page, '蓉园酒家').tap()
       await row(page, '摘要').locator('input').fill('存三百')
-      await enter(page, row(page, '预收金额'), '300')
+      await typeNumber(row(page, '预收金额'), '300')
       await payCash(page, '300')
       await tapFoot(page, '生效')
     },

@@ -1,18 +1,12 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { expect, openPage, text, top } from './app'
-import { search } from './records'
-import { keyIn } from './sale'
+import { search, typeNumber } from './records'
 
 // On the pages of receipts, advances and fees.
 
 export const section = (page: Page, title: string) => top(page).locator('.section-card').filter({ hasText: title })
 export const row = (page: Page, label: string) => top(page).locator('.form-row').filter({ hasText: label })
 export const openBill = (page: Page, amount: string) => top(page).locator('.open-bill').filter({ hasText: `¥${amount}` })
-
-export async function enter(page: Page, place: Locator, amount: string) {
-  await place.getByRole('textbox').first().tap()
-  await keyIn(page, amount)
-}
 
 export async function beginReceipt(page: Page, customer: string) {
   await openPage(page, 'pages/receipt/selectType/selectType')
@@ -28,6 +22,6 @@ export async function enterFee(page: Page) {
   await top(page).getByLabel('添加费用').tap()
   await row(page, '费用项').tap()
   await text(page, '差旅费').tap()
-  await enter(page, row(page, '金额'), '88')
+  await typeNumber(row(page, '金额'), '88')
   await top(page).locator('.pub-modal').getByText('确定').tap()
 }

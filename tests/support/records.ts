@@ -24,9 +24,10 @@ export async function choose(page: Page, label: string, option: string) {
   await expect(row(top(page), label)).toContainText(option)
 }
 
-export async function typeNumber(field: Locator, number: string) {
-  await field.getByRole('textbox').tap()
-  await keyIn(field.page(), number)
+/** Into the first field of that place. */
+export async function typeNumber(place: Locator, number: string) {
+  await place.getByRole('textbox').first().tap()
+  await keyIn(place.page(), number)
 }
 
 export async function addPhoto(page: Page) {

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { expect, openPage, top } from './app'
 
 /** Twice within half a second counts as a double tap, anywhere in the app. */
@@ -39,10 +39,22 @@ export async function openSale(page: Page, remarks: string) {
   await bill.tap()
 }
 
-/** Types a number on the app's own keyboard, and confirms it no faster than a thumb. */
-export async function keyIn(page: Page, number: string) {
-  for (const pressed of number.replace('.', '·'))
+/** Types a number on the app's own keyboard, which stays open. */
+export async function pressKeys(page: Page, number: string) {
+  for (const pressed of number.replaceAll('.', '·'))
     await key(page, pressed).tap()
+}
+
+/** Types a number, and confirms it no faster than a thumb. */
+export async function keyIn(page: Page, number: string) {
+  await pressKeys(page, number)
   await page.waitForTimeout(DOUBLE_TAP)
   await key(page, '确定').tap()
+}
+
+/** Types over what stands in the field. */
+export async function typeOver(field: Locator, number: string) {
+  await field.tap()
+  await key(field.page(), '清空').tap()
+  await keyIn(field.page(), number)
 }
