@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { idOf } from '../backend/kit/make'
 import { CATS } from '../src/common/config/bills'
-import { expect, logIn, loseAnswer, loseRequest, openPage, pressBack, restart, settled, test, text, top } from './support/app'
+import { expect, logIn, loseAnswer, loseNetwork, loseRequest, openPage, pressBack, restart, settled, test, text, top } from './support/app'
 import { bottleCode } from './support/barcodes'
 import { deliveryOn } from './support/delivery'
 import { searchList } from './support/lists'
@@ -13,7 +13,6 @@ import { DOUBLE_TAP, keyIn, openSale, sell, tapFoot, typeOver } from './support/
 import { beginTransfer } from './support/stock'
 import { swipeLeft } from './support/thumb'
 
-const BUSINESS = /\/(?:api|prod-api)\//
 const sample = (kind: string, remarks: string) => idOf(kind, '东桥食品批发', remarks)
 
 interface Write {
@@ -423,16 +422,6 @@ for (const write of WRITES) {
       await write.ends(page)
     })
   }
-}
-
-/** The server gets the next such request, but its answer finds no network, nor does anything else until that is back. */
-async function loseNetwork(page: Page, path: string) {
-  await page.route(`**/${path}*`, async (route) => {
-    await route.fetch()
-    await page.route(BUSINESS, other => other.abort())
-    await route.abort()
-  }, { times: 1 })
-  return () => page.unroute(BUSINESS)
 }
 
 test('a sale that has arrived is not called unsaved after a restart', async ({ page }) => {

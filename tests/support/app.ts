@@ -101,6 +101,18 @@ export async function loseAnswer(page: Page, path: string) {
   }, { times: 1 })
 }
 
+const BUSINESS = /\/(?:api|prod-api)\//
+
+/** The server gets the next such request, but its answer finds no network, nor does anything else until that is back. */
+export async function loseNetwork(page: Page, path: string) {
+  await page.route(`**/${path}*`, async (route) => {
+    await route.fetch()
+    await page.route(BUSINESS, other => other.abort())
+    await route.abort()
+  }, { times: 1 })
+  return () => page.unroute(BUSINESS)
+}
+
 /** The next such request never reaches the server. */
 export async function loseRequest(page: Page, path: string) {
   await page.route(`**/${path}*`, route => route.abort(), { times: 1 })
