@@ -20,8 +20,18 @@ type Payment = 'paymentTypes' | 'receiptPaymentTypes' | 'billSettleMode' | 'bill
 /** What can be chosen, by the names under which requests carry the ids. */
 export type ChoiceName = Party | Person | Thing | Type | State | Payment
 
-/** Further choices of a full filter, for `satisfies`. */
-export type ChoiceRows = ({ field: ChoiceName } & Record<string, unknown>)[]
+/** A group of choices in a full filter, from a dictionary or a list. */
+export interface ChoiceRow {
+  field: ChoiceName
+  title: string
+  dictCode?: string
+  dictData?: SelectorOption[]
+  /** Ids are numbers, not texts. */
+  idNumber?: boolean
+  /** Ids of entries to leave out. */
+  excludes?: SelectorOption['id'][]
+  multiple?: boolean
+}
 
 /** What a list of bills is narrowed down to. */
 export interface BillFilter {

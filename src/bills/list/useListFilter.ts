@@ -1,4 +1,5 @@
 import type { ChoiceName, FilterPage } from './filter'
+import type { DateSelection } from '@/components/public/pub-picker-type/selection'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { proxyRefs, ref } from 'vue'
 import { useHandedOver } from '@/composables/useHandOver'
@@ -29,6 +30,7 @@ export function useListFilter({ filterPage, range, dateType }: { filterPage: Fil
       'value': filter.value.chosen[name] ?? [],
       'onUpdate:value': (options: SelectorOption[]) => choose(name, options),
     }),
+    setDate: (date: DateSelection) => filter.value.date = date,
     reset,
     confirm: () => answer(filter.value),
     back: useWayOut().back,
