@@ -1,5 +1,6 @@
 import type { SaleBillFilter, SaleBillPage } from './bill'
 import type { Page, PageQuery } from '@/common/utils/request'
+import { CATS } from '@/common/config/bills'
 import { request } from '@/common/utils/request'
 
 export interface ReportTask {
@@ -45,7 +46,7 @@ export function submitReportTaskNotBachData(task: ReportTask) {
 }
 
 /** Each `itemValue` is the text of a reason. */
-export function getReturnReason(billCatId = 5) {
+export function getReturnReason(billCatId = CATS.SALE.id) {
   return request<{ itemValue: string }[] | null>({ url: 'report/query/return/reason', data: { billCatId } })
 }
 

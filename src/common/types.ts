@@ -55,7 +55,7 @@ export interface User {
   defaultWarehouseName?: string
   vehicleSalesDefaultWarehouseId?: string
   vehicleSalesDefaultWarehouseName?: string
-  /** "100" for the tenant's manager. */
+  /** Read by `isManager`. */
   isManager?: string | number
   isStop?: boolean | number
   enableEmployeeMap?: boolean

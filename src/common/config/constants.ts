@@ -1,3 +1,4 @@
+import { CATS } from './bills'
 import { businessHost } from './env'
 
 /** The environment key of this build. */
@@ -9,8 +10,23 @@ export const ERROR_REPEAT_TIMES = 5
 /** The maker that a new cloud printer is registered with. */
 export const CLOUD_PRINTER_VENDOR: string = import.meta.env.VITE_CLOUD_PRINTER_VENDOR || ''
 
+const MARKET_REVISIT = 231
+
 /** Bill categories counted in the to-do figures. */
-export const UNDO_BILLCATIDS = [1, 2, 5, 6, 9, 15, 16, 18, 19, 34, 231, 23]
+export const UNDO_BILLCATIDS: number[] = [
+  CATS.SALE_ORDER.id,
+  CATS.SALE.id,
+  CATS.SALE_RETURN.id,
+  CATS.PURCHASE.id,
+  CATS.PURCHASE_RETURN.id,
+  CATS.DISPATCH.id,
+  CATS.INVENTORY.id,
+  CATS.INVENTORY_PROFIT_LOSS.id,
+  CATS.RECEIPT.id,
+  CATS.ADVANCE_PAYMENT.id,
+  CATS.FEE_EXPENSE.id,
+  MARKET_REVISIT,
+]
 
 export const CONTACT_US: string = import.meta.env.VITE_CONTACT_PHONE || ''
 

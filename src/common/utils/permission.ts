@@ -1,3 +1,4 @@
+import type { User } from '../types'
 import { getPerms } from './auth'
 
 /** Whether the user holds a permission key, or at least one of several. */
@@ -5,3 +6,6 @@ export function hasPermission(keys: string | string[] = []): boolean {
   const wanted = Array.isArray(keys) ? keys : [keys]
   return getPerms().some(({ action }) => wanted.includes(action))
 }
+
+/** Of the tenant. */
+export const isManager = (user?: Partial<User>): boolean => String(user?.isManager) === '100'

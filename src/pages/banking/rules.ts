@@ -1,11 +1,12 @@
 import type { LoanInfo, LoanProduct } from '@/api/loan'
 import type { Tenant, User } from '@/common/types'
 import { calc } from '@/common/utils/calc'
+import { isManager } from '@/common/utils/permission'
 import { isPresent } from '@/common/utils/validate'
 import { namesIn } from '@/composables/records/names'
 
 export function isLoanBoss(user?: Partial<User>, tenant?: Partial<Tenant>): boolean {
-  return String(user?.isManager) === '100' || Boolean(user?.employeeName && user.employeeName === tenant?.legalPersonName)
+  return isManager(user) || Boolean(user?.employeeName && user.employeeName === tenant?.legalPersonName)
 }
 
 /** Empty for an amount that is not set. */

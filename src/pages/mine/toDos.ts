@@ -1,6 +1,8 @@
 import type { UndoItem } from '@/api/common'
 import type { MenuGroup } from '@/common/types'
+import { CATS } from '@/common/config/bills'
 import { UNDO_BILLCATIDS } from '@/common/config/constants'
+import { RANGE } from '@/common/utils/dateRange'
 import { functionGroups } from '@/common/utils/menu'
 
 /** A page that to-do entries may lead to. */
@@ -10,14 +12,10 @@ interface KnownFunction {
 }
 
 /** The bill lists open with these bills alone. Sale lists read an `id`, purchase lists a `value`. */
-const CATEGORY_FILTERS: Record<string, object> = {
-  采购单: { text: '采购单', value: 18 },
-  采购退货单: { text: '采购退货单', value: 19 },
-  销售单: { text: '销售单', id: 5 },
-  销售退货单: { text: '销售退货单', id: 6 },
-}
-
-const NO_DATE_LIMIT = 90
+const CATEGORY_FILTERS: Record<string, object> = Object.fromEntries([
+  ...[CATS.SALE, CATS.SALE_RETURN].map(({ id, name }) => [name, { text: name, id }]),
+  ...[CATS.PURCHASE, CATS.PURCHASE_RETURN].map(({ id, name }) => [name, { text: name, value: id }]),
+])
 
 /** The menu's functions under their bare Chinese names, by which to-do entries call them. */
 export function knownFunctions(menu?: MenuGroup[]): KnownFunction[] {
@@ -40,5 +38,5 @@ export function toDoAddress({ billCatName, billStates }: UndoItem, functions: Kn
     return
   const filter = CATEGORY_FILTERS[billCatName]
   const category = filter ? `&billCatIds=${JSON.stringify([filter])}` : ''
-  return `${list.path}?state=${billStates}&dateRangeKind=${NO_DATE_LIMIT}${category}`
+  return `${list.path}?state=${billStates}&dateRangeKind=${RANGE.UNLIMITED}${category}`
 }

@@ -1,7 +1,5 @@
 import type { RangeOption } from '@/components/public/range-buttons/period'
 
-export const BUSINESS_DATE = '10'
-
 export const DASHBOARD_RANGES: RangeOption[] = [
   { text: '今日', value: 10 },
   { text: '本月', value: 20 },

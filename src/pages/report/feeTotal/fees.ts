@@ -1,7 +1,7 @@
 import type { FeeTotalRow } from '@/api/reportModel'
 import type { Period } from '@/components/public/range-buttons/period'
+import { BUSINESS_DATE } from '@/components/public/pub-picker-type/selection'
 import { datesOf } from '@/components/public/range-buttons/period'
-import { BUSINESS_DATE } from '../ranges'
 
 export const FEE_REPORT = 'report.income.expenditure.bsd.finance.income.expenditure'
 
@@ -20,7 +20,7 @@ export interface FeeFilter {
 const ALL_FEES = ['1', '2', '3', '4']
 
 export function feeCondition({ period, treeLevel, item }: FeeFilter) {
-  return { incomeExpenditureCodes: item?.id ?? ALL_FEES, dateType: BUSINESS_DATE, ...datesOf(period, ''), ...!item && { treeLevel } }
+  return { incomeExpenditureCodes: item?.id ?? ALL_FEES, dateType: BUSINESS_DATE.value, ...datesOf(period, ''), ...!item && { treeLevel } }
 }
 
 export type FeeReportCondition = Partial<ReturnType<typeof feeCondition>>
@@ -42,7 +42,7 @@ export function detailUrl(row: FeeTotalRow, { period, treeLevel }: FeeFilter): s
   const query: FeeDrillDown = {
     id: row.incomeExpenditureCode,
     name: row.incomeExpenditureName,
-    queryData: { dateKind: BUSINESS_DATE, dateRangeKind: period.kind, daterange: period.days ?? [], treeLevel },
+    queryData: { dateKind: BUSINESS_DATE.value, dateRangeKind: period.kind, daterange: period.days ?? [], treeLevel },
   }
   return `/pages/report/feeTotal/detail?query=${encodeURIComponent(JSON.stringify(query))}`
 }

@@ -1,5 +1,6 @@
 import { navigateTo, switchTab } from '@/common/utils/navigation'
 import { announce } from '@/common/utils/news'
+import { isManager } from '@/common/utils/permission'
 import { setAppEntryShow } from '@/common/utils/plugin'
 import { useUserStore } from '@/store/user'
 
@@ -15,7 +16,7 @@ export function toHome(reason: Reason): void {
 /** Where a complete login leads: a manager first fills in the details that his company still lacks. */
 export function enterTenant(reason: Reason): void {
   const { user, tenant } = useUserStore()
-  if (String(user.isManager) === '100' && !tenant?.hasEnrollCompany)
+  if (isManager(user) && !tenant?.hasEnrollCompany)
     navigateTo('/pages/system/company/company')
   else
     toHome(reason)

@@ -4,14 +4,14 @@ import type { Order } from '@/common/utils/request'
 import { sumOf } from '@/bills/lines/sum'
 import { isMarketExpense } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
-import { BUSINESS_DATE } from '../../ranges'
+import { BUSINESS_DATE } from '@/components/public/pub-picker-type/selection'
 
 /** All that is open of it is locked by other bills. */
 export const isLocked = ({ ableAmount }: OpenBillRow) => Number(ableAmount ?? Number.NaN) === 0
 
 export function openBillCondition(customerId: string | undefined, [beginTime = '', endTime = '']: string[]) {
   return {
-    dateType: BUSINESS_DATE,
+    dateType: BUSINESS_DATE.value,
     dateRangeKind: RANGE.CUSTOM,
     beginTime,
     endTime,
