@@ -1,5 +1,6 @@
-import { existsSync, readFileSync } from 'node:fs'
+import { readFileSync } from 'node:fs'
 import { describe, expect, it } from 'vitest'
+import { FUNCTION_PICTURES } from '@/components/business/biz-function-tile/pictures'
 import { menuFor } from './menu'
 import { roles } from './rights'
 
@@ -18,6 +19,6 @@ describe('every tile', () => {
 
   it.each(tilesFor(...Object.values(roles).flatMap(({ rights }) => rights)))('$name leads to a page and has its picture', ({ path, meta }) => {
     expect(addresses).toContain(path.split('?')[0])
-    expect(existsSync(`src/static/img/app/${meta.icon}`)).toBe(true)
+    expect([...FUNCTION_PICTURES]).toContain(meta.icon)
   })
 })

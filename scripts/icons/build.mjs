@@ -8,7 +8,7 @@ import { mapPictures, medalPicture, signFailurePicture } from './map.mjs'
 import { packagePictures } from './package.mjs'
 import { paperPictures } from './papers.mjs'
 import { pickingPictures } from './picking.mjs'
-import { cartPictures, functionPicture, loadingFrames, logo, menuPictures, tabPictures } from './pictures.mjs'
+import { cartPictures, functionNames, functionPicture, loadingFrames, logo, menuPictures, tabPictures } from './pictures.mjs'
 import { printPictures } from './print.mjs'
 import { toPng } from './raster.mjs'
 import { medalPictures } from './report.mjs'
@@ -33,8 +33,10 @@ for (const [format, font] of Object.entries(await iconFont(glyphs)))
   write(`static/font/iconfont.${format}`, font)
 write('styles/icons.scss', iconClasses(glyphs))
 
-for (const [file, shape, colour] of table('functions.tsv'))
+const functions = table('functions.tsv')
+for (const [file, shape, colour] of functions)
   write(`static/img/app/${file}`, toPng(functionPicture(shape, colour, file.endsWith('_add.png')), 132, 64))
+write('components/business/biz-function-tile/pictures.ts', functionNames(functions))
 for (const [file, shape, colour] of table('settlement.tsv'))
   write(`static/img/settlement/${file}`, toPng(functionPicture(shape, colour), 132, 64))
 for (const [file, shape, colour] of table('receipt.tsv'))

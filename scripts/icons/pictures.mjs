@@ -18,6 +18,12 @@ export function functionPicture(file, colour, adds) {
   return tile(colour, place(filled(drawing(file), white), 128, 128, 144), adds ? plus : '')
 }
 
+/** The module that tells the app which of them it has. */
+export function functionNames(functions) {
+  const names = functions.map(([file]) => `  '${file}',\n`).sort()
+  return `// Written by \`npm run icons\` from scripts/icons/functions.tsv.\n\n/** The pictures in static/img/app, by which the server's menu names them. */\nexport const FUNCTION_PICTURES = new Set([\n${names.join('')}])\n`
+}
+
 export const tabPictures = Object.fromEntries(
   Object.entries({ home: 'house-simple', apps: 'squares-four', mine: 'user-circle' }).flatMap(([tab, name]) => [
     [tab, picture(256, 256, filled(shape(name, 'regular'), theme('text-secondary')))],

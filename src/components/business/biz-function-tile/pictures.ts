@@ -1,3 +1,5 @@
+// Written by `npm run icons` from scripts/icons/functions.tsv.
+
 /** The pictures in static/img/app, by which the server's menu names them. */
 export const FUNCTION_PICTURES = new Set([
   'bill_dispatch.png',
