@@ -3,6 +3,7 @@ import { omit } from 'es-toolkit'
 import { getOpratorList } from '@/api/operator'
 import { getStorageByKey, setStorageByKey } from '@/common/utils/encodedStorage'
 import { askUser } from '@/common/utils/plugin'
+import { present } from '@/composables/records/present'
 import { doubts } from '@/store/doubts'
 
 const KEY = 'operator-infoModel'
@@ -19,20 +20,20 @@ export function operFormModelStorage(mode?: 'set', record: StoredOperator = {}):
   return getStorageByKey<Operator>(KEY)
 }
 
-/** What the server has of him. He is searched by his phone or his name: no request reads a single operator. */
+/** What the server has of him. No request reads a single operator: he is searched by his phone or his name, or among all. */
 export async function findOperator(id: string | undefined, keywords = ''): Promise<Operator | undefined> {
-  const { records } = await getOpratorList({ data: { keywords }, page: { current: 1, size: 99 } })
-  return records.find(operator => operator.id === id)
+  const page = await getOpratorList({ data: { keywords }, page: { current: 1, size: 9999 } })
+  return page?.records.find(operator => operator.id === id)
+}
+
+/** The operator handed over, as the server has him: another manager may have changed him since, even his name. */
+export async function readOperator(): Promise<StoredOperator> {
+  const { id, name } = operFormModelStorage()
+  const found = await findOperator(id, name) ?? await findOperator(id).then(present)
+  return operFormModelStorage('set', found)
 }
 
 export const isInDoubt = ({ id = '' }: StoredOperator) => doubts.has(id)
-
-/** The operator handed over, read again if the answer to a change of him is missing. */
-export async function knownOperator(): Promise<StoredOperator> {
-  const stored = operFormModelStorage()
-  const found = isInDoubt(stored) && await findOperator(stored.id, stored.name)
-  return found ? operFormModelStorage('set', found) : stored
-}
 
 const WARNINGS = {
   phone: '变更手机号将导致原手机号不能登录本公司账号，请确认是否继续？',

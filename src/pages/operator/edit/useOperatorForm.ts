@@ -7,12 +7,13 @@ import { announce } from '@/common/utils/news'
 import { askUser } from '@/common/utils/plugin'
 import { namesIn } from '@/composables/records/names'
 import { present } from '@/composables/records/present'
+import { sentApart } from '@/composables/records/sentApart'
 import { useRecordForm } from '@/composables/records/useRecordForm'
 import { useLeavePage } from '@/composables/useLeavePage'
 import { storedAs } from '@/composables/useWrite'
 import { INFO_URL, isAdministrator, OPERATOR_SAVED, OPERATOR_UPDATED } from '../constants'
 import { employeeNameOf, getRoleOptions } from '../operatorFormOptions'
-import { findOperator, knownOperator, operFormModelStorage, saveConfirm } from '../operatorFormStorage'
+import { findOperator, operFormModelStorage, readOperator, saveConfirm } from '../operatorFormStorage'
 import { blankOperator, blocksOf, bodyOf, isAsSent, recordOf, rolesNamed } from './form'
 
 const RELINKED = '恭喜您，管理员关联员工保存成功！再次进入系统时方可生效！'
@@ -21,7 +22,7 @@ export function useOperatorForm() {
   const close = useLeavePage()
   /** Nothing until they have been read. */
   const roles = shallowRef<Choosable[]>()
-  let wasStopped = false
+  const stopping = sentApart(false)
 
   /** The form opens without them; the request layer has shown the failure. */
   async function tryRoles() {
@@ -32,15 +33,16 @@ export function useOperatorForm() {
   }
 
   async function load(): Promise<OperatorForm> {
-    const stored = await knownOperator()
+    const stored = await readOperator()
     const [employeeName] = await Promise.all([employeeNameOf(stored), tryRoles()])
     const names = namesIn(stored.roleName)
-    wasStopped = Boolean(stored.isStop)
+    const isStop = Boolean(stored.isStop)
+    stopping.know(isStop)
     return {
       ...blankOperator(),
       ...stored,
       employeeName,
-      isStop: wasStopped,
+      isStop,
       isNeedSmsCode: false,
       roleList: roles.value ? rolesNamed(names, roles.value) : names.map(name => ({ id: name, name })),
     }
@@ -57,8 +59,10 @@ export function useOperatorForm() {
     }
     const body = bodyOf(operator)
     await save(body)
-    if (operator.isStop !== wasStopped)
-      await stop({ id: body.id, isStop: !wasStopped })
+    await stopping.save(Boolean(operator.isStop), {
+      read: () => readOperator().then(stored => Boolean(stored.isStop)),
+      send: isStop => stop({ id: body.id, isStop }),
+    })
   }
 
   return useRecordForm<OperatorForm>({

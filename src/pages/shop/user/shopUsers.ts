@@ -3,6 +3,7 @@ import { batchReviewUserInfo, getUserInfoList } from '@/api/shopUser'
 import { getTenantId } from '@/common/utils/auth'
 import { escapeHtml } from '@/common/utils/html'
 import { askUser } from '@/common/utils/plugin'
+import { present } from '@/composables/records/present'
 
 export const STATE = { ENABLED: '0', DISABLED: '1', WAITING: '2' }
 
@@ -27,10 +28,15 @@ export interface Outcome {
   text: string
 }
 
-/** What the shop has of him. */
-export async function findUser({ id, Phone }: ShopUser): Promise<ShopUser | undefined> {
-  const reply = await getUserInfoList({ tenantId: getTenantId() ?? '', search: Phone, states: Object.values(STATE), pagesize: 20, pagenum: 1 })
+/** What the shop has of him. No request reads a single user: he is searched by his phone, or among all. */
+export async function findUser({ id, Phone }: Pick<ShopUser, 'id' | 'Phone'>): Promise<ShopUser | undefined> {
+  const reply = await getUserInfoList({ tenantId: getTenantId() ?? '', search: Phone, states: Object.values(STATE), pagesize: 9999, pagenum: 1 })
   return isAccepted(reply) ? reply.Data.rows.find(user => user.id === id) : undefined
+}
+
+/** The same of one who is known from a list. Somebody else may have changed him since, even his phone. */
+export async function readUser({ id, Phone }: Pick<ShopUser, 'id' | 'Phone'>): Promise<ShopUser> {
+  return await findUser({ id, Phone }) ?? findUser({ id, Phone: '' }).then(present)
 }
 
 export const isReviewed = (stored?: ShopUser) => Boolean(stored && !isWaiting(stored))

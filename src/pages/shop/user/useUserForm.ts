@@ -10,7 +10,7 @@ import { present } from '@/composables/records/present'
 import { useRecordForm } from '@/composables/records/useRecordForm'
 import { carriedUser, dropCarried } from './carriedUser'
 import { bodyOf, fieldsOf, formOf, isAsSent, withoutBlanks } from './form'
-import { confirmReview, findUser, isAccepted, isIn, isWaiting, LIST_REFRESH, only, review, REVIEWED, STATE } from './shopUsers'
+import { confirmReview, findUser, isAccepted, isIn, isWaiting, LIST_REFRESH, only, readUser, review, REVIEWED, STATE } from './shopUsers'
 
 /** A longer message is the shop's stack trace. */
 const LONGEST_MESSAGE = 100
@@ -45,7 +45,9 @@ export function useUserForm(chooseGroups: () => void) {
 
   const isEditing = ref(false)
   let isReviewing = false
-  let carriedPassword = given.password
+  let needsCustomer = true
+  /** Not even the form holds it. */
+  let carriedPassword: string | undefined
   const passwordOf = (user: UserForm) => withoutBlanks(user.typedPassword) || carriedPassword
 
   function stateWanted(user: UserForm): string {
@@ -71,6 +73,13 @@ export function useUserForm(chooseGroups: () => void) {
     }
   }
 
+  async function load(): Promise<UserForm> {
+    const { Pwd, ...user } = await present(given).then(readUser)
+    carriedPassword = Pwd
+    needsCustomer = !isWaiting(user)
+    return formOf(user)
+  }
+
   /** Nobody can be reviewed twice. */
   async function landed(user: UserForm): Promise<Settled | undefined> {
     const password = passwordOf(user)
@@ -84,10 +93,11 @@ export function useUserForm(chooseGroups: () => void) {
 
   const form = useRecordForm<UserForm, Settled>({
     title: () => isEditing.value ? '编辑用户' : '用户详情',
-    blank: () => formOf(given.user),
-    create: async () => formOf(await present(given.user)),
+    blank: formOf,
+    create: load,
+    load,
+    idOf: () => given?.id,
     tabs(user) {
-      const needsCustomer = !given.user || !isWaiting(given.user)
       const groups = fieldsOf({ isEditing: isEditing.value, needsCustomer, hasPassword: () => Boolean(passwordOf(user)), chooseGroups })
       return [{ blocks: groups.map(fields => block(user, fields, { isLocked: !isEditing.value })), slot: 'times' }]
     },
