@@ -64,6 +64,28 @@ test('from the list through photo and sale to the records', async ({ page, baseU
   }
 })
 
+test('what is sold belongs to the visit, also when that could not be read again after the sign-in', async ({ page, baseURL }) => {
+  await logIn(page)
+  const shop = await walkToShop(page, baseURL!)
+  await text(page, shop).tap()
+  await expect(text(page, '签到')).toBeVisible()
+  await settled(page)
+  await page.route('**/customer/visit/detail*', route => route.abort(), { times: 1 })
+  await tapFoot(page, '签到')
+  await text(page, '知道了').tap()
+  await expect(text(page, '签退')).toBeVisible()
+  await expect(text(page, '跳店')).toBeHidden()
+
+  await text(page, '访销开单').tap()
+  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+  await keyIn(page, '2')
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '去下单')
+  const sent = page.waitForRequest('**/bill/sale/save*')
+  await tapFoot(page, '保存')
+  expect((await sent).postDataJSON()).toMatchObject({ dataSourceId: expect.stringMatching(/./) })
+})
+
 test('a revisit wants its photos, and is sent again once its warning is confirmed', async ({ page }) => {
   const sent: { ignoreError: boolean }[] = []
   await page.route('**/activity/visit/record/save*', (route) => {

@@ -24,8 +24,9 @@ const WAITING = '加载中...'
 /** No visit is over so soon, and its customer has no other one that day: it was a second tap on the same spot. */
 const SHORTEST_VISIT = 60_000
 
-const SIGN_IN = { name: '签到', send: signinVisit, isDone: isOpen }
-const SIGN_OUT = { name: '签退', send: signoutVisit, isDone: (visit: VisitState) => !isOpen(visit) }
+/** `leaves` is what its success tells of the visit. That has a new id, which only a reading brings. */
+const SIGN_IN = { name: '签到', send: signinVisit, isDone: isOpen, leaves: { id: '', isCheckIn: true, isSignOut: false, isClick: true } }
+const SIGN_OUT = { name: '签退', send: signoutVisit, isDone: (visit: VisitState) => !isOpen(visit), leaves: { isSignOut: true, isClick: false } }
 
 /** The visit to one customer: what is known of him, and signing in, signing out and passing by. */
 export function useVisit(showFailure: (failure: SignFailure) => void) {
@@ -55,11 +56,21 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     }, WAITING)
   }
 
-  async function finish(title: string) {
+  /** What is known stands, also when the rest can't be read. */
+  async function finish(title: string, known: Partial<VisitDetail>) {
     if (isClosed())
       return
+    visit.value = { ...visit.value!, ...known }
     await load()
     uni.showToast({ title })
+  }
+
+  /** Whoever writes for an open visit needs its id. The user is told when that can't be had. */
+  async function identify(): Promise<boolean> {
+    const isKnown = () => Boolean(visit.value && (visit.value.id || !isOpen(visit.value)))
+    if (!isKnown())
+      await load()
+    return isKnown()
   }
 
   /** After silence the visit itself tells whether the server has taken it. */
@@ -74,7 +85,7 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     })
   }
 
-  async function sign({ name, send, isDone }: typeof SIGN_IN, recordId?: string) {
+  async function sign({ name, send, isDone, leaves }: typeof SIGN_IN | typeof SIGN_OUT, recordId?: string) {
     if (!await checkLocationPermission() || isBusy.value || isClosed())
       return
     const fix = await withMask(() => getLocation(true, true), WAITING)
@@ -90,7 +101,7 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     await change(() => send(body), isDone, (answer) => {
       if ('success' in answer && !answer.success)
         return showFailure({ title: `${name}失败`, address: addressDetail, message: answer.message })
-      finish(`${name}成功`)
+      finish(`${name}成功`, 'customerId' in answer ? answer : leaves)
     })
   }
 
@@ -98,6 +109,8 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     if (isBusy.value)
       return
     if (Date.now() - beganAt < SHORTEST_VISIT && !await askUser({ title: '提示', content: '您刚刚签到，是否现在签退？' }))
+      return
+    if (!await identify())
       return
     dueRevisits.value = await withMask(countDueRevisits, WAITING)
     if (isClosed())
@@ -107,7 +120,7 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
   }
 
   const skip = (skipReasonName: string) =>
-    change(() => skipVisit({ customerId: customerId.value, skipReasonName }), ({ isSkip }) => isSkip, () => finish('跳店成功'))
+    change(() => skipVisit({ customerId: customerId.value, skipReasonName }), ({ isSkip }) => isSkip, () => finish('跳店成功', { isSkip: true }))
 
   onLoad(({ id = '' }) => customerId.value = id)
   useArrival(load)
@@ -118,6 +131,7 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     dueRevisits,
     failed,
     load,
+    identify,
     signIn: () => sign(SIGN_IN),
     signOut,
     skip,

@@ -20,8 +20,15 @@ export interface Entry {
 
 const [BLUE, TEAL, YELLOW] = ['var(--accent)', 'var(--teal)', 'var(--warning)']
 
+interface Visit {
+  visit: Ref<VisitDetail | undefined>
+  dueRevisits: Ref<number>
+  /** Whether the visit has its id by now. */
+  identify: () => Promise<boolean>
+}
+
 /** All that can be begun from a visit. */
-export function useVisitEntries(detail: Ref<VisitDetail | undefined>, dueRevisits: Ref<number>) {
+export function useVisitEntries({ visit: detail, dueRevisits, identify }: Visit) {
   const createBill = useCreate()
 
   function entriesOf(visit: VisitDetail): Entry[] {
@@ -66,5 +73,7 @@ export function useVisitEntries(detail: Ref<VisitDetail | undefined>, dueRevisit
     ]
   }
 
-  return computed(() => detail.value ? entriesOf(detail.value) : [])
+  const open = (index: number) => async () => await identify() && entriesOf(detail.value!)[index].open()
+
+  return computed(() => detail.value ? entriesOf(detail.value).map((entry, index) => ({ ...entry, open: open(index) })) : [])
 }
