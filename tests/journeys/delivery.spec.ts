@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, loseAnswer, openPage, test, top } from '../support/app'
+import { expect, logIn, loseAnswer, loseNetwork, openPage, pressBack, settled, test, top } from '../support/app'
 import { answer, deliveryOn, text } from '../support/delivery'
 import { searchList } from '../support/lists'
 import { letOff, payCash } from '../support/paying'
@@ -149,4 +149,53 @@ test('once another phone has finished the delivery, no button changes anything',
   }
   expect(sent).toEqual([])
   await expect(page).toHaveURL(/payBill/)
+})
+
+test('a batch without an answer doesn\'t let a finished delivery be changed', async ({ page }) => {
+  await logIn(page)
+  const billId = deliveryOn('芙蓉午班线')
+  const loading = page.waitForRequest(/delivery\/detail\/byid/)
+  await openPage(page, `pages/delivery/payBill/payBill?id=${billId}`)
+  const headers = (await loading).headers()
+  await tapFoot(page, '批量结算')
+  await top(page).locator('.ticked-card').last().tap()
+  const restoreNetwork = await loseNetwork(page, 'single/payment/fullFunding')
+  await tapFoot(page, '全挂账')
+  await answer(page, '批量「挂账」操作')
+  await answer(page, NO_NETWORK, '知道了')
+  await settled(page)
+  await restoreNetwork()
+  await pressBack(page)
+  await expect(card(page, 1)).toBeVisible()
+
+  await page.request.post('/api/v1/biz/bill/delivery/finish', { headers, data: [{ billId }] })
+  await tapOn(page, 1, '改单')
+  await answer(page, '配送单状态发生改变', '知道了')
+})
+
+test('who turns back from a door without an answer finds its bill as the server has it', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, `pages/delivery/payBill/payBill?id=${deliveryOn('芙蓉午班线')}`)
+
+  /** Sends it, and goes back when the message is read. Only then the network is there again. */
+  async function loseAndLeave(button: string, path: string) {
+    const restoreNetwork = await loseNetwork(page, path)
+    await tapFoot(page, button)
+    await answer(page, NO_NETWORK, '知道了')
+    await settled(page)
+    await restoreNetwork()
+    await pressBack(page)
+  }
+
+  await tapOn(page, 1, '改单')
+  await text(top(page), '整退').tap()
+  await loseAndLeave('改单保存', 'single/payment/modify')
+  await answer(page, '内容尚未保存，是否离开？')
+  await expect(card(page, 1)).toContainText('拒收')
+
+  await tapOn(page, 2, '结算')
+  await answer(page, '操作「结算」吗')
+  await payCash(page, '50')
+  await loseAndLeave('保存结算', 'single/payment/settle')
+  await expect(card(page, 2)).toContainText('已结')
 })

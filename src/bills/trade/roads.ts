@@ -1,5 +1,6 @@
 import type { Trade } from './types'
 import type { Bill } from '@/api/bill'
+import type { PlainNews } from '@/common/utils/news'
 import type { useWrite } from '@/composables/useWrite'
 import { cloneDeep } from 'es-toolkit'
 import { redirectTo } from '@/common/utils/navigation'
@@ -33,6 +34,8 @@ export interface Road<Sent extends Submission = Submission> {
   after: (sent: Sent, saved: Partial<Bill>) => void
   /** Leads to where the bill is seen as it is stored: its detail page, when left out. */
   show?: (sent: Sent) => void
+  /** What shows the bill besides the list of its type. */
+  tells?: (sent: Sent) => readonly PlainNews[]
 }
 
 /** The `send` of the usual road. */
@@ -97,7 +100,7 @@ export function useRoads({ write, attempt }: Pick<ReturnType<typeof useWrite>, '
         forget(sent)
         road.after(sent, saved ?? {})
       },
-      tells: [trade.names.listRefresh],
+      tells: [trade.names.listRefresh, ...road.tells?.(sent) ?? []],
       title: '保存中',
     })
   }

@@ -7,7 +7,6 @@ import { announce } from '@/common/utils/news'
 import { askUser, showModal } from '@/common/utils/plugin'
 import { useWayOut } from '@/composables/useWayOut'
 import { storedAs, useWrite } from '@/composables/useWrite'
-import { doubts } from '@/store/doubts'
 import { INFO_PAGE, ON_THE_ROAD, REFRESH_EVENTS } from './constants'
 
 type Refreshed = keyof typeof REFRESH_EVENTS
@@ -71,10 +70,7 @@ export function useStatus() {
 
   /** False also for a second tap, and for a page that has been closed meanwhile. */
   async function isOnTheRoad(id: string): Promise<boolean> {
-    if (isBusy.value)
-      return false
-    // Where an answer is missing, the step itself finds out whether it was done.
-    return doubts.has(id) || (Boolean(await attempt(() => getStateById(id))) && !isClosed())
+    return !isBusy.value && Boolean(await attempt(() => getStateById(id))) && !isClosed()
   }
 
   function take({ success, done, ...step }: Step) {

@@ -3,7 +3,6 @@ import type { Road, Submission } from '../../trade/roads'
 import type { Bill } from '@/api/bill'
 import { saveDeliveryPaymentSettle } from '@/api/delivery'
 import { goBack, levelsTo, levelsToFirst } from '@/common/utils/navigation'
-import { announce } from '@/common/utils/news'
 import { ACTIONS } from '../../core/actions'
 import { leaveSaved } from '../../settlement-page/roads'
 
@@ -30,14 +29,9 @@ export function intoDelivery(save: (bill: Bill, ignoreError: boolean) => Promise
     async send({ trade, bill }, ignoreError) {
       await save(trade.body(bill), ignoreError)
     },
-    after(sent) {
-      announce(DELIVERY.changed)
-      leaveSaved(sent, backToDelivery)
-    },
-    show({ leave }) {
-      announce(DELIVERY.changed)
-      leave(backToDelivery)
-    },
+    after: sent => leaveSaved(sent, backToDelivery),
+    show: ({ leave }) => leave(backToDelivery),
+    tells: () => [DELIVERY.changed],
   }
 }
 
@@ -49,11 +43,7 @@ export function mindingDelivery<Sent extends Submission>(road: Road<Sent>): Road
       const taken = { ...sent, ...road.takes?.(sent) }
       return { ...taken, bill: withLock(taken.bill) }
     },
-    after(sent, saved) {
-      if (isOfDelivery(sent.bill))
-        announce(DELIVERY.changed)
-      road.after(sent, saved)
-    },
+    tells: sent => [...road.tells?.(sent) ?? [], ...isOfDelivery(sent.bill) ? [DELIVERY.changed] : []],
   }
 }
 
@@ -64,8 +54,6 @@ export const paidOnDelivery: SettlementRoad = {
   async send({ bill: { deliveryId = '', deliveryDetailId = '' }, settlement: { eraseOddAmount, billPayment } }) {
     await saveDeliveryPaymentSettle({ billId: deliveryId, billDetailId: deliveryDetailId, scene: DELIVERY.source, eraseOddAmount, billPayment })
   },
-  after(sent) {
-    announce(DELIVERY.changed)
-    leaveSaved(sent, goBack)
-  },
+  after: sent => leaveSaved(sent, goBack),
+  tells: () => [DELIVERY.changed],
 }

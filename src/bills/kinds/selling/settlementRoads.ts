@@ -32,6 +32,7 @@ function payingFirst(road: SettlementRoad): (sent: SettlementSubmission) => Sett
   const saving: SettlementRoad = {
     takes: sent => ({ ...road.takes?.(sent), actionKind: ACTIONS.UPDATE.code }),
     send: road.send,
+    tells: road.tells,
     after: ({ bill, showCodes }, { billPayment = bill.billPayment }) => showCodes({ ...bill, billPayment }),
   }
   return sent => isAwaiting(sent) ? saving : road

@@ -9,6 +9,7 @@ import { getPageOperPerm, GRANT_KEYS } from '@/bills/core/permissions'
 import { getBusiSetup } from '@/common/utils/auth'
 import { navigateTo } from '@/common/utils/navigation'
 import { hasPermission } from '@/common/utils/permission'
+import { doubts } from '@/store/doubts'
 import { DELIVERED, ON_THE_ROAD, WAITING } from '../constants'
 import { backToInfo, eventsOf, hasState } from '../status'
 import { barOf } from './rules'
@@ -58,7 +59,9 @@ export function useBar(pageType: PageType, delivery: () => Shown | undefined, st
 
   async function tap({ key, text }: BarButton) {
     const shown = delivery()
-    if (shown && (pageType === 'info' || await status.isOnTheRoad(shown.id)))
+    // A delivery that was finished without an answer has left the road. The step itself finds that out.
+    const isChecked = pageType === 'info' || (key === 'finish' && doubts.has(shown?.id ?? ''))
+    if (shown && (isChecked || await status.isOnTheRoad(shown.id)))
       await { ...usualButtons(shown, text), ...own }[key]?.()
   }
 

@@ -23,7 +23,6 @@ import { leaveSaved } from '@/bills/settlement-page/roads'
 import { noteParties } from '@/bills/start/useCreate'
 import { hasReasons } from '@/bills/trade/gates'
 import { goBack } from '@/common/utils/navigation'
-import { announce } from '@/common/utils/news'
 import { storage } from '@/common/utils/storage'
 import { beginAt, closeDraft } from '@/store/drafts'
 import { deliveredLines } from './reversal'
@@ -88,9 +87,9 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
     },
     after(sent) {
       closeDraft(keys.add, sent.bill.id)
-      announce(DELIVERY.changed)
       leaveSaved(sent, goBack, isEdit ? '保存成功' : '审核成功')
     },
+    tells: () => [DELIVERY.changed],
   }
 
   /** The pages that import documents work on the bill in progress. */
