@@ -27,7 +27,7 @@ export function useSavedBill<B extends ActedBill>({ fetch, grants, taken }: Save
     bill.value = next
   }
 
-  async function load() {
+  async function read(isOutdated: boolean) {
     isLoading.value = true
     const asked = ++version
     try {
@@ -36,13 +36,21 @@ export function useSavedBill<B extends ActedBill>({ fetch, grants, taken }: Save
         take(loaded ?? undefined)
     }
     catch (failure) {
-      // Shown by the request layer; what was loaded before stays.
+      // Shown by the request layer.
       console.warn('bill', failure)
+      if (isOutdated && asked === version)
+        take()
     }
     finally {
       isLoading.value = false
     }
   }
+
+  /** After a failure, what was loaded before stays. */
+  const load = () => read(false)
+
+  /** The bill has changed. What stood would offer once more what has been done: it goes if the bill can't be read. */
+  const renew = () => read(true)
 
   /** After a refusal: somebody else may have moved the bill on. The user has one message to read already. */
   async function recheck() {
@@ -54,5 +62,5 @@ export function useSavedBill<B extends ActedBill>({ fetch, grants, taken }: Save
 
   const permissions = computed(() => getPageOperPerm(bill.value?.tblActions, grants()))
 
-  return { bill, isLoading, permissions, load, recheck, take }
+  return { bill, isLoading, permissions, load, renew, recheck, take }
 }

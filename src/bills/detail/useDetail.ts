@@ -20,7 +20,8 @@ export interface DetailPage<P extends PartyRecord = PartyRecord> extends SavedTr
   timed: () => Partial<BillKey>
   /** Shows the bill as it is now, without asking the server. */
   take: (bill: Bill) => void
-  load: () => Promise<void>
+  /** Reads it again, once it has been changed. */
+  renew: () => Promise<void>
   /** The settlement page has handed back what the server doesn't have yet. */
   isUnsent: boolean
   /** The server has it. */
@@ -71,7 +72,7 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
     return found && { ...found, ...unsent.value }
   }
 
-  const { bill, isLoading, permissions, load, recheck, take } = useSavedBill<Bill>({
+  const { bill, isLoading, permissions, load, renew, recheck, take } = useSavedBill<Bill>({
     fetch,
     grants: () => GRANT_KEYS.view,
     taken(loaded, before) {
@@ -101,7 +102,7 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
       permissions: permissions.value,
       timed,
       take,
-      load,
+      renew,
       isUnsent: Boolean(unsent.value),
       forgetUnsent: () => unsent.value = undefined,
     })

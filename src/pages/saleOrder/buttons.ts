@@ -52,8 +52,8 @@ export function useDetailBar() {
   function finishing(action: TradeActionKind, title: string, key?: typeof overKey): Button<DetailPage> {
     return {
       ...action,
-      run: ({ bill, act, load }) => act({ billId: bill.id, billNo: bill.billNo, ...key?.(bill) }, action, async () => {
-        await withMask(load)
+      run: ({ bill, act, renew }) => act({ billId: bill.id, billNo: bill.billNo, ...key?.(bill) }, action, async () => {
+        await withMask(renew)
         toast(title)
       }),
     }

@@ -67,7 +67,7 @@ export function useMoneyDetail<B extends MoneyBill>(type: MoneyType<B>, detail: 
   } = detail
   const address = shallowRef<Address>({})
 
-  const { bill, isLoading, permissions, load, recheck } = useSavedBill<B>({
+  const { bill, isLoading, permissions, load, renew, recheck } = useSavedBill<B>({
     async fetch() {
       const found = await type.api.getByid({ id: address.value.id ?? '' })
       return found && loaded(found, address.value)
@@ -80,7 +80,7 @@ export function useMoneyDetail<B extends MoneyBill>(type: MoneyType<B>, detail: 
     address.value = query
     load()
   })
-  useNews(type.events.info, load)
+  useNews(type.events.info, renew)
 
   const toEditor: DetailButton<B> = {
     ...EDITING,

@@ -31,7 +31,7 @@ export function useTransferDetail() {
   }
 
   const saved = useSavedBill<DispatchBill>({ fetch, grants: () => GRANT_KEYS.view })
-  const { bill, permissions, load } = saved
+  const { bill, permissions, load, renew } = saved
   const acting = useActing({
     act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError),
     read: api.getBillDetail,
@@ -46,7 +46,7 @@ export function useTransferDetail() {
 
   const keyOf = () => ({ billId: bill.value!.id, billNo: bill.value!.billNo })
 
-  const step = stepsOf(acting, () => bill.value!, () => attempt(load))
+  const step = stepsOf(acting, () => bill.value!, () => attempt(renew))
   const timed = () => ({ businessTime: bill.value!.businessTime ?? '', needUpdateBusinessTime: true })
 
   /** The copy keeps only a warehouse that the user may take goods from. */

@@ -48,19 +48,32 @@ export function useTask(refreshEvent: PlainNews, loaded?: (task: PickingTask) =>
       load()
   })
 
+  /** The task is in that state, also when the rest of it can't be read. */
+  function reach(pickingTaskStatus: number) {
+    task.value = { ...task.value!, pickingTaskStatus }
+    return load()
+  }
+
   /** Takes the task to that state. */
-  function move(state: number, request: () => Promise<unknown>, done: () => unknown = load) {
-    return write({ record: id, send: request, landed: isInState(id, state), done, tells: [refreshEvent] })
+  function move(state: number, send: () => Promise<unknown>, title?: string) {
+    return write({
+      record: id,
+      send,
+      landed: isInState(id, state),
+      done() {
+        if (title)
+          toast(title)
+        reach(state)
+      },
+      tells: [refreshEvent],
+    })
   }
 
   async function cancel() {
     const content = `确定将${escapeHtml(task.value!.pickingTaskNo)}取消拣货吗？`
     if (!await askUser({ title: '系统提示', content }))
       return
-    await move(TASK_STATE.WAITING, () => cancelTask([{ billId: id }]), () => {
-      toast('操作成功')
-      load()
-    })
+    await move(TASK_STATE.WAITING, () => cancelTask([{ billId: id }]), '操作成功')
   }
 
   function search(text: string) {
@@ -80,6 +93,7 @@ export function useTask(refreshEvent: PlainNews, loaded?: (task: PickingTask) =>
     tick: ticks.tick,
     search,
     load,
+    reach,
     start: () => move(TASK_STATE.PICKING, () => statrPick([id])),
     cancel,
   })
