@@ -4,6 +4,7 @@ import { computed, reactive, ref } from 'vue'
 import { getTenantSetupInfo, saveTenantSetupInfo } from '@/api/login'
 import { escapeHtml } from '@/common/utils/html'
 import { showModal } from '@/common/utils/plugin'
+import { quietly } from '@/common/utils/request'
 import { storedAs, useWrite } from '@/composables/useWrite'
 import { useUserStore } from '@/store/user'
 import { changesWith, DEFAULTS } from './sections'
@@ -86,6 +87,13 @@ export function useSetup({ prepare = info => info, objection = () => '', reloads
       load()
   }
 
+  /** Without an answer, the ledger may have been switched on. Then whoever switches it off again has to consent. */
+  function readLedger() {
+    quietly(getTenantSetupInfo)
+      .then(info => hadLedger.value = info?.enableLedger === true)
+      .catch(failure => console.warn('ledger', failure))
+  }
+
   function save({ consent, saved, failed }: Saving) {
     const sent: TenantSetupInfo = { ...values, allocationTaskCount: values.allocationTaskCount ?? 0 }
     return write<{ title: string }[], TenantSetupInfo>({
@@ -99,7 +107,10 @@ export function useSetup({ prepare = info => info, objection = () => '', reloads
         finish()
         saved()
       },
-      failed,
+      failed() {
+        readLedger()
+        failed()
+      },
     })
   }
 
