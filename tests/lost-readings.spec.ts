@@ -1,0 +1,33 @@
+import { idOf } from '../backend/kit/make'
+import { CATS } from '../src/common/config/bills'
+import { expect, logIn, openPage, settled, test, text, top } from './support/app'
+import { tapFoot } from './support/sale'
+
+const sample = (kind: string, remarks: string) => idOf(kind, '东桥食品批发', remarks)
+
+/** Steps after which the page reads its bill again. */
+const STEPS = [
+  { what: 'a saved advance', address: `collection/info/info?strictMode=false&id=${sample(CATS.ADVANCE_PAYMENT.code, '下月货款')}`, button: '生效', next: '取消生效' },
+  { what: 'a saved transfer', address: `dispatch/detail/detail?id=${sample('DB', '补车仓的货')}`, button: '发货', next: '收货' },
+  { what: 'a picking task', address: `picking/mine/detail?id=${idOf('picking task', sample('sale', '拣货：整散合拣'), 2)}`, button: '开始拣货', next: '拣货完成' },
+]
+
+for (const { what, address, button, next } of STEPS) {
+  test(`${what} that has moved on doesn't offer the same step again when it can't be read`, async ({ page }) => {
+    await logIn(page)
+    const reading = page.waitForRequest(request => request.url().includes(address.split('id=')[1]))
+    await openPage(page, `pages/${address}`)
+    const { pathname } = new URL((await reading).url())
+    await text(page, button).waitFor()
+    await settled(page)
+
+    await page.route(`**${pathname}*`, route => route.abort(), { times: 1 })
+    await tapFoot(page, button)
+    await text(page, '知道了').tap()
+    await expect(top(page).locator('.pub-suspend').getByText(button, { exact: true })).toBeHidden()
+    const again = text(page, '刷新')
+    if (await again.isVisible())
+      await again.tap()
+    await expect(text(page, next)).toBeVisible()
+  })
+}
