@@ -66,6 +66,9 @@ test('a reviewed shop user waits no more, and his password stays in memory', asy
   expect((await saving).postDataJSON()).toMatchObject({ Pwd: 'anewsecret' })
   await expect(row(top(page), '启停用')).toBeVisible()
   expect(await traces()).not.toMatch(/secret|shop-\d{6}/)
+  // Nothing is left to ask about.
+  await pressBack(page)
+  await expect(cards(page).first()).toBeVisible()
 
   await page.goto('about:blank')
   await page.goto('/')

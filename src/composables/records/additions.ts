@@ -19,7 +19,7 @@ export const NEW_EMPLOYEE: AnsweringPage<void, Choosable> & { event: string } = 
 
 /** What the page of an addition does once it has saved. It stays open unless a form waits for it. */
 export function handBack(addition: Addition) {
-  return ({ model, address, cheer, leave }: Saved<Option, unknown>) => {
+  return ({ model, address, cheer, leave }: Omit<Saved<Option, unknown>, 'follow'>) => {
     giveAnswer(addition, { ...model })
     if (address.setBack === 'true')
       leave(() => goBack())

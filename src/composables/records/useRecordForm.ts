@@ -20,6 +20,8 @@ export interface Saved<M, Answer> {
   model: M
   answer: Answer
   address: Address
+  /** The save has changed more of the record than was sent. */
+  follow: (changes: Partial<M>) => void
   /** Says "保存成功". */
   cheer: () => void
   /** The page's one way out: at once, or when the toast has been read. */
@@ -52,6 +54,8 @@ interface RecordForm<M, Answer> {
   savesOnce?: boolean
   /** Events of the lists that show the record. */
   tells?: readonly PlainNews[]
+  /** False for an answer that refuses: what was typed is still to be saved. */
+  accepts?: (answer: Answer) => boolean
   saved: (saved: Saved<M, Answer>) => void
 }
 
@@ -122,6 +126,11 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
     way.leaveLater(out, READING)
   }
 
+  function follow(changes: Partial<M>) {
+    Object.assign(model.value, changes)
+    Object.assign(known, changes)
+  }
+
   const cheer = () => uni.showToast({ title: '保存成功', icon: 'success', mask: true, duration: READING })
 
   async function submit() {
@@ -143,8 +152,9 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
       landed: form.landed && (() => form.landed!(sent, isAdd.value)),
       replaces: !form.savesOnce,
       done(answer) {
-        known = sent
-        form.saved({ model: model.value, answer, address: address.value, cheer, leave: way.leave, leaveSoon })
+        if (!form.accepts || form.accepts(answer))
+          known = sent
+        form.saved({ model: model.value, answer, address: address.value, follow, cheer, leave: way.leave, leaveSoon })
       },
       tells: form.tells,
       title: '保存中',

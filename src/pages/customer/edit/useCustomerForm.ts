@@ -75,6 +75,7 @@ export function useCustomerForm() {
     },
     landed: async ({ id }, isAdd) => isAdd ? getOne({ id }) : undefined,
     tells: [CUSTOMER_SAVED],
+    accepts: Boolean,
     saved({ model: { id, name }, answer, address, cheer, leaveSoon }) {
       if (!answer)
         return

@@ -106,11 +106,12 @@ export function useUserForm(chooseGroups: () => void) {
     landed,
     savesOnce: true,
     tells: [LIST_REFRESH],
-    saved({ model, answer: { isDone, text, changes } }) {
+    accepts: ({ isDone }) => isDone,
+    saved({ answer: { isDone, text, changes }, follow }) {
       uni.showToast({ title: text, icon: isDone ? 'success' : 'none' })
       if (!isDone)
         return
-      Object.assign(model, changes, { typedPassword: '' })
+      follow({ ...changes, typedPassword: '' })
       setEditing(false)
     },
   })
