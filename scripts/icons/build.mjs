@@ -1,6 +1,6 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { bankingPictures } from './banking.mjs'
-import { iconClasses, iconFont } from './font.mjs'
+import { iconClasses, iconFont, iconNames } from './font.mjs'
 import { toGif } from './gif.mjs'
 import { facePicture, greetingPictures, newsPicture, toDoPicture } from './home.mjs'
 import { launchPicture } from './launch.mjs'
@@ -32,6 +32,7 @@ const glyphs = table('glyphs.tsv')
 for (const [format, font] of Object.entries(await iconFont(glyphs)))
   write(`static/font/iconfont.${format}`, font)
 write('styles/icons.scss', iconClasses(glyphs))
+write('components/public/pub-icon/names.ts', iconNames(glyphs))
 
 const functions = table('functions.tsv')
 for (const [file, shape, colour] of functions)

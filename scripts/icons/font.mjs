@@ -23,6 +23,11 @@ async function svgFont(glyphs) {
   return (await font.toArray()).join('')
 }
 
+export function iconNames(glyphs) {
+  const names = glyphs.map(([name]) => `'${name}'`).sort().join('\n    | ')
+  return `// Written by \`npm run icons\` from scripts/icons/glyphs.tsv.\n\nexport type IconName\n  = | ${names}\n`
+}
+
 export function iconClasses(glyphs) {
   const classes = glyphs.map(([name, code]) => `.qor-icon-${name}::before { content: '\\${code}'; }\n`)
   return `// Written by \`npm run icons\` from scripts/icons/glyphs.tsv.\n\n${classes.join('')}`

@@ -1,3 +1,4 @@
+import type { IconName } from '@/components/public/pub-icon/names'
 import { escapeHtml } from '@/common/utils/html'
 
 export interface BillState {
@@ -31,7 +32,7 @@ export interface TradeActionKind {
   subUrl: string
   /** On its button. */
   text: string
-  icon?: string
+  icon?: IconName
   /** What the user is asked first, unless the type of the bill has words of its own. */
   asks?: (bill: { billNo?: string }) => string
   /** Whether a stored bill shows that it was done: that is looked up when the answer is lost. */
