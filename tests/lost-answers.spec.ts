@@ -162,6 +162,26 @@ const WRITES: Write[] = [
     ends: shows('取消审核'),
   },
   {
+    what: 'a saved sale that is corrected',
+    async open(page) {
+      await openSale(page, '买二送一')
+      await top(page).locator('textarea').last().fill('送到后门')
+    },
+    button: foot('保存'),
+    path: 'bill/sale/save',
+    ends: shows('销售单详情'),
+  },
+  {
+    what: 'the payment of an approved sale',
+    async open(page) {
+      await openSale(page, '审核后付了一半')
+      await text(page, '去结算').tap()
+    },
+    button: foot('保存结算'),
+    path: 'sale/payment/save',
+    ends: shows('销售单详情'),
+  },
+  {
     what: 'a sale that is settled',
     open: page => sell(page, NEARBY),
     button: foot('确定'),

@@ -1,0 +1,228 @@
+import type { Page } from '@playwright/test'
+import { idOf } from '../backend/kit/make'
+import { expect, logIn, loseNetwork, openPage, pressBack, restart, settled, test, text, top } from './support/app'
+import { deliveryOn } from './support/delivery'
+import { searchList } from './support/lists'
+import { key, keyIn, openSale, sell, tapFoot, typeOver } from './support/sale'
+
+// A first try has arrived, its answer is lost, and the network stays away until the bill has been changed.
+
+const sample = (kind: string, remarks: string) => idOf(kind, '东桥食品批发', remarks)
+const NEW_RETURN = 'pages/sale/list/list?add=true&billCatId=6'
+const NEARBY = '五一广场24小时便利店'
+
+const lines = (page: Page) => top(page).locator('.goods-list-item')
+const quantities = (page: Page) => top(page).locator('.goods-row').getByRole('textbox')
+
+async function takeGoods(page: Page, quantity: string) {
+  await quantities(page).first().tap()
+  await keyIn(page, quantity)
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '去下单')
+}
+
+async function beginCarSale(page: Page) {
+  await openPage(page, `pages/visit/customer/detail?id=${sample('customer', '好邻居便利店')}`)
+  await text(page, '车销开单').tap()
+  await top(page).getByText('主仓库').first().tap()
+  await takeGoods(page, '5')
+}
+
+async function changeFirstLine(page: Page, quantity: string) {
+  await lines(page).first().tap()
+  await typeOver(top(page).locator('.field:not(.disabled)').first(), quantity)
+  await tapFoot(page, '保存')
+}
+
+/** On the pages below the last one of a new bill. */
+async function changeBelow(page: Page, quantity: string) {
+  await pressBack(page)
+  await changeFirstLine(page, quantity)
+  await tapFoot(page, '去下单')
+}
+
+interface Resent {
+  what: string
+  open: (page: Page) => Promise<unknown>
+  path: string
+  button: string
+  change: (page: Page) => Promise<unknown>
+  /** What the user is told, if the server can't have the change any more. */
+  told?: string
+  /** What is seen in the end. */
+  ends: (page: Page) => Promise<unknown>
+}
+
+const RESENT: Resent[] = [
+  {
+    what: 'a new sale from the car',
+    open: beginCarSale,
+    path: 'bill/sale/save',
+    button: '审核',
+    change: page => changeBelow(page, '2'),
+    told: '您上次提交的销售单已审核，之后的修改没有保存。',
+    ends: page => expect(lines(page).first()).toContainText('5瓶'),
+  },
+  {
+    what: 'a saved sale',
+    open: page => openSale(page, '买二送一'),
+    path: 'bill/sale/save',
+    button: '审核',
+    change: page => changeFirstLine(page, '7'),
+    told: '您上次提交的销售单已审核，之后的修改没有保存。',
+    ends: page => expect(lines(page).first()).not.toContainText('7瓶'),
+  },
+  {
+    what: 'a new sale that is only saved',
+    async open(page) {
+      await openPage(page, 'pages/sale/list/list?add=true')
+      await text(page, NEARBY).tap()
+      await takeGoods(page, '5')
+    },
+    path: 'bill/sale/save',
+    button: '保存',
+    change: page => changeBelow(page, '2'),
+    ends: page => expect(lines(page).first()).toContainText('2瓶'),
+  },
+  {
+    what: 'a sale that is corrected at the door',
+    async open(page) {
+      await openPage(page, `pages/delivery/payBill/payBill?id=${deliveryOn('芙蓉午班线')}`)
+      await text(page, '改单').first().tap()
+      await changeFirstLine(page, '50')
+    },
+    path: 'single/payment/modify',
+    button: '改单保存',
+    change: page => changeFirstLine(page, '60'),
+    async ends(page) {
+      await text(page, '改单').first().tap()
+      await expect(lines(page).first()).toContainText('￥60')
+    },
+  },
+]
+
+for (const { what, open, path, button, change, told, ends } of RESENT) {
+  test(`${what}, changed before it is sent again`, async ({ page }) => {
+    await logIn(page)
+    await open(page)
+    const restoreNetwork = await loseNetwork(page, path)
+    await tapFoot(page, button)
+    await text(page, '知道了').tap()
+    await settled(page)
+    await restoreNetwork()
+    await change(page)
+    await tapFoot(page, button)
+    if (told) {
+      await expect(text(page, told)).toBeVisible()
+      await text(page, '查看单据').tap()
+    }
+    await ends(page)
+    await expect(text(page, '知道了')).toBeHidden()
+  })
+}
+
+test('what was added to a sale after it was approved goes on a new one', async ({ page }) => {
+  await logIn(page)
+  await beginCarSale(page)
+  const restoreNetwork = await loseNetwork(page, 'bill/sale/save')
+  await tapFoot(page, '审核')
+  await text(page, '知道了').tap()
+  await settled(page)
+  await restoreNetwork()
+  await pressBack(page)
+  await pressBack(page)
+  await quantities(page).nth(1).tap()
+  await keyIn(page, '3')
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '去下单')
+  await tapFoot(page, '审核')
+  await text(page, '继续录入').tap()
+  await tapFoot(page, '审核')
+  await expect(lines(page)).toHaveCount(1)
+  await expect(lines(page)).toContainText('3')
+})
+
+test('a paid sale that has arrived before the app ended keeps its payment', async ({ page }) => {
+  await logIn(page)
+  await sell(page)
+  const restoreNetwork = await loseNetwork(page, 'bill/sale/save')
+  await text(page, '入现金账户').tap()
+  await text(page, '总部现金').tap()
+  await text(page, '全').tap()
+  await key(page, '确定').tap()
+  await expect(key(page, '确定')).toBeHidden()
+  await top(page).locator('.pub-popup').filter({ visible: true }).getByText('确定').tap()
+  await text(page, '知道了').waitFor()
+  await restoreNetwork()
+  await restart(page, 'pages/sale/list/list?add=true')
+  await text(page, '继续').tap()
+  await tapFoot(page, '保存')
+  await expect(text(page, '销售单详情')).toBeVisible()
+  await expect(top(page).getByText('总部现金')).toBeVisible()
+})
+
+async function returnWholeSale(page: Page) {
+  await openPage(page, NEW_RETURN)
+  await top(page).getByRole('button', { name: '更多' }).tap()
+  await text(page, '调入').tap()
+  await text(page, '销售单').tap()
+  await expect(text(page, '下一步')).toBeVisible()
+  await searchList(page, '带赠品，可整单退')
+  await top(page).locator('.source-card').tap()
+  await expect(top(page).locator('.source-card')).toBeChecked()
+  await tapFoot(page, '下一步')
+  await text(page, '全选').tap()
+  await tapFoot(page, '确定')
+  await expect(top(page).locator('.chosen-row')).toHaveCount(3)
+  await tapFoot(page, '去下单')
+}
+
+test('a return that has arrived stays as it is, whoever backs out of it and begins the next one', async ({ page }) => {
+  await logIn(page)
+  await returnWholeSale(page)
+  const restoreNetwork = await loseNetwork(page, 'return/save')
+  await tapFoot(page, '保存')
+  await text(page, '知道了').tap()
+  await settled(page)
+  for (const seen of ['已选商品', '全选', '下一步', '选择客户']) {
+    await pressBack(page)
+    await expect(top(page).getByText(seen).first()).toBeVisible()
+  }
+  await restoreNetwork()
+  await openPage(page, NEW_RETURN)
+  await expect(text(page, '您上次提交的单据已保存，是否继续编辑？')).toBeVisible()
+  await text(page, '继续').tap()
+  await expect(text(page, '销售退货单修改')).toBeVisible()
+  await expect(lines(page)).toHaveCount(3)
+})
+
+test('a return is still there when the login has ended at its save', async ({ page }) => {
+  await logIn(page)
+  await returnWholeSale(page)
+  await page.route('**/return/save*', route => route.fulfill({ json: { code: '4A01', message: '登录已失效', success: false, result: null } }), { times: 1 })
+  await tapFoot(page, '保存')
+  await expect(page).toHaveURL(/login/)
+  await text(page, '王建国').tap()
+  await expect(page).not.toHaveURL(/login/)
+  await openPage(page, NEW_RETURN)
+  await text(page, '继续').tap()
+  await expect(top(page).locator('.chosen-row')).toHaveCount(3)
+})
+
+test('a browser without space sends a sale all the same', async ({ page }) => {
+  await logIn(page)
+  await page.evaluate(() => {
+    for (let size = 2 ** 22; size >= 1; size = Math.floor(size / 2)) {
+      try {
+        while (true)
+          localStorage.setItem(`filler${localStorage.length}`, 'x'.repeat(size))
+      }
+      catch {}
+    }
+  })
+  await openPage(page, 'pages/sale/list/list?add=true')
+  await text(page, NEARBY).tap()
+  await takeGoods(page, '5')
+  await tapFoot(page, '保存')
+  await expect(text(page, '销售单详情')).toBeVisible()
+})
