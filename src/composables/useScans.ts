@@ -1,121 +1,181 @@
 import type { Ref } from 'vue'
-import { onReady } from '@dcloudio/uni-app'
+import type { ApiResponse } from '@/common/utils/request'
+import { onShow } from '@dcloudio/uni-app'
 import { delay } from 'es-toolkit'
-import { onBeforeUnmount, readonly, ref } from 'vue'
-import { useTypingAbove } from './useTypingAbove'
+import { onBeforeUnmount, proxyRefs, ref, shallowRef, watch } from 'vue'
+import { escapeHtml } from '@/common/utils/html'
+import { localId } from '@/common/utils/ids'
+import { askUser } from '@/common/utils/plugin'
+import { cancellable, failureKind, quietly } from '@/common/utils/request'
+import { useIsInFront } from './ownPage'
+import { useMask } from './useMask'
 
-/** What is used of `pub-search`. Give it `for-codes`, so that it is always ready for the next one. */
-export interface ScanBox {
-  keywords: string
-  show: (text: string) => void
-  onFocus: () => void
+/** A code that was scanned and isn't dealt with yet. */
+export interface OpenCode {
+  id: string
+  code: string
+  /** Why it waits for the user. Without a note it is looked up, as soon as there is network. */
+  note?: string
 }
+
+type Note = string | undefined
 
 interface Scanning<Found> {
-  /** Starts at once, beside those of earlier codes. */
+  /** Where the codes are kept, if they are to outlive the page. */
+  codes?: Ref<OpenCode[]>
+  /** Asks quietly: the list of codes shows what became of it. */
   find: (code: string) => Found | Promise<Found>
-  /** One code after the other, in the order of scanning. The next waits for it, also for a question that it asks. */
-  take: (found: Found, code: string) => unknown
-  /** A page of its own on which `take` asks. Scanning goes on there, as under a dialog. */
-  asksOn?: string
+  /** Runs for one code after the other, in the order of scanning. A code whose `take` answers a note stays, and shows it. */
+  take: (found: Found, code: string) => Note | Promise<Note>
 }
 
-/** Fewer characters behind a failed code are a correction by hand, not the next scan. */
-const SHORTEST_CODE = 4
-/** The box tells its last letters up to 100 ms late. */
-const BOX_LAG = 200
+/** A look-up that takes longer is given up, and tried again. */
+const PATIENCE = 10_000
+const PAUSE = 3000
 
-/** Codes from a hand-held scanner, which types them into a box faster than any answer comes. None is lost or taken twice. */
-export function useScans<Found>(box: Ref<ScanBox | undefined>, { find, take, asksOn }: Scanning<Found>) {
-  const waiting = ref(0)
-  let queue = Promise.resolve()
-  /** On a bad network several fail at once. They come back into the box one by one. */
-  const failed: string[] = []
-  let failedCode = ''
+/** So many codes fit into a question. */
+const NAMED = 5
+
+/** What stays beside a code that the server has refused to look up. Nothing when there was no answer. */
+function refusal(failure: unknown): { note: string } | undefined {
+  const kind = failureKind(failure)
+  if (kind === 'silence' || kind === 'calledOff')
+    return undefined
+  console.warn('scan', failure)
+  return { note: (kind && (failure as ApiResponse).message) || '查询失败' }
+}
+
+/**
+ * The way of a scanned code, on every page that takes one after the other:
+ *
+ * 1. Most scanners type it, into the page's `code-box`. That hears them also while a dialog covers
+ *    the page, or the keyboard for numbers is up. The camera is behind `pub-scan-barcode`.
+ * 2. All of these `add` it to the one list of codes, which the page shows with `open-codes`.
+ * 3. There it is looked up, at once and beside the others. Without an answer that is tried again.
+ * 4. The page takes what was found. Then the code leaves the list, and never else but by the user's hand.
+ * 5. Whatever ends the work, such as a save, asks `areTaken` first.
+ */
+export function useScans<Found>({ codes = shallowRef([]), find, take }: Scanning<Found>) {
+  const isInFront = useIsInFront()
+  const { withMask } = useMask()
+  const isOffline = ref(false)
+  /** Of the codes that are being looked up or taken, by their ids. */
+  const answers = new Map<string, ReturnType<typeof lookUp>>()
+  let working: Promise<void> | undefined
+  let nextTry: ReturnType<typeof setTimeout>
   let isClosed = false
 
-  /** On a hand-held scanner; elsewhere it would only raise the soft keyboard. */
-  function focus() {
-    box.value?.onFocus()
-  }
-
-  /**
-   * The text of the box, together with what was typed `before` or `after` it on a page above. The
-   * scanner doesn't empty the box: it writes behind a code that has come back.
-   */
-  function codeOf(text: string, { before = '', after = '' }): string {
-    const behind = text.startsWith(failedCode) ? before + text.slice(failedCode.length) + after : ''
-    failedCode = ''
-    return (behind.length >= SHORTEST_CODE ? behind : before + text + after).trim()
-  }
-
-  /** For codes that come from elsewhere than the box, such as the camera. One that isn't known yet keeps its place. */
-  function add(scanned: string | Promise<string>) {
-    const found = Promise.resolve(scanned).then(code => code ? find(code) : undefined)
-    // Its failure is dealt with in its turn.
-    found.catch(() => {})
-    waiting.value++
-    queue = queue.then(async () => {
-      const code = await scanned
-      try {
-        const answer = await found
-        if (code && !isClosed)
-          await take(answer as Found, code)
-      }
-      catch (failure) {
-        // Shown by the request layer.
-        console.warn('scan', failure)
-        failed.push(code)
-        // Without network it fails before the box has told that it is empty: that would take the code away again.
-        await delay(BOX_LAG)
-      }
-      finally {
-        waiting.value--
-        giveBack()
-      }
-    })
-  }
-
-  function giveBack() {
-    if (!failed.length || box.value?.keywords !== '')
-      return
-    failedCode = failed.shift()!
-    box.value.show(failedCode)
-  }
-
-  /** The code may have begun in the box. */
-  async function endedAbove(after: string): Promise<string> {
-    await delay(BOX_LAG)
-    const text = box.value?.keywords ?? ''
-    if (text)
-      box.value!.show('')
-    return codeOf(text, { after })
-  }
-
-  // A question covers the box, and whoever scans doesn't look at the screen.
-  const above = useTypingAbove({
-    isWanted: () => Boolean(box.value),
-    alsoOn: asksOn,
-    enter: after => add(endedAbove(after)),
-  })
-
-  /** For the box's `confirm`. */
-  function scan(text: string) {
-    const code = codeOf(text, { before: above.takeBegun() })
+  function add(code: string) {
     if (code)
-      add(code)
+      codes.value = [...codes.value, { id: localId(), code }]
   }
 
-  /** Once every code so far has been taken: a save waits for that. */
-  async function settled() {
-    while (waiting.value)
-      await queue
+  function remove({ id }: OpenCode) {
+    codes.value = codes.value.filter(other => other.id !== id)
   }
 
-  onReady(focus)
+  function mark({ id }: OpenCode, note: Note) {
+    codes.value = codes.value.map(other => other.id === id ? { ...other, note } : other)
+  }
+
+  /** Nothing when there was no answer. */
+  async function lookUp(code: string) {
+    const { result, cancel } = cancellable(() => quietly(async () => ({ found: await find(code) })))
+    const answer = await Promise.race([result.catch(refusal), delay(PATIENCE)])
+    if (!answer)
+      cancel()
+    return answer
+  }
+
+  async function settle(open: OpenCode) {
+    const answer = await answers.get(open.id)!
+    isOffline.value = !answer
+    // By now the user may have taken it away.
+    if (!answer || isClosed || !codes.value.includes(open))
+      return
+    const note = 'found' in answer ? await take(answer.found, open.code) : answer.note
+    if (!note)
+      remove(open)
+    // A question that has gone with the page is asked again.
+    else if (!isClosed)
+      mark(open, note)
+  }
+
+  const firstAsked = () => codes.value.find(({ id }) => answers.has(id))
+
+  /** It may ask something, which belongs over this page. */
+  const mayTake = () => !isClosed && isInFront()
+
+  async function work() {
+    for (let next = firstAsked(); next && mayTake(); next = firstAsked())
+      await settle(next).finally(() => answers.delete(next!.id))
+  }
+
+  function rest() {
+    working = undefined
+    if (!isClosed && codes.value.some(({ note }) => !note))
+      nextTry = setTimeout(look, PAUSE)
+  }
+
+  function look() {
+    clearTimeout(nextTry)
+    for (const { id, code, note } of codes.value) {
+      if (!note && !answers.has(id))
+        answers.set(id, lookUp(code))
+    }
+    working ??= work().finally(rest)
+  }
+
+  watch(codes, look, { immediate: true })
+  onShow(look)
   onBeforeUnmount(() => {
     isClosed = true
+    clearTimeout(nextTry)
   })
 
-  return { scan, add, focus, settled, waiting: readonly(waiting) }
+  /** Those that the user goes on without. */
+  const leftOut = new Set<string>()
+  const isMissing = ({ id }: OpenCode) => !leftOut.has(id)
+
+  /** A code that has a note is looked up once more. */
+  function again(open: OpenCode) {
+    leftOut.delete(open.id)
+    mark(open, undefined)
+  }
+
+  const isWorking = () => Boolean(working)
+
+  /** What is still open once all have had their turn. */
+  async function missing(): Promise<OpenCode[]> {
+    look()
+    if (answers.size)
+      await withMask(() => Promise.all(answers.values()))
+    while (isWorking())
+      await working
+    return codes.value.filter(isMissing)
+  }
+
+  /** Whether the work that the codes belong to may end: each has been taken, or the user goes on without it. */
+  async function areTaken(): Promise<boolean> {
+    // While he is asked, more may be scanned.
+    for (let open = await missing(); open.length; open = await missing()) {
+      const named = open.slice(0, NAMED).map(({ code }) => escapeHtml(code)).join('、')
+      const content = `还有${open.length}个条码未录入：${named}${open.length > NAMED ? '等' : ''}。是否不录入这些条码，继续操作？`
+      if (!await askUser({ content, confirmText: '继续', cancelText: '返回', maskClick: false }))
+        return false
+      open.forEach(({ id }) => leftOut.add(id))
+    }
+    return true
+  }
+
+  return proxyRefs({
+    codes,
+    isOffline,
+    add,
+    remove,
+    again,
+    areTaken,
+    /** Whether more was scanned since that was asked. */
+    hasMore: () => codes.value.some(isMissing),
+  })
 }

@@ -1,134 +1,49 @@
 // #ifdef H5
-import { isTextField, onHardwareKey } from './keyboard'
+import { isTextField } from './keyboard'
 // #endif
 
 /** A page as `getCurrentPages` lists it; only phones give it a window of its own. */
 type PageWithWindow = Pick<Page.PageInstance, '$getAppWebview'>
 
-/** Told in place of a text. */
-export const ENTER = '\n'
+/** What stands in a field for codes. */
+export interface Typing {
+  field: string
+  text: string
+  /** The Enter that ends a code has come, and the field is empty again. */
+  isEnded: boolean
+}
 
-type Listener = (typed: string) => void
+/** Answers whether codes are for it now. */
+type Listener = (typing: Typing) => boolean
 
-// #ifdef APP-PLUS
-const MESSAGE = 'strayTyping'
+/** The name of the field that a page has itself. */
+export const BOX = 'box'
 
 /**
- * Runs in a page's web view. Many scanners send no keys, but write into the focused field as an
- * input method does: so there is a field, out of sight and without the system's keyboard. It is
- * none of the platform's, which would take the focus only after its page has come into sight, and
- * tell the last letters too late when the page closes. Enter counts on its way up, as in those.
+ * Tells what is typed into the inputs of the class `for-codes`, and empties them at the Enter. It
+ * runs where the page is drawn, for a scanner doesn't wait until the app has heard of the last code:
+ * so it can use nothing from outside itself.
  */
-const FIELD_SCRIPT = `(function () {
-  var field = document.getElementById('${MESSAGE}')
-  if (field) return field.focus()
-  var told = 0
-  function tell(typed) {
-    plus.webview.postMessageToUniNView({ type: '${MESSAGE}', args: { typed: typed } }, '__uniapp__service')
-  }
-  field = document.createElement('input')
-  field.id = '${MESSAGE}'
-  field.setAttribute('inputmode', 'none')
-  field.setAttribute('autocomplete', 'off')
-  field.setAttribute('aria-hidden', 'true')
-  field.style.cssText = 'position:fixed;top:0;left:0;width:1px;height:1px;padding:0;border:0;opacity:0;pointer-events:none'
-  field.addEventListener('input', function () {
-    tell(field.value.slice(told))
-    told = field.value.length
+function tellTyping(inputs: string, field: string, tell: (typing: Typing) => void): void {
+  const on = (type: string, hear: (input: HTMLInputElement, event: Event) => void) =>
+    document.addEventListener(type, event => (event.target as Element).matches(inputs) && hear(event.target as HTMLInputElement, event), true)
+
+  on('input', ({ value }) => tell({ field, text: value, isEnded: false }))
+  on('keyup', (input, event) => {
+    if ((event as KeyboardEvent).key !== 'Enter')
+      return
+    // The platform would take the focus away.
+    event.stopImmediatePropagation()
+    const text = input.value
+    input.value = ''
+    input.dispatchEvent(new Event('input'))
+    tell({ field, text, isEnded: true })
   })
-  field.addEventListener('keyup', function (event) {
-    if (event.key === 'Enter') tell(${JSON.stringify(ENTER)})
-  })
-  document.addEventListener('mousedown', function (tap) {
-    tap.preventDefault()
-    field.focus()
-  }, true)
-  document.body.appendChild(field)
-  field.focus()
-})()`
-
-/** A listener that is added so late runs behind the one with which the platform confirms the text. */
-const EMPTYING_SCRIPT = `(function () {
-  if (window.emptiesAtEnter) return
-  window.emptiesAtEnter = true
-  document.addEventListener('keyup', function (event) {
-    var field = event.target
-    if (event.key !== 'Enter' || !field.closest('.empties-at-enter')) return
-    field.addEventListener('keyup', function () {
-      field.value = ''
-      field.dispatchEvent(new Event('input'))
-    }, { once: true })
-  }, true)
-})()`
-
-interface ViewMessage { data?: { type?: string, args: { typed: string } } }
-
-const listeners = new Set<Listener>()
-let isSubscribed = false
-
-function onPhone(listener: Listener): () => void {
-  if (!isSubscribed) {
-    const { globalEvent } = plus as unknown as { globalEvent: { addEventListener: (name: string, hear: (message: ViewMessage) => void) => void } }
-    globalEvent.addEventListener('plusMessage', ({ data }) => data?.type === MESSAGE && listeners.forEach(hear => hear(data.args.typed)))
-  }
-  isSubscribed = true
-  listeners.add(listener)
-  return () => listeners.delete(listener)
-}
-// #endif
-
-// #ifdef H5
-function inBrowser(listener: Listener): () => void {
-  const stopKeys = onHardwareKey((key) => {
-    if (key.length === 1)
-      listener(key)
-    return false
-  })
-  const release = ({ key, target }: KeyboardEvent) => key === 'Enter' && !isTextField(target) && listener(ENTER)
-  window.addEventListener('keyup', release)
-  return () => {
-    stopKeys()
-    window.removeEventListener('keyup', release)
-  }
-}
-// #endif
-
-/** Passes on what a scanner types outside the app's text fields. Answers the operation that stops it. */
-export function onStrayTyping(listener: Listener): () => void {
-  // #ifdef APP-PLUS
-  return onPhone(listener)
-  // #endif
-  // #ifdef H5
-
-  return inBrowser(listener)
-  // #endif
-}
-
-/** A phone hears such typing only on pages that were made ready for it. They must have no field of their own. */
-export function catchStrayTyping(page: PageWithWindow): void {
-  // #ifdef APP-PLUS
-  page.$getAppWebview?.().evalJS(FIELD_SCRIPT)
-  // #endif
-}
-
-/**
- * On a phone, a field that the app empties still holds its text for 100 ms and more, and keeps it
- * for good if the next code begins by then. So there the page's fields within the class
- * `empties-at-enter` do that themselves. Tells whether they will.
- */
-export function emptyFieldsAtEnter(page: PageWithWindow | undefined): boolean {
-  // #ifdef APP-PLUS
-  page?.$getAppWebview?.().evalJS(EMPTYING_SCRIPT)
-  return true
-  // #endif
-
-  return false
 }
 
 /**
  * A tap beside the text fields leaves the focus in the box of the class `awaits-codes`, or brings it
- * back there, and lowers the system's keyboard. It runs where the page is drawn, for a scanner
- * doesn't wait until the app has heard of the tap: so it can use nothing from outside itself.
+ * back there, and lowers the system's keyboard. It runs where the page is drawn, like the one above.
  */
 function keepFocusIn(boxes: string, otherFields: string): void {
   document.addEventListener('mousedown', (tap) => {
@@ -144,24 +59,122 @@ function keepFocusIn(boxes: string, otherFields: string): void {
   }, true)
 }
 
-const BOXES = '.awaits-codes input'
+const CODE_INPUTS = '.for-codes input'
+const READY_INPUTS = '.awaits-codes input'
 const FIELDS = 'input, textarea'
-const ready = new WeakSet<object>()
 
-/** From now on, codes reach the box of the class `awaits-codes` whatever is tapped beside it. */
-export function keepBoxReady(page: PageWithWindow | undefined): void {
+const listeners = new Set<Listener>()
+const tellAll: Listener = typing => [...listeners].some(hear => hear(typing))
+
+/** Whether the view that draws this page meets this set for the first time. The web build has one view for all pages. */
+function isNew(views: WeakSet<object>, page: PageWithWindow | undefined): boolean {
   let view: object | undefined = page
   // #ifdef H5
   view = document
   // #endif
-  if (!view || ready.has(view))
+  if (!view || views.has(view))
+    return false
+  views.add(view)
+  return true
+}
+
+const watched = new WeakSet<object>()
+const ready = new WeakSet<object>()
+
+/** From now on, codes reach the box of the class `awaits-codes` whatever is tapped beside it. */
+export function keepBoxReady(page: PageWithWindow | undefined): void {
+  if (!isNew(ready, page))
     return
-  ready.add(view)
   // #ifdef APP-PLUS
-  page?.$getAppWebview?.().evalJS(`(${keepFocusIn})('${BOXES}', '${FIELDS}')`)
+  page?.$getAppWebview?.().evalJS(`(${keepFocusIn})('${READY_INPUTS}', '${FIELDS}')`)
   // #endif
   // #ifdef H5
   // The app's own number fields hear a real keyboard too.
-  keepFocusIn(BOXES, `${FIELDS}, [role=textbox]:not([aria-disabled=true])`)
+  keepFocusIn(READY_INPUTS, `${FIELDS}, [role=textbox]:not([aria-disabled=true])`)
+  // #endif
+}
+
+// #ifdef APP-PLUS
+const MESSAGE = 'scannerTyping'
+const TELL = `function (typing) { plus.webview.postMessageToUniNView({ type: '${MESSAGE}', args: typing }, '__uniapp__service') }`
+
+/** Many scanners press no keys, but write into the focused field as an input method does: so a page without one gets it, out of sight. */
+const FIELD_SCRIPT = `(function () {
+  var box = document.getElementById('${MESSAGE}')
+  if (!box) {
+    box = document.createElement('div')
+    box.id = '${MESSAGE}'
+    box.className = 'for-codes awaits-codes'
+    box.setAttribute('aria-hidden', 'true')
+    box.style.cssText = 'position:fixed;top:0;left:0;width:1px;height:1px;overflow:hidden;opacity:0;pointer-events:none'
+    box.innerHTML = '<input inputmode="none" autocomplete="off">'
+    document.body.appendChild(box)
+  }
+  box.firstChild.focus()
+})()`
+
+interface ViewMessage { data?: { type?: string, args: Typing } }
+
+let isSubscribed = false
+
+function subscribe(): void {
+  if (isSubscribed)
+    return
+  isSubscribed = true
+  const { globalEvent } = plus as unknown as { globalEvent: { addEventListener: (name: string, hear: (message: ViewMessage) => void) => void } }
+  globalEvent.addEventListener('plusMessage', ({ data }) => data?.type === MESSAGE && tellAll(data.args))
+}
+// #endif
+
+function watchTyping(page: PageWithWindow | undefined, field: string): void {
+  if (!isNew(watched, page))
+    return
+  // #ifdef APP-PLUS
+  subscribe()
+  page?.$getAppWebview?.().evalJS(`(${tellTyping})('${CODE_INPUTS}', '${field}', ${TELL})`)
+  // #endif
+  // #ifdef H5
+  tellTyping(CODE_INPUTS, field, tellAll)
+  tellLooseKeys()
+  // #endif
+}
+
+/** Passes on what is typed into the code box of a page, and above it. Answers the operation that stops it. */
+export function onTyping(page: PageWithWindow | undefined, listener: Listener): () => void {
+  watchTyping(page, BOX)
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+// #ifdef H5
+/** Those that reach no field: a browser needs none for a code. What the keyboard for numbers takes goes no further. */
+function tellLooseKeys(): void {
+  let text = ''
+  let isEntering = false
+  window.addEventListener('keypress', ({ key, target }) => {
+    isEntering = key === 'Enter'
+    if (!isEntering && !isTextField(target))
+      text = tellAll({ field: 'keys', text: text + key, isEnded: false }) ? text + key : ''
+  }, true)
+  // The box may have gone under a dialog since the Enter went down.
+  window.addEventListener('keyup', ({ key, target }) => {
+    if (key !== 'Enter' || !isEntering)
+      return
+    isEntering = false
+    if (!isTextField(target))
+      tellAll({ field: 'keys', text, isEnded: true })
+    text = ''
+  }, true)
+}
+// #endif
+
+let covers = 0
+
+/** For a page that covers a code box, and has no field of its own: what a scanner types there is passed on too. */
+export function hearAbove(cover: PageWithWindow): void {
+  // #ifdef APP-PLUS
+  cover.$getAppWebview?.().evalJS(FIELD_SCRIPT)
+  watchTyping(cover, `above ${++covers}`)
+  keepBoxReady(cover)
   // #endif
 }

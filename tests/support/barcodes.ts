@@ -4,6 +4,14 @@ import { barcodeOf } from '../../backend/master/goods'
 /** Of the big warehouse's numbered goods. */
 export const bottleCode = (number: number) => `690${String(number).padStart(10, '0')}`
 
+export const goodsName = (number: number) => `日用百货${number}号`
+
+/** As a hand-held scanner does, into whatever has the focus. */
+export async function scan(page: Page, code: string) {
+  await page.keyboard.type(code)
+  await page.keyboard.press('Enter')
+}
+
 /** On the case of every flavour of one juice. */
 export const SHARED_CODE = barcodeOf('蜜语果汁【】', '250ml', 1)
 

@@ -35,3 +35,8 @@ export async function becomeHandheld(page: Page) {
   await openPage(page, 'pages/mine/index')
   await top(page).locator('uni-switch').first().tap()
 }
+
+/** What the next request to this path holds. */
+export function sent(page: Page, path: string) {
+  return page.waitForRequest(request => request.url().includes(path)).then(request => request.postDataJSON())
+}

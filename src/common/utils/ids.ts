@@ -6,3 +6,8 @@ export function idsOf<Id>(records: { id: Id }[] = []): Id[] {
 export function idsIfAny<Id = string>(records: { id: unknown }[]): Id[] | undefined {
   return records.length ? idsOf(records) as Id[] : undefined
 }
+
+let drawn = 0
+
+/** For what only this phone tells apart, also after a restart. */
+export const localId = () => `${Date.now()}-${++drawn}`

@@ -54,7 +54,7 @@ const LINE = ['goodsId', 'unitType', 'unitQuantity', 'quantity', 'remarks'] as c
 /** Not what is sent: of a thousand lines that would fill the phone's storage a second time. */
 function changeable(count: Count): object {
   const lists = [count.billDetail, count.takingNotBillDetail, count.entered].map(lines => (lines ?? []).map(line => Object.values(pick(line, LINE))))
-  return [pick(count, HEADER), ...lists]
+  return [pick(count, HEADER), ...lists, (count.codes ?? []).map(({ code }) => code)]
 }
 
 export const counts: Workplace<Count> = {
@@ -112,8 +112,8 @@ export const LINE_EDITOR: HandOver<StockLine, StockLine[]> = {
 
 export const FLAVOURS: HandOver<StockLine, StockLine[]> = { ...LINE_EDITOR, page: '/pages/inventoryCheck/goods/favour' }
 
-/** The goods that one barcode fits; the answer is the one that was meant, if any. */
-export const MATCHES: HandOver<{ lines: StockLine[], countedIds: string[] }, StockLine | undefined> = {
+/** The goods that one barcode fits. The answer is the one that was meant, null if it isn't to be counted again, and nothing if none was chosen. */
+export const MATCHES: HandOver<{ lines: StockLine[], countedIds: string[] }, StockLine | null | undefined> = {
   page: '/pages/inventoryCheck/add/goods/select',
   key: CacheKey.INVENTPRY_PDA_MATCH_GOODS,
   event: EventKey.INVENTORY_PDA_SELECT_GOODS,

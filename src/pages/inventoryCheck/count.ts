@@ -1,5 +1,6 @@
 import type { StockLine } from '@/api/stockModel'
 import type { StockTakingBill } from '@/api/stockTaking'
+import type { OpenCode } from '@/composables/useScans'
 import { omit } from 'es-toolkit'
 import { toRaw } from 'vue'
 import { convertOf, goodsIdsOf, withLines } from '@/bills/kinds/stock/lines'
@@ -16,6 +17,8 @@ export interface Count extends StockTakingBill {
   /** Uncounted goods that were given a quantity, and not moved to the counted ones yet. */
   entered?: StockLine[]
   merged?: MergedBill[]
+  /** Scanned, and no lines yet. */
+  codes?: OpenCode[]
 }
 
 type Lists = Partial<Count>
@@ -67,7 +70,7 @@ export function mergedBills({ merged = [], billDetail }: Count): MergedBill[] {
 /** What is sent. `lineIds` holds a fresh id for each counted line. */
 export function saveModel(count: Count, lineIds: string[]): StockTakingBill {
   return {
-    ...omit(count, ['entered', 'merged']),
+    ...omit(count, ['entered', 'merged', 'codes']),
     ids: mergedBills(count).map(({ id }) => id),
     takingNotBillDetail: count.takingNotBillDetail ?? [],
     billDetail: count.billDetail.map((line, index) => ({

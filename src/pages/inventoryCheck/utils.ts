@@ -4,6 +4,7 @@ import type { StockRules } from '@/bills/kinds/stock/lines'
 import { amountAt, calcQuantity, convertOf, edited, inLineUnit, isTyped, spellQuantity, takeUnit } from '@/bills/kinds/stock/lines'
 import { inOtherUnit } from '@/bills/lines/price'
 import { sumOf } from '@/bills/lines/sum'
+import { localId } from '@/common/utils/ids'
 
 function revalue(line: StockLine) {
   line.unitAmount = isTyped(line) ? amountAt(line.unitPrice, line) : ''
@@ -44,9 +45,7 @@ export function uncountedLine(record: StockLine): StockLine {
   return { ...record, ...blank, id: record.id || record.goodsId, unitType: 0, unitConvert: 1, unitName: record.smallUnit ?? '', unitPrice: record.costPrice }
 }
 
-let lineCount = 0
-
-/** Until the count is saved, an id only has to tell its lines apart. */
+/** The server gives its lines ids of their own once the count is saved. */
 export function newLine(line: StockLine): StockLine {
-  return { ...line, id: `${Date.now()}-${++lineCount}` }
+  return { ...line, id: localId() }
 }

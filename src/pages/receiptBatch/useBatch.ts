@@ -1,7 +1,5 @@
-import type { Ref } from 'vue'
 import type { BatchBill } from '@/api/receiptBatch'
 import type { Named } from '@/bills/settlement/types'
-import type { ScanBox } from '@/composables/useScans'
 import { onShow, onUnload } from '@dcloudio/uni-app'
 import { uniq } from 'es-toolkit'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
@@ -15,9 +13,9 @@ import { matches, refreshed, scanQueryBillDetail, totalOf, withAdded } from './b
 import { addedBills, settledBills, SETTLEMENT_PAGE, settlementInfo, triedBatch } from './handOvers'
 
 /** The bills that a cashier gathers to book them at one stroke. They live only as long as the page. */
-export function useBatch(box: Ref<ScanBox | undefined>) {
+export function useBatch() {
   const { leave, back } = useWayOut()
-  const { attempt, withMask } = useMask()
+  const { attempt } = useMask()
   const bills = shallowRef<BatchBill[]>([])
   const keywords = ref('')
 
@@ -34,12 +32,15 @@ export function useBatch(box: Ref<ScanBox | undefined>) {
     addedBills.remove()
   })
 
-  const scans = useScans(box, {
+  const scans = useScans({
     find: code => scanQueryBillDetail([code]),
     // No mask: it would swallow the next code.
     take([bill], code) {
-      if (!bill?.isPossibleRecepayment)
-        return toast(bill?.tipMsg ?? `未找到单据${code}`)
+      if (!bill?.isPossibleRecepayment) {
+        const reason = bill?.tipMsg ?? `未找到单据${code}`
+        toast(reason)
+        return reason
+      }
       toast(bills.value.some(({ billId }) => billId === bill.billId) ? '重复添加' : '添加成功')
       bills.value = withAdded(bills.value, [bill])
     },
@@ -60,8 +61,8 @@ export function useBatch(box: Ref<ScanBox | undefined>) {
   const amount = computed(() => totalOf(bills.value))
 
   async function next() {
-    if (scans.waiting.value)
-      await withMask(scans.settled)
+    if (!await scans.areTaken())
+      return
     leave(() => {
       settledBills.set(bills.value)
       toSettlement({ amount: amount.value })
@@ -73,7 +74,7 @@ export function useBatch(box: Ref<ScanBox | undefined>) {
     keywords,
     shown: computed(() => bills.value.filter(bill => matches(bill, keywords.value))),
     amount,
-    scan: scans.scan,
+    scans,
     change: (changed: BatchBill) => bills.value = bills.value.map(bill => bill.billId === changed.billId ? changed : bill),
     remove: (removed: BatchBill) => bills.value = bills.value.filter(({ billId }) => billId !== removed.billId),
     setHandler: ({ id, name }: Named) => bills.value = bills.value.map(bill => ({ ...bill, handledBy: id, handledName: name })),

@@ -58,7 +58,6 @@ export function useBoxFocus(isFocusedAtFirst: () => boolean, takeCode: (code: st
   useNews(SCANNED_OVER_KEYBOARD, (code: string) => isForCodes && isInFront() && takeCode(code))
 
   return {
-    page,
     focused,
     keyboardDown,
     awaitsCodes,

@@ -23,7 +23,7 @@ export const COUNTED = 0
 export const UNCOUNTED = 1
 export const EXCLUDED = 2
 
-const NO_LINES = { billDetail: [], entered: [], merged: [] }
+const NO_LINES = { billDetail: [], entered: [], merged: [], codes: [] }
 
 function blank(): Count {
   const { user } = useUserStore()

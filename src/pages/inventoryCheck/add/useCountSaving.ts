@@ -1,6 +1,9 @@
 import type { CountInProgress } from '../useCount'
 import type { CountForm } from './useCountForm'
+import type { CountScans } from './useCountScans'
+import type { StockLine } from '@/api/stockModel'
 import type { StockTakingBill } from '@/api/stockTaking'
+import { omit } from 'es-toolkit'
 import { computed, toRaw } from 'vue'
 import * as api from '@/api/stockTaking'
 import { ACTIONS } from '@/bills/core/actions'
@@ -8,6 +11,7 @@ import { arrivalOf } from '@/bills/core/arrival'
 import { tellOvertaken } from '@/bills/core/overtaken'
 import { getTblRowBtnPerm, GRANT_KEYS } from '@/bills/core/permissions'
 import { barOf, offered } from '@/bills/kinds/stock/buttons'
+import { startStockBill } from '@/bills/kinds/stock/inProgress'
 import { isNonZero } from '@/bills/kinds/stock/lines'
 import { useLineIds } from '@/bills/lines/useLineIds'
 import { CATS } from '@/common/config/bills'
@@ -16,46 +20,71 @@ import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { useWayOut } from '@/composables/useWayOut'
 import { COUNT_ACTIONS, useCountActions } from '../action'
-import { detailAddress, EventKey, freshComparisonAddress } from '../constants'
+import { counts, detailAddress, EventKey, freshComparisonAddress } from '../constants'
 import { isWhole, saveModel } from '../count'
 import { newLine } from '../utils'
 
-/** The buttons that end the entry of a count. `scanned` resolves once every scan is on its lists. */
-export function useCountSaving(working: CountInProgress, form: CountForm, scanned: () => Promise<void>) {
+/** The buttons that end the entry of a count. */
+export function useCountSaving(working: CountInProgress, form: CountForm, scans: Pick<CountScans, 'areTaken' | 'hasMore'>) {
   const { bill, draft, lines } = working
   const { leave } = useWayOut()
   const { write, attempt, quickActive, saveAndCompare } = useCountActions()
   const ids = useLineIds()
 
+  /** The lines as they were sent. Each change makes new ones. */
+  let sent: StockLine[] = []
+
   async function model(): Promise<StockTakingBill> {
     await working.ensureId()
     const count = { ...toRaw(bill.value!) }
+    sent = count.billDetail
     return saveModel(count, await ids.take(count.billDetail.length))
   }
 
   /** Nothing when the count isn't fit to be sent. */
   async function prepared(): Promise<StockTakingBill | undefined> {
-    await scanned()
     if (!form.isComplete())
       return undefined
     const entered = toRaw(bill.value!.entered)?.filter(isNonZero) ?? []
     if (entered.length && await askUser({ content: '是否将未盘商品已填写数量商品转到已盘中？' }))
       working.put(entered.map(newLine))
-    // Scanning goes on under that question.
-    await scanned()
+    if (!await scans.areTaken())
+      return undefined
     if (isWhole(bill.value!) || lines.value.length)
       return attempt(model)
     toast('请选择要盘点的商品')
     return undefined
   }
 
-  /** `next` is where the count leads to. */
-  function sends(send: (body: StockTakingBill, done: () => void) => unknown, next = detailAddress) {
-    return async () => {
+  /** What was scanned while the count was on its way is in none yet. Quantities are those of all its scans. */
+  async function goOn(): Promise<boolean> {
+    const added = lines.value.filter(line => !sent.includes(line))
+    const goesOn = added.length > 0 && await askUser({
+      content: `盘点单已提交，不含之后扫描的${added.length}种商品。是否将其录入新的盘点单？`,
+      confirmText: '继续录入',
+      cancelText: '查看单据',
+      maskClick: false,
+    })
+    if (!goesOn)
+      return false
+    const count = { ...omit(toRaw(bill.value!), ['billNo', 'merged', 'loadedAs']), id: '', billDetail: added, takingNotBillDetail: [], entered: [], codes: [] }
+    draft.value!.close()
+    leave(() => startStockBill(counts, { redirect: true, copy: count }))
+    return true
+  }
+
+  /** `next` is where the count leads to. One that `staysOpen` is sent again with what was scanned meanwhile. */
+  function sends(send: (body: StockTakingBill, done: () => void) => unknown, { next = detailAddress, staysOpen = false } = {}) {
+    return async function run() {
       const body = await prepared()
       if (!body)
         return
-      await send(body, () => {
+      await send(body, async () => {
+        const hasMore = lines.value !== sent || scans.hasMore()
+        if (hasMore && staysOpen)
+          return run()
+        if (hasMore && (!await scans.areTaken() || await goOn()))
+          return
         draft.value!.close()
         leave(() => redirectTo(next(body.id)))
       })
@@ -79,9 +108,9 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scanne
     })
   }
 
-  const saveButton = { ...ACTIONS.UPDATE, run: sends(store) }
+  const saveButton = { ...ACTIONS.UPDATE, run: sends(store, { staysOpen: true }) }
   const quickButton = { ...COUNT_ACTIONS.singleQuickActive, run: sends(quickActive) }
-  const compareButton = { ...COUNT_ACTIONS.compare, run: sends(saveAndCompare, freshComparisonAddress) }
+  const compareButton = { ...COUNT_ACTIONS.compare, run: sends(saveAndCompare, { next: freshComparisonAddress }) }
 
   return computed(() => {
     const granted = <B extends { code: number }>(button: B) => getTblRowBtnPerm(form.grants, form.savedId ? GRANT_KEYS.edit : GRANT_KEYS.add, button.code) && button
