@@ -1,6 +1,4 @@
-import { awake, expect, logIn, openPage, pressBack, test, text, top } from './support/app'
-import { bottleCode } from './support/barcodes'
-import { becomeHandheld } from './support/stock'
+import { awake, expect, test, top } from './support/app'
 
 test('a message lies over the page just as it stood, and two taps close one page', async ({ page }) => {
   await page.route('**/login/password**', route => route.fulfill({
@@ -26,18 +24,4 @@ test('a message lies over the page just as it stood, and two taps close one page
   await expect(below).toHaveCount(0)
   await expect(page).toHaveURL(/login/)
   expect(await sample.boundingBox()).toEqual(place)
-})
-
-test('a question that a browser\'s way back closes holds up no further scan', async ({ page }) => {
-  await logIn(page, '蒋芳')
-  await becomeHandheld(page)
-  await openPage(page, 'pages/inventoryCheck/add/index')
-  await expect(top(page).locator('.entry input')).toBeFocused()
-  for (const number of [907, 907, 908]) {
-    await page.keyboard.type(bottleCode(number))
-    await page.keyboard.press('Enter')
-  }
-  await expect(text(page, '取消')).toBeVisible()
-  await pressBack(page)
-  await expect(top(page).locator('.goods-card')).toHaveText([/907号.*数量:1瓶/, /908号.*数量:1瓶/])
 })

@@ -71,6 +71,7 @@ export function useScans<Found>({ codes = shallowRef([]), find, take }: Scanning
   }
 
   function remove({ id }: OpenCode) {
+    answers.delete(id)
     codes.value = codes.value.filter(other => other.id !== id)
   }
 

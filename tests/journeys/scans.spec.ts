@@ -123,6 +123,16 @@ test('codes of a dead spot outlive the app, and a save names those that are miss
   await expect(open(page)).toHaveCount(0)
 })
 
+test('codes that are looked up when the count is left are there when it is taken up again', async ({ page }) => {
+  await page.route(LOOK_UPS, () => {})
+  await scan(page, bottleCode(901))
+  await pressBack(page)
+  await page.unroute(LOOK_UPS)
+  await openPage(page, 'pages/inventoryCheck/list/index?add=true')
+  await tap(page, '继续')
+  await expect(cards(page)).toContainText([goodsName(901)])
+})
+
 test('what is scanned while the count is being saved is saved too', async ({ page }) => {
   await scan(page, bottleCode(901))
   await expect(cards(page)).toHaveCount(1)

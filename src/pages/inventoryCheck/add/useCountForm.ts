@@ -25,7 +25,7 @@ export const EXCLUDED = 2
 
 const NO_LINES = { billDetail: [], entered: [], merged: [], codes: [] }
 
-function blank(): Count {
+export function blank(): Count {
   const { user } = useUserStore()
   return {
     id: '',

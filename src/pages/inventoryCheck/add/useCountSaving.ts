@@ -3,7 +3,7 @@ import type { CountForm } from './useCountForm'
 import type { CountScans } from './useCountScans'
 import type { StockLine } from '@/api/stockModel'
 import type { StockTakingBill } from '@/api/stockTaking'
-import { omit } from 'es-toolkit'
+import { pick } from 'es-toolkit'
 import { computed, toRaw } from 'vue'
 import * as api from '@/api/stockTaking'
 import { ACTIONS } from '@/bills/core/actions'
@@ -23,6 +23,10 @@ import { COUNT_ACTIONS, useCountActions } from '../action'
 import { counts, detailAddress, EventKey, freshComparisonAddress } from '../constants'
 import { isWhole, saveModel } from '../count'
 import { newLine } from '../utils'
+import { blank } from './useCountForm'
+
+/** What two counts of the same goods have in common. */
+const PLACE = ['warehouseId', 'warehouseName', 'compareType', 'compareTypeChs', 'handledBy', 'handledName', 'departmentId', 'departmentName'] as const
 
 /** The buttons that end the entry of a count. */
 export function useCountSaving(working: CountInProgress, form: CountForm, scans: Pick<CountScans, 'areTaken' | 'hasMore'>) {
@@ -67,9 +71,9 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
     })
     if (!goesOn)
       return false
-    const count = { ...omit(toRaw(bill.value!), ['billNo', 'merged', 'loadedAs']), id: '', billDetail: added, takingNotBillDetail: [], entered: [], codes: [] }
+    const copy = { ...blank(), ...pick(toRaw(bill.value!), PLACE), billDetail: added }
     draft.value!.close()
-    leave(() => startStockBill(counts, { redirect: true, copy: count }))
+    leave(() => startStockBill(counts, { redirect: true, copy }))
     return true
   }
 
