@@ -151,6 +151,8 @@ test('twenty scans, one of them twice and one of a bill that isn\'t open, are ei
   await expect(top(page).locator('.choice-foot')).toContainText('已选：18笔')
 
   await tapFoot(page, '下一步')
+  await expect(top(page)).toContainText(`还有1个条码未录入：${closed}。`)
+  await text(page, '继续').tap()
   await expect(row(page, '资金账户')).toContainText('总部现金')
   await tapFoot(page, '直接生效')
   await expect(top(page)).toContainText('收款成功, 生成收款单:')
