@@ -1,7 +1,7 @@
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import process from 'node:process'
-import { expect, test, top } from './support/app'
+import { expect, logIn, openPage, pressBack, test, text, top } from './support/app'
 import { ean13, filmCodes } from './support/fake-camera'
 import { KIT, openKit } from './support/showcase'
 
@@ -36,4 +36,18 @@ test('a barcode before the camera reaches the button that asked for it', async (
   await section('Search').getByRole('button', { name: '扫码' }).tap()
   await expect(section('Search').locator('input')).toHaveValue(CAN, { timeout: 20_000 })
   await expect(page).toHaveURL(KIT)
+})
+
+test('codes that the camera has collected in a dead spot stay on the cashier\'s list', async ({ page }) => {
+  await logIn(page, '周志强')
+  await openPage(page, 'pages/receiptBatch/index')
+  await top(page).locator('.scanning').getByRole('button', { name: '扫码' }).tap()
+  await expect(top(page).getByText('已扫描(1)')).toBeVisible({ timeout: 20_000 })
+  await page.route('**/batch/recepayment/bill*', route => route.abort())
+  await text(page, '结束扫码').tap()
+  await text(page, '知道了').tap()
+  await pressBack(page)
+  await expect(top(page).locator('.open-codes')).toContainText(`${CAN}等待网络`)
+  await page.unroute('**/batch/recepayment/bill*')
+  await expect(top(page).locator('.open-codes')).toContainText('单据不存在')
 })

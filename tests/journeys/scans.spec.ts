@@ -57,10 +57,13 @@ test('a morning of scans is booked as it was scanned', async ({ page, build }) =
   }
 
   // Some requests fail at once, the others when the spot is left.
+  let isDead = true
   let leave!: () => void
   const left = new Promise<void>(resolve => leave = resolve)
   let asked = 0
   await page.route(LOOK_UPS, async (route) => {
+    if (!isDead)
+      return route.continue()
     if (asked++ % 2)
       await left
     await route.abort()
@@ -70,7 +73,7 @@ test('a morning of scans is booked as it was scanned', async ({ page, build }) =
     await count(number)
   await expect(open(page)).not.toHaveCount(0)
   await page.waitForTimeout(Math.max(0, begun + 20_000 - Date.now()))
-  await page.unroute(LOOK_UPS)
+  isDead = false
   leave()
 
   for (const number of after)

@@ -10,7 +10,7 @@ import { useMask } from '@/composables/useMask'
 import { useScans } from '@/composables/useScans'
 import { useWayOut } from '@/composables/useWayOut'
 import { matches, refreshed, scanQueryBillDetail, totalOf, withAdded } from './batch'
-import { addedBills, settledBills, SETTLEMENT_PAGE, settlementInfo, triedBatch } from './handOvers'
+import { addedBills, scannedCodes, settledBills, SETTLEMENT_PAGE, settlementInfo, triedBatch } from './handOvers'
 
 /** The bills that a cashier gathers to book them at one stroke. They live only as long as the page. */
 export function useBatch() {
@@ -23,14 +23,10 @@ export function useBatch() {
     addedBills.remove()
     settlementInfo.remove()
     triedBatch.remove()
+    scannedCodes.remove()
   }
   // What a killed app has left behind belongs to another batch.
   forget()
-
-  onShow(() => {
-    bills.value = withAdded(bills.value, addedBills.get() ?? [])
-    addedBills.remove()
-  })
 
   const scans = useScans({
     find: code => scanQueryBillDetail([code]),
@@ -44,6 +40,13 @@ export function useBatch() {
       toast(bills.value.some(({ billId }) => billId === bill.billId) ? '重复添加' : '添加成功')
       bills.value = withAdded(bills.value, [bill])
     },
+  })
+
+  onShow(() => {
+    bills.value = withAdded(bills.value, addedBills.get() ?? [])
+    addedBills.remove()
+    scannedCodes.get()?.forEach(scans.add)
+    scannedCodes.remove()
   })
 
   async function refresh() {
