@@ -1,10 +1,12 @@
 import type { VisitDetail, VisitState } from '@/api/visit'
+import type { Whole } from '@/composables/useWrite'
 import { onPullDownRefresh } from '@dcloudio/uni-app'
 import { ref, shallowRef, watch } from 'vue'
 import { customerList, REVISIT_STATE } from '@/api/activityVisit'
 import { getCustomerVisitDetail, signinVisit, signoutVisit, skipVisit } from '@/api/visit'
 import { checkLocationPermission, getLocation } from '@/common/utils/location'
 import { askUser } from '@/common/utils/plugin'
+import { sentOnce } from '@/composables/sentOnce'
 import { useArrival } from '@/composables/useArrival'
 import { useLatest } from '@/composables/useLatest'
 import { useWayOut } from '@/composables/useWayOut'
@@ -74,9 +76,10 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
   }
 
   /** After silence the visit itself tells whether the server has taken it. */
-  function change<Answer>(send: () => Promise<Answer>, isDone: (visit: VisitDetail) => unknown, done: (answer: Answer | VisitDetail) => unknown) {
+  function change<Answer>(send: () => Promise<Answer>, isDone: (visit: VisitDetail) => unknown, done: (answer: Answer | VisitDetail) => unknown, whole?: Whole<VisitDetail>) {
     return write<Answer, VisitDetail>({
       record: customerId.value,
+      whole,
       send,
       landed: storedAs(() => getCustomerVisitDetail(customerId.value), isDone),
       done,
@@ -119,8 +122,10 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
       await sign(SIGN_OUT, visit.value?.id)
   }
 
-  const skip = (skipReasonName: string) =>
-    change(() => skipVisit({ customerId: customerId.value, skipReasonName }), ({ isSkip }) => isSkip, () => finish('跳店成功', { isSkip: true }))
+  function skip(skipReasonName: string) {
+    const skipped = () => finish('跳店成功', { isSkip: true })
+    return change(() => skipVisit({ customerId: customerId.value, skipReasonName }), ({ isSkip }) => isSkip, skipped, sentOnce('跳店原因', skipReasonName, skipped))
+  }
 
   onLoad(({ id = '' }) => customerId.value = id)
   useArrival(load)

@@ -4,6 +4,7 @@ import { visitAttachmentInfo, visitInfo, visitSave } from '@/api/activityVisit'
 import { escapeHtml } from '@/common/utils/html'
 import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
+import { sentOnce } from '@/composables/sentOnce'
 import { useLatest } from '@/composables/useLatest'
 import { useWayOut } from '@/composables/useWayOut'
 import { storedAs, useWrite } from '@/composables/useWrite'
@@ -54,6 +55,7 @@ export function useRevisit() {
     const visitId = requirement.value?.visitId
     return write<RevisitAnswer, RevisitRequirement>({
       record: visitId,
+      whole: sentOnce('回访照片', attachmentList, finish),
       send: () => visitSave({ visitId, attachmentList, ignoreError }),
       landed: storedAs(() => visitInfo({ visitRequireId }), ({ isVisited }) => isVisited),
       done: answer => 'isVisited' in answer ? finish() : judge(answer),
