@@ -1,4 +1,5 @@
-import { expect, logIn, settled, tab, test, top } from './support/app'
+import { expect, logIn, settled, tab, test, text, top } from './support/app'
+import { sell, tapFoot } from './support/sale'
 
 const NO_NETWORK = '请求失败，可能原因：网络异常！'
 
@@ -49,4 +50,21 @@ test('after a start without network the tenants are those of the stored user', a
   await page.goto('about:blank')
   await page.goto('/#/pages/system/tenant/tenant')
   await expect(page.locator('.tenant.marked')).toHaveCount(1)
+})
+
+test('a browser without space sends a sale all the same', async ({ page }) => {
+  await logIn(page)
+  await page.evaluate(() => {
+    for (let size = 2 ** 22; size >= 1; size = Math.floor(size / 2)) {
+      try {
+        while (true)
+          localStorage.setItem(`filler${localStorage.length}`, 'x'.repeat(size))
+      }
+      catch {}
+    }
+  })
+  await sell(page)
+  await tapFoot(page, '确定')
+  await text(page, '确定').last().tap()
+  await expect(text(page, '销售单详情')).toBeVisible()
 })

@@ -1,15 +1,14 @@
 import type { Page } from '@playwright/test'
-import { idOf } from '../backend/kit/make'
-import { expect, logIn, loseNetwork, openPage, pressBack, restart, settled, test, text, top } from './support/app'
-import { deliveryOn } from './support/delivery'
-import { searchList } from './support/lists'
-import { key, keyIn, openSale, sell, tapFoot, typeOver } from './support/sale'
+import { idOf } from '../../backend/kit/make'
+import { expect, logIn, loseNetwork, openPage, pressBack, restart, settled, test, text, top } from '../support/app'
+import { deliveryOn } from '../support/delivery'
+import { searchList } from '../support/lists'
+import { key, keyIn, openSale, sell, tapFoot, typeOver } from '../support/sale'
 
 // A first try has arrived, its answer is lost, and the network stays away until the bill has been changed.
 
 const sample = (kind: string, remarks: string) => idOf(kind, '东桥食品批发', remarks)
 const NEW_RETURN = 'pages/sale/list/list?add=true&billCatId=6'
-const NEARBY = '五一广场24小时便利店'
 
 const lines = (page: Page) => top(page).locator('.goods-list-item')
 const quantities = (page: Page) => top(page).locator('.goods-row').getByRole('textbox')
@@ -76,7 +75,7 @@ const RESENT: Resent[] = [
     what: 'a new sale that is only saved',
     async open(page) {
       await openPage(page, 'pages/sale/list/list?add=true')
-      await text(page, NEARBY).tap()
+      await text(page, '阳光超市').tap()
       await takeGoods(page, '5')
     },
     path: 'bill/sale/save',
@@ -207,22 +206,4 @@ test('a return is still there when the login has ended at its save', async ({ pa
   await openPage(page, NEW_RETURN)
   await text(page, '继续').tap()
   await expect(top(page).locator('.chosen-row')).toHaveCount(3)
-})
-
-test('a browser without space sends a sale all the same', async ({ page }) => {
-  await logIn(page)
-  await page.evaluate(() => {
-    for (let size = 2 ** 22; size >= 1; size = Math.floor(size / 2)) {
-      try {
-        while (true)
-          localStorage.setItem(`filler${localStorage.length}`, 'x'.repeat(size))
-      }
-      catch {}
-    }
-  })
-  await openPage(page, 'pages/sale/list/list?add=true')
-  await text(page, NEARBY).tap()
-  await takeGoods(page, '5')
-  await tapFoot(page, '保存')
-  await expect(text(page, '销售单详情')).toBeVisible()
 })
