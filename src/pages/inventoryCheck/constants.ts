@@ -8,6 +8,7 @@ import type { StateLook } from '@/bills/list/states'
 import type { HandOver } from '@/composables/useHandOver'
 import { pick } from 'es-toolkit'
 import { getDetail } from '@/api/stockTaking'
+import { STATES } from '@/bills/core/actions'
 import { switchesOf } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
@@ -32,11 +33,11 @@ export const EventKey = {
   INVENTORY_PDA_SELECT_GOODS: 'inventory_check_pda_select_goods',
 } as const
 
-export const SAVED = 0
-export const COMPARED = 9
-export const CANCELLED = 10
-export const GENERATED = 14
-export const BOOKED = 15
+export const SAVED = STATES.SAVED.code
+export const COMPARED = STATES.COMPARE.code
+export const CANCELLED = STATES.INVALID.code
+export const GENERATED = STATES.GEN_GAIN_LOSS.code
+export const BOOKED = STATES.GAIN_LOSS_VALID.code
 
 export const statusMap: Record<number, StateLook | undefined> = {
   [SAVED]: { text: '已保存', color: '#1A8BFF' },

@@ -6,6 +6,8 @@ import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { cloneDeep, pick } from 'es-toolkit'
 import { proxyRefs, ref, shallowRef } from 'vue'
 import * as api from '@/api/stockTaking'
+import { STATES } from '@/bills/core/actions'
+import { FROM_APP } from '@/bills/core/sources'
 import { takeSaved, useEntering } from '@/bills/kinds/stock/inProgress'
 import { useSettings } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
@@ -30,7 +32,7 @@ export function blank(): Count {
   return {
     id: '',
     billCatId: CATS.INVENTORY.id,
-    billState: 11,
+    billState: STATES.DRAFT.code,
     isAll: false,
     isAllChs: '局部盘点',
     compareType: '0',
@@ -42,8 +44,7 @@ export function blank(): Count {
     departmentId: user.departmentId ?? '',
     departmentName: user.departmentName ?? '',
     businessTime: getDateTime(),
-    dataSourceType: 25,
-    dataSourceTypeName: 'APP录入',
+    ...FROM_APP,
     billDetail: [],
     takingNotBillDetail: [],
     tblActions: {},
