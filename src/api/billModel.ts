@@ -33,6 +33,8 @@ export interface Deal extends Partial<Pick<UnitPrice, 'unitConvert' | 'unitPrice
   originalAmount?: Num
   unitAmount?: Num
   unitPriceIsForward?: boolean
+  /** Typed since: it comes off the original amount. */
+  discountRate?: Num
   /** It came with a document: it holds in every unit, whatever the price lists say. */
   isFixed?: boolean
   /** The goods had no price: it is worked out from the amount. */

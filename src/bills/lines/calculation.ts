@@ -104,12 +104,18 @@ function followUnitAmount(line: Line): void {
   line.deal = { ...line.deal!, isUnpriced }
 }
 
+function followDiscount(line: Line): void {
+  calcUnitPrice(line)
+  line.deal = discountDeal(line)
+}
+
 function followOriginalAmount(line: Line): void {
   line.priceSource = TYPED_PRICE
   line.originalPrice = calc(figure(line.originalAmount)).div(figure(line.unitQuantity, 1)).to4()
-  calcUnitPrice(line)
-  line.unitAmount = figure(line.unitQuantity) ? calc(figure(line.originalAmount)).times(rateOf(line)).div(100).to2() : 0
+  Object.assign(line, { unitPrice: line.originalPrice, unitAmount: line.originalAmount })
   agreeAnew(line, 'amount')
+  followDiscount(line)
+  line.unitAmount = figure(line.unitQuantity) ? calc(figure(line.originalAmount)).times(rateOf(line)).div(100).to2() : 0
 }
 
 const followPrice = (line: Line) => agreeAnew(line, 'price')
@@ -120,7 +126,7 @@ const STEPS: Record<CalcTrigger, Step[]> = {
   [CALC_TRIGGER.QUANTITY]: [calcCost, calcOriginalAmount, calcUnitAmount, followDeal],
   [CALC_TRIGGER.ASSIST_QUANTITY]: [calcCost, calcOriginalAmount, calcUnitAmount, followDeal],
   [CALC_TRIGGER.ORIGINAL_PRICE]: [calcOriginalAmount, calcUnitPrice, calcUnitAmount, followPrice],
-  [CALC_TRIGGER.DISCOUNT_RATE]: [calcUnitPrice, calcUnitAmount, discountDeal],
+  [CALC_TRIGGER.DISCOUNT_RATE]: [followDiscount, calcUnitAmount, followDeal],
   [CALC_TRIGGER.UNIT_PRICE]: [followUnitPrice, calcOriginalAmount, calcUnitAmount, followPrice],
   [CALC_TRIGGER.UNIT_AMOUNT]: [followUnitAmount],
   [CALC_TRIGGER.ORIGINAL_AMOUNT]: [followOriginalAmount],

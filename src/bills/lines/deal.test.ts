@@ -1,4 +1,5 @@
 import type { GoodsLine } from '../line-editor/editing'
+import type { TypedField } from '../line-editor/rules'
 import type { Line } from '@/api/bill'
 import type { PriceRow, UnitType } from '@/api/goods'
 import { describe, expect, it } from 'vitest'
@@ -92,6 +93,18 @@ describe('what was agreed on', () => {
     expect(row.line).toMatchObject({ originalPrice: 2.0833, originalAmount: 500, unitAmount: 500 })
     typeAmount(row, 'discountRate', '95', soldLines)
     expect(row.line).toMatchObject({ originalAmount: 500, unitAmount: 475 })
+  })
+
+  it.each<[string, [TypedField | 'quantity', string][]]>([
+    ['after another quantity', [['unitAmount', '152.88'], ['quantity', '3'], ['discountRate', '85']]],
+    ['before another quantity', [['unitAmount', '152.88'], ['discountRate', '85'], ['quantity', '3']]],
+    ['before the original amount', [['discountRate', '85'], ['originalAmount', '152.88'], ['quantity', '3']]],
+  ])('gives a discount on what the goods come to: %s', (_, edits) => {
+    const row = open(sold({ unitType: BOTTLE, unitConvert: 1, unitQuantity: 1, originalPrice: 0, unitPrice: 0 }))
+    edits.forEach(([field, text]) => field === 'quantity' ? typeQuantity(row, text, soldLines) : typeAmount(row, field, text, soldLines))
+    expect(row.line).toMatchObject({ originalAmount: 458.64, unitAmount: 389.84 })
+    typeQuantity(row, '300', soldLines)
+    expect(row.line).toMatchObject({ originalAmount: 45864, unitAmount: 38984.4 })
   })
 
   it('gives goods without a price theirs, whatever the first keys were', () => {

@@ -46,23 +46,28 @@ export function dealBeyondPrice(line: Line): Deal | undefined {
   return line.deal ?? (amountLeads(line) ? dealOf(line) : undefined)
 }
 
+/** What something comes to: a discount that was typed comes off what it is without one. */
+function agreed(deal: Deal, rate: Rate, count: Num | undefined, original: number) {
+  return isPresent(deal.discountRate) ? at([deal.discountRate, 100], original) : at(rate, count)
+}
+
 /** The prices of a unit that holds so many small ones. */
 export function pricesAt(deal: Deal, unitConvert: Num | undefined): Pick<Deal, 'unitPrice' | 'originalPrice'> {
   const convert = figure(unitConvert) || 1
   if (convert === (figure(deal.unitConvert) || 1))
     return pick(deal, ['unitPrice', 'originalPrice'])
-  return { unitPrice: at(agreedRate(deal), convert).to4(), originalPrice: at(originalRate(deal), convert).to4() }
+  const originalPrice = at(originalRate(deal), convert).to4()
+  return { unitPrice: agreed(deal, agreedRate(deal), convert, originalPrice).to4(), originalPrice }
 }
 
 /** What a quantity comes to. Nothing where the price says it: in the unit for which it was agreed on. */
 function amountsAt(deal: Deal, { quantity, unitConvert }: Line): Pick<Line, 'unitAmount' | 'originalAmount'> | undefined {
   const { unitAmount, originalAmount } = deal
-  const isWhole = Math.abs(figure(quantity)) === Math.abs(figure(deal.quantity)) && isPresent(unitAmount) && isPresent(originalAmount)
-  if (isWhole && figure(quantity))
-    return { unitAmount: at([unitAmount, deal.quantity], quantity).to2(), originalAmount: at([originalAmount, deal.quantity], quantity).to2() }
-  if (!amountLeads(deal) && (figure(unitConvert) || 1) === (figure(deal.unitConvert) || 1))
+  const isWhole = figure(quantity) !== 0 && Math.abs(figure(quantity)) === Math.abs(figure(deal.quantity)) && isPresent(unitAmount) && isPresent(originalAmount)
+  if (!isWhole && !amountLeads(deal) && (figure(unitConvert) || 1) === (figure(deal.unitConvert) || 1))
     return undefined
-  return { unitAmount: at(agreedRate(deal), quantity).to2(), originalAmount: at(originalRate(deal), quantity).to2() }
+  const original = at(isWhole ? [originalAmount, deal.quantity] : originalRate(deal), quantity).to2()
+  return { unitAmount: agreed(deal, isWhole ? [unitAmount, deal.quantity] : agreedRate(deal), quantity, original).to2(), originalAmount: original }
 }
 
 /** The person who edits the line has set a price for it, or an amount. What came with a document still holds in every unit. */
@@ -79,12 +84,7 @@ export function followDeal(line: Line): void {
   line.unitPriceIsForward = !amounts || calc(figure(line.unitPrice)).times(figure(line.unitQuantity)).to2() === amounts.unitAmount
 }
 
-/** A discount is taken off what was agreed on. */
-export function discountDeal(line: Line): void {
-  const { deal, discountRate } = line
-  if (deal) {
-    const rate: Rate = [discountRate, 100]
-    line.deal = { ...deal, unitPrice: at(rate, deal.originalPrice).to4(), unitAmount: at(rate, deal.originalAmount).to2() }
-  }
-  followDeal(line)
+/** A discount comes off what was agreed on, for any quantity that follows. */
+export function discountDeal({ deal, discountRate }: Line): Deal | undefined {
+  return deal && { ...deal, discountRate, unitPrice: at([discountRate, 100], deal.originalPrice).to4() }
 }
