@@ -1,5 +1,5 @@
 import type { Bill, Line, LineStock } from '@/api/bill'
-import type { Delivery, DeliveryLine, DeliveryStats, ReturnRow } from '@/api/delivery'
+import type { CustomerBill, Delivery, DeliveryCustomer, DeliveryLine, DeliveryStats, ReturnRow } from '@/api/delivery'
 import type { OwnerRefusal, PickingTask } from '@/api/picking'
 import type { Figures } from '@/api/reportModel'
 import { expect, it } from 'vitest'
@@ -85,6 +85,26 @@ it('lets a driver who may approve nothing correct a bill, but not beyond what he
   await client.get('bill/single/payment/modify', refusing(-13))
   expect((await lines())[2]).toMatchObject({ billState: 6, billAmount: 0, isReturn: true })
   expect((await client.ask('bill/single/payment/sale/save', { ...refusing(-1), id: '2', billNo: '' })).message).toBe('您没有审核的权限')
+})
+
+it('settles by customer only what is open, and leaves alone what the driver has taken in the morning', async () => {
+  const { client, billId, first: [paid], settle, lines } = await trip('开福午班线')
+  const { billAmount = 0 } = paid
+  await settle(paid, [{ ...CASH, paymentAmount: 50 }, { paymentType: 2, paymentAmount: rounded(billAmount - 50) }])
+  const listed = async () => (await client.get<{ list: DeliveryCustomer[] }>('bill/single/payment/customer/detail', { billId })).list
+  const evening = await listed()
+  const bills = await Promise.all(evening.map(({ customerId }) => client.get<CustomerBill[]>('bill/single/payment/list/bill', { billId, customerId })))
+  expect(bills.flat()).not.toContainEqual(expect.objectContaining({ billNo: paid.billNo }))
+
+  // The answer is lost, and he chooses another way.
+  for (const [way, field] of [[{ paymentType: 2 }, 'chargeAmount'], [CASH, 'finAccountAmount']] as const) {
+    await client.get('bill/single/payment/confirmSettle', evening.map(customer => ({ ...customer, billId, ...way })))
+    const now = await lines()
+    expect(now.find(({ id }) => id === paid.id)).toMatchObject({ finAccountAmount: 50, chargeAmount: rounded(billAmount - 50) })
+    const sum = sumOf(now.filter(({ billNo }) => bills.flat().some(bill => bill.billNo === billNo)), line => line[field])
+    expect(rounded(sum)).toBe(rounded(sumOf(evening, ({ amount }) => amount)))
+  }
+  expect((await listed()).filter(({ amount }) => amount)).toEqual([])
 })
 
 it('gives tasks to one keeper only, all of them or none', async () => {

@@ -1,6 +1,6 @@
 import type { StoredBill } from '../../bills/billType'
 import type { Tenant } from '../../system/tenants'
-import type { Stop, Trip } from './trip'
+import type { Money, Stop, Trip } from './trip'
 import type { PaymentLine } from '@/api/bill'
 import type { DeliveryLine } from '@/api/delivery'
 import { CATS } from '../../../src/common/config/bills'
@@ -41,11 +41,14 @@ function stillOwed(tenant: Tenant, trip: Trip, { id, customerId = '' }: StoredBi
   return totalOf(entries.filter(({ holds, source }) => !holds && source.billId !== trip.id))
 }
 
+/** Where the money of a bill is noted: an old one keeps its own payments, and the delivery notes what it has collected. */
+export const moneyAt = ({ stop, bill }: Pick<Figures, 'stop' | 'bill'>): Money => (stop.isOld ? stop.collected : bill) ?? {}
+
 export function figuresOf(tenant: Tenant, trip: Trip, stop: Stop): Figures {
   const bill = billAt(tenant, stop)
   const billType = stop.isOld ? OLD_RECEIVABLE : bill.billCatId === CATS.SALE_RETURN.id ? RETURN : SALE
   const signed = (amount?: number | string) => rounded(Number(amount || 0) * (billType === RETURN ? -1 : 1)) || 0
-  const { billPayment, eraseOddAmount } = (stop.isOld ? stop.collected : bill) ?? {}
+  const { billPayment, eraseOddAmount } = moneyAt({ stop, bill })
   const odd = signed(eraseOddAmount)
   const amount = stop.isOld ? stillOwed(tenant, trip, bill) : rounded(signed(bill.receivableAmount) + odd)
   const paid = withoutDebt(billPayment).map(line => ({ ...line, paymentType: Number(line.paymentType), paymentAmount: signed(line.paymentAmount) }))
@@ -65,6 +68,9 @@ export function figuresOf(tenant: Tenant, trip: Trip, stop: Stop): Figures {
 export const allFigures = (tenant: Tenant, trip: Trip) => trip.stops.map(stop => figuresOf(tenant, trip, stop))
 
 export const delivered = (figures: Figures[]) => figures.filter(({ stop }) => !stop.isNotDelivered)
+
+/** What stays on account as things stand. */
+export const owedOf = ({ payments }: Figures) => paidBy(payments.filter(({ paymentType }) => paymentType === ON_ACCOUNT))
 
 export const amountOf = (figures: Figures[]) => rounded(sumOf(figures, ({ amount }) => amount))
 

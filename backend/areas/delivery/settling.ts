@@ -17,7 +17,7 @@ import { employeesOf } from '../../master/staff'
 import { rightsOf } from '../../system/session'
 import { COLLECTED, INTO_ACCOUNT, ON_ACCOUNT } from '../sale/money'
 import { checkBalances } from '../sale/paymentChecks'
-import { figuresOf, RETURN, withoutDebt } from './figures'
+import { figuresOf, moneyAt, RETURN, withoutDebt } from './figures'
 import { ON_THE_ROAD, tripOf } from './trip'
 
 /** The delivery, for a caller who may settle its bills now. */
@@ -35,6 +35,7 @@ interface Paying {
   stop: Stop
   billPayment: PaymentLine[]
   eraseOddAmount?: Num
+  before?: Stop['before']
 }
 
 /** Checks a payment, and answers with the step that stores it: a batch is stored whole or not at all. */
@@ -58,13 +59,13 @@ function prepared(tenant: Tenant, trip: Trip, { stop, billPayment, eraseOddAmoun
 /** Takes the place of what these bills were paid with before: sent twice, it counts once. */
 export function pay(tenant: Tenant, trip: Trip, payings: Paying[], isSettled = true): void {
   payings.map(paying => prepared(tenant, trip, paying)).forEach(store => store())
-  payings.forEach(({ stop }) => stop.isSettled = isSettled)
+  payings.forEach(({ stop, before }) => Object.assign(stop, { isSettled, before }))
   book(tenant, trip)
 }
 
-/** The whole of a bill in one way, and nothing let off. */
-export function wholly(tenant: Tenant, { stop, bill, billType, amount }: Figures, way: Omit<CustomerSettleChoice, 'paymentTypeName'>): Paying {
-  const { paymentType, fundAccountId, employeeId } = way
+type Way = Omit<CustomerSettleChoice, 'paymentTypeName'>
+
+function paymentBy(tenant: Tenant, { bill, billType }: Figures, { paymentType, fundAccountId, employeeId }: Way, amount: number): PaymentLine[] {
   const fields: Record<number, () => Partial<PaymentLine>> = {
     [INTO_ACCOUNT]: () => ({ fundAccountId, fundAccountName: fundAccountsOf(tenant).find(fundAccountId).name }),
     [COLLECTED]: () => ({ employeeId, employeeName: employeesOf(tenant).find(employeeId).name }),
@@ -72,5 +73,19 @@ export function wholly(tenant: Tenant, { stop, bill, billType, amount }: Figures
   }
   if (!fields[paymentType])
     throw new Refusal('不支持该结算方式')
-  return { stop, billPayment: amount ? [{ paymentType, paymentAmount: billType === RETURN ? -amount : amount, ...fields[paymentType]() }] : [] }
+  return amount ? [{ paymentType, paymentAmount: billType === RETURN ? -amount : amount, ...fields[paymentType]() }] : []
+}
+
+/** The whole of a bill in one way, and nothing let off. */
+export function wholly(tenant: Tenant, figures: Figures, way: Way): Paying {
+  return { stop: figures.stop, billPayment: paymentBy(tenant, figures, way, figures.amount) }
+}
+
+/** What is still owed, in one way. What was paid or let off before stays, also when the way is changed. */
+export function theRest(tenant: Tenant, figures: Figures, way: Way): Paying {
+  const { stop, billType, amount, odd } = figures
+  const before = stop.before ?? moneyAt(figures)
+  const paid = withoutDebt(before.billPayment)
+  const owed = rounded(amount - odd - paidBy(paid) * (billType === RETURN ? -1 : 1))
+  return { stop, before, billPayment: [...paid, ...paymentBy(tenant, figures, way, owed)], eraseOddAmount: before.eraseOddAmount }
 }

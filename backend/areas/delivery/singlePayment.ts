@@ -11,12 +11,12 @@ import { paidBy } from '../../bills/payments'
 import { saveBill } from '../../bills/save'
 import { book, knownBill } from '../../bills/store'
 import { ACTION } from '../../bills/usualActions'
-import { sumOf } from '../../kit/amounts'
+import { rounded, sumOf } from '../../kit/amounts'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
 import { newId } from '../../kit/make'
 import { INTO_ACCOUNT, ON_ACCOUNT } from '../sale/money'
-import { allFigures, amountOf, delivered, figuresOf, FROM_ORDER, isPayable, lineOf, RETURN, withoutDebt } from './figures'
-import { pay, tripToSettle, wholly } from './settling'
+import { allFigures, delivered, figuresOf, FROM_ORDER, isPayable, lineOf, owedOf, RETURN, withoutDebt } from './figures'
+import { pay, theRest, tripToSettle, wholly } from './settling'
 import { billAt, stopOf, tripsOf } from './trip'
 
 const INTO_FUNDS = 20
@@ -47,24 +47,34 @@ function saveInto(c: Context<Session>, sent: Partial<Bill>, cat: BillCat, isNew:
   const stop = known ?? { id: newId(), billId: saved.id }
   // Money that is entered with the correction settles the bill as well.
   if (!isEqual(moneyOf(saved), paidBefore))
-    stop.isSettled = moneyOf(saved).length > 0
+    Object.assign(stop, { isSettled: moneyOf(saved).length > 0, before: undefined })
   book(tenant, { ...trip, stops: known ? trip.stops : [...trip.stops, stop] })
 }
+
+const isOpen = ({ stop }: Figures) => !stop.isSettled
+
+function deliveredOn(c: Context<Session>, tripId?: string): Figures[] {
+  return delivered(allFigures(c.var.tenant, tripToSettle(c, tripId)))
+}
+
+/** Those that a customer's choice is for. Sent once more, perhaps with another one, it is for the same bills as before. */
+function chosenBy(customerId: string, figures: Figures[]): Figures[] {
+  const own = figures.filter(({ bill }) => bill.customerId === customerId).filter(isPayable)
+  return own.some(isOpen) ? own.filter(isOpen) : own.filter(({ stop }) => stop.before)
+}
+
+const owedBy = (figures: Figures[]) => rounded(sumOf(figures.filter(isPayable), owedOf))
 
 function customerOf(figures: Figures[]): DeliveryCustomer {
   const { customerId = '', customerName = '' } = figures[0].bill
   return {
     customerId,
     customerName,
-    amount: amountOf(figures.filter(isPayable)),
+    amount: owedBy(figures),
     specialAdvanceAmount: paidBy(figures.flatMap(({ payments }) => payments).filter(({ paymentType }) => paymentType === FROM_ORDER)),
     billNums: figures.length,
     hasReturnOrder: figures.some(({ billType }) => billType === RETURN),
   }
-}
-
-function deliveredTo(c: Context<Session>, billId: string | undefined, customerId: string): Figures[] {
-  return delivered(allFigures(c.var.tenant, tripToSettle(c, billId))).filter(({ bill }) => bill.customerId === customerId)
 }
 
 /** The bills of a delivery that is on the road, one by one or in batches. */
@@ -113,20 +123,21 @@ export const singlePayment = new Hono<Session>()
     return answer(c, pay(tenant, trip, chosen.filter(isPayable).map(figures => wholly(tenant, figures, way))))
   })
   .post('/customer/detail', async (c) => {
-    const figures = delivered(allFigures(c.var.tenant, tripToSettle(c, (await bodyOf<{ billId: string }>(c)).billId)))
+    const figures = deliveredOn(c, (await bodyOf<{ billId: string }>(c)).billId).filter(isOpen)
     const list = Object.values(groupBy(figures, ({ bill }) => bill.customerId ?? '')).map(customerOf)
-    return answer(c, { list, amount: amountOf(figures.filter(isPayable)) })
+    return answer(c, { list, amount: owedBy(figures) })
   })
   .post('/list/bill', async (c) => {
     const { billId, customerId } = await bodyOf<DeliveryCustomer>(c)
-    return answer(c, deliveredTo(c, billId, customerId).map(({ bill }) => ({ billId: bill.id, billNo: bill.billNo })))
+    const figures = deliveredOn(c, billId).filter(isOpen).filter(({ bill }) => bill.customerId === customerId)
+    return answer(c, figures.map(({ bill }) => ({ billId: bill.id, billNo: bill.billNo })))
   })
   .post('/confirmSettle', async (c) => {
     const { tenant } = c.var
     const customers = await bodyOf<DeliveryCustomer[]>(c)
     const trip = tripToSettle(c, customers[0]?.billId)
-    const payable = delivered(allFigures(tenant, trip)).filter(isPayable)
+    const figures = deliveredOn(c, trip.id)
     const payings = customers.flatMap(({ customerId, paymentType = ON_ACCOUNT, fundAccountId, employeeId }) =>
-      payable.filter(({ bill }) => bill.customerId === customerId).map(figures => wholly(tenant, figures, { paymentType, fundAccountId, employeeId })))
+      chosenBy(customerId, figures).map(figures => theRest(tenant, figures, { paymentType, fundAccountId, employeeId })))
     return answer(c, pay(tenant, trip, payings))
   })

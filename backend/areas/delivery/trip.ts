@@ -9,6 +9,8 @@ export const WAITING = 20
 export const ON_THE_ROAD = 21
 export const DELIVERED = 22
 
+export type Money = Pick<StoredBill, 'billPayment' | 'eraseOddAmount'>
+
 /** A bill's place in a delivery. Only what the driver has said is kept here. */
 export interface Stop {
   id: string
@@ -19,6 +21,8 @@ export interface Stop {
   isSettled?: boolean
   /** What was collected of an old bill: its own payments stay as they were. */
   collected?: { billPayment: PaymentLine[], eraseOddAmount: number }
+  /** What it had been paid before all of its customer's bills were settled at once. */
+  before?: Money
 }
 
 /** A delivery as it is stored. */
