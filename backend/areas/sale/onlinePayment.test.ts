@@ -41,6 +41,8 @@ it('a customer pays by his code, and nobody takes that back', async () => {
   // A phone that hasn't heard of it sends the bill as it knows it.
   await pay({ ...payment, payStatus: 0 })
   expect(await stored()).toMatchObject({ payStatus: 2, payStatusName: '已支付' })
+  expect(await pay({ ...payment, fundAccountId: idOf('fund account', '东桥食品批发', '总部现金'), acctAttr: false }))
+    .toMatchObject({ success: false, message: '已在线支付的款项不能删除或修改' })
 })
 
 it('a payment that was called off is not completed by a page that is still open', async () => {

@@ -34,7 +34,8 @@ export function checkBalances(tenant: Tenant, { id: billId, customerId = '', bil
 
 /** What has been paid online is paid, whatever the bill says afterwards. */
 function checkPaid(now: PaymentLine[] = [], before: PaymentLine[] = []): void {
-  const isKept = ({ id, paymentAmount }: PaymentLine) => now.some(line => line.id === id && Number(line.paymentAmount) === Number(paymentAmount))
+  const isKept = ({ id, paymentAmount, fundAccountId }: PaymentLine) =>
+    now.some(line => line.id === id && line.acctAttr && line.fundAccountId === fundAccountId && Number(line.paymentAmount) === Number(paymentAmount))
   if (!before.filter(({ acctAttr, payStatus }) => acctAttr && payStatus === PAID).every(isKept))
     throw new Refusal('已在线支付的款项不能删除或修改')
 }
