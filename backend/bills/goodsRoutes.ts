@@ -7,7 +7,7 @@ import { Hono } from 'hono'
 import { answer, bodyOf, Refusal } from '../kit/envelope'
 import { costOf, isOld, stockOf } from '../ledger/stock'
 import { customersOf } from '../master/customers'
-import { goodsOf } from '../master/goods'
+import { goodsOf, isScanned } from '../master/goods'
 import { unitText } from '../master/units'
 import { lineStock, shownLine } from './lineView'
 import { lineFor } from './save'
@@ -78,7 +78,7 @@ export const otherBillGoods = new Hono<Session>()
       return { true: quantity > locked, 10: quantity > locked, 20: quantity > 0 }[String(stockQuery)] ?? true
     }
     const { records, ...page } = goodsOf(tenant).page(query, goods =>
-      (mainGoodsId || !goods.mainGoodsId || keywords === goods.smallUnitBarcode) && isInStock(goods.id) ? goods : undefined)
+      (mainGoodsId || !goods.mainGoodsId || isScanned(goods, keywords)) && isInStock(goods.id) ? goods : undefined)
     return answer(c, {
       ...page,
       records: records.map(({ id, unitList }) => {

@@ -181,12 +181,30 @@ function companionsOf(tenant: Tenant, name: string): Material[] {
   return [{ quantity, associatedGoodsId: goodsId(tenant, other, specs), associatedGoodsName: other, associatedGoodsQuantity: 1 }]
 }
 
+/** Of one of its units; `code` may be a piece of it. */
+function hasBarcode({ unitList }: GoodsItem, code: string): boolean {
+  return unitList.some(({ barcode }) => barcode?.includes(code))
+}
+
+/** A whole code, as a scanner gives it. */
+export function isScanned({ unitList }: GoodsItem, keywords?: string): boolean {
+  return Boolean(keywords) && unitList.some(({ barcode }) => barcode === keywords!.trim())
+}
+
+/** The list of the goods pages, where the newest come first and flavours stand behind their main goods. */
+export const MASTER_DATA = 10
+
 const MARKS = ['isNewGoods', 'isEnableExpiration', 'isSeasonal', 'isMultiflavor', 'isMaterialGood'] as const
 
-export const goodsOf = belongingTo((tenant: Tenant) => new Records(samples.map((sample, index) => goods(tenant, sample, index)), {
+const hasText = containedIn<GoodsItem>('name', 'code', 'goodsSpecs', 'remarks')
+
+export const goodsOf = belongingTo((tenant: Tenant): Records<GoodsItem> => new Records(samples.map((sample, index) => goods(tenant, sample, index)), {
   addsLast: true,
   filters: {
-    keywords: containedIn('name', 'code', 'smallUnitBarcode', 'goodsSpecs', 'remarks'),
+    keywords(goods, wanted, data) {
+      const behind = goods.isMultiflavor && data.scene === MASTER_DATA ? goodsOf(tenant).rows.filter(({ mainGoodsId }) => mainGoodsId === goods.id) : []
+      return hasText(goods, wanted, data) || [goods, ...behind].some(each => hasBarcode(each, String(wanted).trim()))
+    },
     status: equalTo('isStop'),
     fullIdPath: filedUnder(tenant, 'goodsKinds', 'goodsKindsId'),
     goodsKindsIds: filedUnder(tenant, 'goodsKinds', 'goodsKindsId'),

@@ -35,6 +35,7 @@ it('reads every sample goods back as it was, after its form has saved it untouch
 it.each<[string, (form: Awaited<ReturnType<typeof formOf>>) => unknown]>([
   ['编号“S1001”已存在', form => form.code = 'S1001'],
   ['条码', form => form.subGoodsList[0].unitList[0].barcode = named('竹影绿茶').smallUnitBarcode],
+  ['条码', form => form.subGoodsList[0].unitList[2].barcode = form.subGoodsList[0].unitList[0].barcode],
   ['商品还有库存，不能开启批次管理', form => form.isEnableExpiration = true],
   ['已被单据使用，不能删除', form => form.subGoodsList.splice(1)],
 ])('refuses a save with %s', async (message, change) => {

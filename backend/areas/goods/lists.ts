@@ -13,14 +13,14 @@ import { billsOf } from '../../bills/store'
 import { answer, bodyOf } from '../../kit/envelope'
 import { stockOf } from '../../ledger/stock'
 import { customersOf } from '../../master/customers'
-import { goodsOf } from '../../master/goods'
+import { goodsOf, isScanned, MASTER_DATA } from '../../master/goods'
 import { isQuoted } from '../../master/prices'
 import { withTexts } from './detail'
 
 const OFTEN_BOUGHT = 20
 const IN_STOCK = 30
 
-/** What a customer is offered from a warehouse. Flavours stand behind their main goods. */
+/** What a customer is offered from a warehouse. Flavours stand behind their main goods, unless one is scanned. */
 export function offeredGoods(c: Context<Session>, filter: OfferedGoodsFilter): View<GoodsItem> {
   const { tenant } = c.var
   const customer = customersOf(tenant).find(filter.customerId)
@@ -30,7 +30,7 @@ export function offeredGoods(c: Context<Session>, filter: OfferedGoodsFilter): V
   const onlyQuoted = customer.isOnlyOfferGoods && !filter.isNotOfferControl
   return (goods) => {
     const isOffered = (!goods.isStop || filter.busiState?.some(state => state < 0))
-      && (filter.mainGoodsId || !goods.mainGoodsId)
+      && (filter.mainGoodsId || !goods.mainGoodsId || isScanned(goods, filter.keywords))
       && (!brands.length || brands.some(({ brandId }) => brandId === goods.brandId))
       && (!onlyQuoted || isQuoted(goods, customer))
       && (queryType !== OFTEN_BOUGHT || lastSale(tenant, customer.id, goods.id))
@@ -38,9 +38,6 @@ export function offeredGoods(c: Context<Session>, filter: OfferedGoodsFilter): V
     return isOffered ? goods : undefined
   }
 }
-
-/** The list of the goods pages, where the newest come first and flavours stand behind their main goods. */
-const MASTER_DATA = 10
 
 function listedGoods(c: Context<Session>, { scene }: Record<string, unknown>): View<GoodsItem> {
   return goods => scene === MASTER_DATA && goods.mainGoodsId ? undefined : withTexts(withPicture(c, goods))

@@ -2,6 +2,7 @@ import type { Page } from '../../kit/records'
 import { beforeAll, expect, it } from 'vitest'
 import { createApp } from '../../app'
 import { idOf } from '../../kit/make'
+import { barcodeOf } from '../../master/goods'
 import { Client } from '../../testing/client'
 
 type Row = Record<string, any> // eslint-disable-line ts/no-explicit-any -- rows of ten kinds
@@ -33,6 +34,8 @@ it.each<[string, string, object, (row: Row) => boolean]>([
   ['goods of two brands', 'goods/listPage', { brandIds: [id('brand', '清泉'), id('brand', '老灶')] }, row => /清泉|老灶/.test(row.brandName)],
   ['goods that are no flavours', 'goods/listPage', { mainGoodsId: 0 }, row => !row.mainGoodsId],
   ['goods with a "%" in the name', 'goods/listPage', { keywords: '100%' }, row => row.name === '100%橙汁'],
+  ['goods by the code of their case', 'goods/listPage', { keywords: barcodeOf('竹影绿茶', '500ml', 1) }, row => row.name === '竹影绿茶'],
+  ['goods by the code of a flavour', 'goods/listPage', { scene: 10, keywords: barcodeOf('蜜语果汁【苹果味】', '250ml', 0) }, row => row.name === '蜜语果汁'],
   ['stopped warehouses', 'warehouse/listPage', { status: true }, row => row.isStop],
   ['employees who deliver', 'employee/listPage', { postIds: ['2'] }, row => row.postName.includes('配送员')],
   ['employees of a department and its groups', 'employee/listPage', { fullIdPath: `/x/${id('department', '销售部')}` }, row => /销售部|市区组|郊县组/.test(row.departmentName)],
@@ -45,6 +48,15 @@ it.each<[string, string, object, (row: Row) => boolean]>([
   expect(found.length).toBeGreaterThan(0)
   expect(found).toHaveLength(all.filter(isWanted).length)
   expect(found.every(isWanted)).toBe(true)
+})
+
+it('sells what is scanned: goods by any of their codes, and a flavour itself', async () => {
+  const scan = async (barcode: string) => {
+    const data = { customerId: id('customer', '阳光超市'), warehouseId: id('warehouse', '主仓库'), keywords: barcode }
+    return (await boss.get<Page<Row & { id: string }>>('goods/app/sale/list/page', { data, page: {} })).records.map(({ name }) => name)
+  }
+  expect(await scan(barcodeOf('竹影绿茶', '500ml', 1))).toEqual(['竹影绿茶'])
+  expect(await scan(barcodeOf('蜜语果汁【苹果味】', '250ml', 0))).toEqual(['蜜语果汁【苹果味】'])
 })
 
 it.each([

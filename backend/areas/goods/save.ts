@@ -116,18 +116,25 @@ function draftsOf({ baseInfo, unitList = [], priceList = [], subGoodsList = [], 
   return [{ goods, units, prices: flavours[0]?.prices ?? priceList }, ...flavours]
 }
 
+function barcodesOf(goods?: Pick<GoodsItem, 'unitList'>): string[] {
+  return goods?.unitList.flatMap(({ barcode }) => barcode || []) ?? []
+}
+
 function refuseDoubles(tenant: Tenant, drafts: Draft[], leaving: GoodsItem[]): void {
   const changed = drafts.map(({ goods }) => goods)
   const all = [...changed, ...goodsOf(tenant).rows.filter(row => ![...changed, ...leaving].some(({ id }) => id === row.id))]
   changed.forEach(goods => refuseUsedCode(goods, all))
   if (!setupOf(tenant).enableGoodbarcdeRepeat)
     return
+  const timesIn = (codes: string[], wanted: string) => codes.filter(code => code === wanted).length
   for (const { id, unitList } of changed) {
+    const codes = barcodesOf({ unitList })
     // One that was shared before the rule was made stays.
-    const held = goodsOf(tenant).rows.find(row => row.id === id)?.unitList.map(({ barcode }) => barcode) ?? []
-    const twice = unitList.find(({ barcode }) => barcode && !held.includes(barcode) && all.some(other => other.id !== id && other.unitList.some(unit => unit.barcode === barcode)))
+    const held = barcodesOf(goodsOf(tenant).rows.find(row => row.id === id))
+    const others = all.filter(other => other.id !== id).flatMap(barcodesOf)
+    const twice = codes.find(code => timesIn(codes, code) > timesIn(held, code) && timesIn([...codes, ...others], code) > 1)
     if (twice)
-      throw new Refusal(`条码“${twice.barcode}”已存在`)
+      throw new Refusal(`条码“${twice}”已存在`)
   }
 }
 
