@@ -154,7 +154,7 @@ export const operatorsOf = belongingTo((tenant: Tenant) => {
   const administrator = logins.find(({ role }) => role === 'manager')
   const rows = jobsOf(tenant).flatMap(([name, [department]], index): Operator | [] => {
     const login = logins.find(login => login.name === name)
-    const roleName = login ? roles[login.role].name : OWN_ROLES[name] ?? ROLES_BY_DEPARTMENT[department]
+    const roleName = login ? login.roleName ?? roles[login.role].name : OWN_ROLES[name] ?? ROLES_BY_DEPARTMENT[department]
     if (withoutLogin.includes(name))
       return []
     return {

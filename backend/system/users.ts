@@ -1,4 +1,5 @@
-import type { Right, Role } from './rights'
+import type { Role } from './rights'
+import type { RoleName } from './roles'
 import type { TenantName } from './tenants'
 import { added } from './catalog'
 
@@ -8,7 +9,8 @@ export interface SampleUser {
   name: string
   /** What one can try with this login. */
   about: string
-  places: { tenant: TenantName, role: Role, granted?: Right[], denied?: Right[], isStopped?: true }[]
+  /** With a role of that name, or the usual one of his job. */
+  places: { tenant: TenantName, role: Role, roleName?: RoleName, isStopped?: true }[]
 }
 
 const users: SampleUser[] = [

@@ -40,6 +40,6 @@ export const delivery: Area = {
     password: '123456',
     name: '杨帆',
     about: '司机，可对单缴款和改单，不能审核',
-    places: [{ tenant: DELIVERING, role: 'driver', denied: ['bill:sale:examine'] }],
+    places: [{ tenant: DELIVERING, role: 'driver', roleName: '送货员' }],
   }],
 }

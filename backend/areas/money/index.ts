@@ -24,6 +24,6 @@ export const money: Area = {
     password: '123456',
     name: '冯雪',
     about: '业务员，收款单只能保存，不能生效',
-    places: [{ tenant: '东桥食品批发', role: 'salesman', denied: ['bill:receipt:active'] }],
+    places: [{ tenant: '东桥食品批发', role: 'salesman', roleName: '订货员' }],
   }],
 }

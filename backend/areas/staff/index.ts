@@ -21,7 +21,7 @@ export const staff: Area = {
     about: '两个可用账套：一个是业务员，一个是不能改价的仓管员',
     places: [
       { tenant: '湘江食品配送', role: 'salesman' },
-      { tenant: '长青商贸', role: 'clerk', granted: ['bill:sale:query', 'bill:sale:save', 'bsd:customer:query'] },
+      { tenant: '长青商贸', role: 'clerk', roleName: '开单员' },
     ],
   }],
 }

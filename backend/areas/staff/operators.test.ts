@@ -1,6 +1,11 @@
+import type { Page } from '../../kit/records'
+import type { Operator } from '@/api/operator'
 import { expect, it } from 'vitest'
+import { namesIn } from '@/composables/records/names'
+import { blankOperator, bodyOf, rolesNamed } from '@/pages/operator/edit/form'
 import { createApp } from '../../app'
 import { idOf } from '../../kit/make'
+import { sampleUsers } from '../../system/users'
 import { Client } from '../../testing/client'
 
 const [PHONE, NEW_PHONE] = ['13900001111', '13900002222']
@@ -23,6 +28,31 @@ it('a new operator has no password, and the rights of his roles until he is stop
 
   await owner.get('sys/operator/isstop', { id: operator.id, isStop: true })
   expect(await hired.ask(...SALE_LIST)).toMatchObject({ success: false })
+})
+
+/** What the README says of some sample logins: the right that they lack. */
+const LACKING: Record<string, string> = { 冯雪: 'bill:receipt:active', 杨帆: 'bill:sale:examine' }
+
+it('an untouched save leaves each sample login the rights that it had', async () => {
+  const app = createApp()
+  const logins = sampleUsers().flatMap(({ name, phone, places }) => places.map(place => ({ name, phone, ...place })))
+  for (const { name: ownerName, tenant } of logins.filter(({ role }) => role === 'manager')) {
+    const owner = await new Client(app).logIn(ownerName, tenant)
+    const roles = (await owner.get<{ id: string, roleName: string }[]>('sys/role/list')).map(({ id, roleName }) => ({ id, name: roleName }))
+    const { records } = await owner.get<Page<Operator>>('sys/operator/listPage', { page: { size: 99 } })
+    for (const { name, phone } of logins.filter(login => login.tenant === tenant && login.role !== 'manager')) {
+      const client = await new Client(app).logIn(name, tenant)
+      const read = async () => {
+        const { perms, ...rest } = await client.get<{ perms: { action: string }[] }>(`sys/user/init?X-Tenant-ID=${idOf('tenant', tenant)}`)
+        return { ...rest, perms: perms.map(({ action }) => action).sort() }
+      }
+      const before = await read()
+      const operator = records.find(operator => operator.phone === phone)!
+      await owner.get('sys/operator/save', bodyOf({ ...blankOperator(), ...operator, isNeedSmsCode: false, roleList: rolesNamed(namesIn(operator.roleName), roles) }))
+      expect(await read(), name).toEqual(before)
+      expect(before.perms).not.toContain(LACKING[name])
+    }
+  }
 })
 
 it('after a change of his phone only the new one works, with the same roles', async () => {

@@ -10,8 +10,8 @@ import { answer, bodyOf, Refusal } from '../../kit/envelope'
 import { belongingTo, idOf, newId } from '../../kit/make'
 import { ADMINISTRATOR, employeesOf, hasLogin, operatorsOf, ownOperator } from '../../master/staff'
 import { recordRoutes } from '../../system/recordRoutes'
+import { operatorRoles, standingOf } from '../../system/roles'
 import { requireRight, takeSmsCode } from '../../system/session'
-import { operatorRoles, standingOf } from './roles'
 
 /** The newest first. One who has logged in has a past. */
 const logOf = belongingTo(({ lastLoginTime }: Operator): LogEntry[] => lastLoginTime

@@ -1,0 +1,50 @@
+import type { Right, Role } from './rights'
+import type { Member } from './world'
+import { idOf } from '../kit/make'
+import { rightsOfRole } from './rights'
+
+interface OperatorRole {
+  rights: Right[]
+  /** Whoever holds it is treated as one of these. */
+  job?: Role
+}
+
+const as = (job: Role): OperatorRole => ({ job, rights: rightsOfRole(job) })
+
+const without = (job: Role, denied: Right): OperatorRole => ({ job, rights: rightsOfRole(job).filter(right => right !== denied) })
+
+function partly(...beginnings: string[]): OperatorRole {
+  return { rights: rightsOfRole('salesman').filter(right => beginnings.some(start => right.startsWith(start))) }
+}
+
+/** What an operator can be given. */
+const rolesByName = {
+  业务员: as('salesman'),
+  订货员: without('salesman', 'bill:receipt:active'),
+  销售: partly('bill:sale:', 'bsd:customer:query'),
+  销售经理: { rights: [...rightsOfRole('salesman'), 'bill:sale:examine', 'visit:manage', 'report:saling:detail:query'] },
+  仓管员: { rights: rightsOfRole('clerk') },
+  开单员: { job: 'clerk', rights: [...rightsOfRole('clerk'), 'bill:sale:query', 'bill:sale:save', 'bsd:customer:query'] },
+  仓库主管: as('keeper'),
+  采购员: as('buyer'),
+  司机: as('driver'),
+  送货员: without('driver', 'bill:sale:examine'),
+  出纳: as('cashier'),
+  配送员: partly('delivery:'),
+  财务: partly('bill:receipt:', 'bill:advance:', 'bill:fee:'),
+  促销员: partly('visit:'),
+} satisfies Record<string, OperatorRole>
+
+export type RoleName = keyof typeof rolesByName
+
+export const operatorRoles = Object.keys(rolesByName).map(roleName => ({ id: idOf('role', roleName), roleName: roleName as RoleName, isStop: roleName === '促销员' }))
+
+const JOBS: Role[] = ['salesman', 'buyer', 'keeper', 'driver', 'cashier', 'clerk']
+
+/** Exactly the rights of these roles. Without the role of a job, whoever sells is treated as a salesman, anybody else as a clerk. */
+export function standingOf(roleNames: RoleName[]): Pick<Member, 'role' | 'granted' | 'denied'> {
+  const held = roleNames.map((name): OperatorRole => rolesByName[name])
+  const granted = held.flatMap(({ rights }) => rights)
+  const role = JOBS.find(job => held.some(role => role.job === job)) ?? (granted.includes('bill:sale:save') ? 'salesman' : 'clerk')
+  return { role, granted, denied: rightsOfRole(role).filter(right => !granted.includes(right)) }
+}
