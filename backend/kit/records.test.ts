@@ -58,6 +58,9 @@ it('deletes what is there and tells which was not', async () => {
   const response = await routes.request('/shop/delete', { method: 'POST', body: JSON.stringify([{ id: '2' }, { id: '9' }]) })
   expect(await response.json()).toMatchObject({ result: [{ handleFlag: true }, { handleFlag: false }] })
   expect(ids(records.rows)).toBe('13')
+  // Somebody else's form was still open.
+  expect(() => records.save({ id: '2', name: '江边烧烤' })).toThrow(Refusal)
+  expect(ids(records.rows)).toBe('13')
 })
 
 it('nests records under their parents', () => {

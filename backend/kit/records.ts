@@ -29,6 +29,8 @@ type Node<R> = R & {
   isExtremity: 0 | 1
 }
 
+const GONE = '记录不存在或已被删除'
+
 /** `data` holds the other filters: a range of dates comes in three parts. */
 export type Filter<R> = (row: R, wanted: unknown, data: Record<string, unknown>) => boolean
 
@@ -73,6 +75,8 @@ function compare(a: string | number = '', b: string | number = ''): number {
 
 /** The records of one kind that one tenant or member has: `const customersOf = belongingTo((tenant: Tenant) => new Records(…))`. */
 export class Records<R extends Row> {
+  private readonly deleted = new Set<string>()
+
   constructor(readonly rows: R[], private readonly rules: Rules<R> = {}) {}
 
   page({ data = {}, page = {} }: ListQuery, view: View<R> = row => row): Page<R> {
@@ -101,13 +105,20 @@ export class Records<R extends Row> {
     const row = this.rows.find(row => row.id === id)
     const seen = row && view(row)
     if (!seen)
-      throw new Refusal('记录不存在或已被删除')
+      throw new Refusal(GONE)
     return seen
+  }
+
+  /** What a save would change; nothing for a new record. A form that is still open brings none back that has been deleted. */
+  known(id?: string): R | undefined {
+    if (id && this.deleted.has(id))
+      throw new Refusal(GONE)
+    return this.rows.find(row => row.id === id)
   }
 
   /** Changes the record with this id, field by field, or adds a new one on top. */
   save(record: Partial<R>): R {
-    const known = this.rows.find(row => row.id === record.id)
+    const known = this.known(record.id)
     const saved = { ...known, ...record, id: record.id || newId() } as R
     const objection = this.rules.objection?.(saved, this.rows.filter(row => row !== known))
     if (objection)
@@ -121,8 +132,10 @@ export class Records<R extends Row> {
   /** Tells whether there was such a record. */
   remove(id: string): boolean {
     const index = this.rows.findIndex(row => row.id === id)
-    if (index >= 0)
+    if (index >= 0) {
       this.rows.splice(index, 1)
+      this.deleted.add(id)
+    }
     return index >= 0
   }
 

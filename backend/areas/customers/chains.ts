@@ -24,7 +24,7 @@ export const chains = new Hono<Session>()
   .post('/customer/linkage/save', async (c) => {
     const records = chainCustomersOf(c.var.tenant)
     const sent = await bodyOf<ChainCustomer>(c)
-    const known = records.rows.find(({ id }) => id === sent.id)
+    const known = records.known(sent.id)
     demand(c, known ? 'bsd:chain:customer:edit' : 'bsd:chain:customer:new')
     if (!sent.id || !sent.name || !sent.code)
       throw new Refusal('连锁客户名称和编号不能为空')

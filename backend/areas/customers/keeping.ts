@@ -43,7 +43,7 @@ function openFields(c: Context<Session>, known?: Customer): Fields {
 function save(c: Context<Session>, sent: Partial<Customer>): Customer {
   const { tenant } = c.var
   const customers = customersOf(tenant)
-  const known = customers.rows.find(({ id }) => id === sent.id)
+  const known = customers.known(sent.id)
   const changes = Object.fromEntries(openFields(c, known).map(field => [field, sent[field]]))
   const customer = { ...known, ...changes, id: sent.id, ...trailOf(c, known) }
   if (!customer.id || !customer.name || !customer.code || !customer.customerAreaId)

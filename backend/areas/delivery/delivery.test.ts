@@ -87,6 +87,18 @@ it('lets a driver who may approve nothing correct a bill, but not beyond what he
   expect((await client.ask('bill/single/payment/sale/save', { ...refusing(-1), id: '2', billNo: '' })).message).toBe('您没有审核的权限')
 })
 
+it('keeps the money that was taken while somebody else had the bill open to correct it', async () => {
+  const { client, billId, first: [line], billOf, settle, lines } = await trip('开福午班线')
+  const { id, billDetail, billCatId } = await billOf(line)
+  const correction = (paymentAmount: number) => ({ id, billCatId, billDetail, lockId: billId, billPayment: [{ ...CASH, paymentAmount }, { paymentType: 2, paymentAmount: rounded(line.billAmount! - paymentAmount) }] })
+  // What came with a correction is corrected by sending it again.
+  for (const cash of [20, 30])
+    expect(await client.ask('bill/single/payment/modify', correction(cash))).toMatchObject({ success: true })
+  await settle(line, [{ ...CASH, paymentAmount: line.billAmount }])
+  expect((await client.ask('bill/single/payment/modify', correction(0))).message).toContain('已结算，请先取消结算再改单')
+  expect((await lines())[0]).toMatchObject({ finAccountAmount: line.billAmount })
+})
+
 it('settles by customer only what is open, and leaves alone what the driver has taken in the morning', async () => {
   const { client, billId, first: [paid], settle, lines } = await trip('开福午班线')
   const { billAmount = 0 } = paid

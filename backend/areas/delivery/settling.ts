@@ -59,7 +59,7 @@ function prepared(tenant: Tenant, trip: Trip, { stop, billPayment, eraseOddAmoun
 /** Takes the place of what these bills were paid with before: sent twice, it counts once. */
 export function pay(tenant: Tenant, trip: Trip, payings: Paying[], isSettled = true): void {
   payings.map(paying => prepared(tenant, trip, paying)).forEach(store => store())
-  payings.forEach(({ stop, before }) => Object.assign(stop, { isSettled, before }))
+  payings.forEach(({ stop, before }) => Object.assign(stop, { isSettled, before, isPaidByCorrection: false }))
   book(tenant, trip)
 }
 

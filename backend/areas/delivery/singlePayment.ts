@@ -41,13 +41,18 @@ function saveInto(c: Context<Session>, sent: Partial<Bill>, cat: BillCat, isNew:
   const known = trip.stops.find(({ billId, isOld }) => billId === sent.id && !isOld)
   if (!known && (!isNew || knownBill(tenant, sent.id)))
     throw new Refusal('该单据不在配送单中')
+  // The correction may have been begun before the money was taken.
+  if (known?.isSettled && !known.isPaidByCorrection)
+    throw new Refusal(`【${billAt(tenant, known).billNo}】已结算，请先取消结算再改单`)
   requireReturnsWithinSource(sent)
   const paidBefore = moneyOf(known && billAt(tenant, known))
   const saved = saveBill(c, cat, sent, isNew ? ACTION.approve : ACTION.save)
   const stop = known ?? { id: newId(), billId: saved.id }
   // Money that is entered with the correction settles the bill as well.
-  if (!isEqual(moneyOf(saved), paidBefore))
-    Object.assign(stop, { isSettled: moneyOf(saved).length > 0, before: undefined })
+  if (!isEqual(moneyOf(saved), paidBefore)) {
+    const isPaid = moneyOf(saved).length > 0
+    Object.assign(stop, { isSettled: isPaid, isPaidByCorrection: isPaid })
+  }
   book(tenant, { ...trip, stops: known ? trip.stops : [...trip.stops, stop] })
 }
 

@@ -2,6 +2,7 @@ import type { StoredBill } from '../../bills/billType'
 import type { Tenant } from '../../system/tenants'
 import type { Line } from '@/api/bill'
 import type { PickingTask, Registration } from '@/api/picking'
+import { remove } from 'es-toolkit'
 import { CATS } from '../../../src/common/config/bills'
 import { APPROVED, EFFECTIVE } from '../../bills/states'
 import { billsOf } from '../../bills/store'
@@ -51,7 +52,7 @@ export function tasksOf(tenant: Tenant): Records<Task> {
   const tasks = storedTasks(tenant)
   const sales = billsOf(tenant).rows.filter(({ billCatId, billState }) => billCatId === CATS.SALE.id && [APPROVED, EFFECTIVE].includes(billState))
   const saleIds = new Set(sales.map(({ id }) => id))
-  tasks.rows.filter(task => !task.saleIds.every(id => saleIds.has(id))).forEach(({ id }) => tasks.remove(id))
+  remove(tasks.rows, task => !task.saleIds.every(id => saleIds.has(id)))
   const tasked = new Set(tasks.rows.flatMap(task => task.saleIds))
   if (setupOf(tenant).isGenPickingTask) {
     for (const sale of sales.filter(({ id, billState, deliveryBillId }) => billState === APPROVED && !deliveryBillId && !tasked.has(id)))

@@ -19,6 +19,8 @@ export interface Stop {
   isOld?: boolean
   isNotDelivered?: boolean
   isSettled?: boolean
+  /** Its money came with a correction of the bill, which may be sent once more. */
+  isPaidByCorrection?: boolean
   /** What was collected of an old bill: its own payments stay as they were. */
   collected?: { billPayment: PaymentLine[], eraseOddAmount: number }
   /** What it had been paid before all of its customer's bills were settled at once. */

@@ -142,7 +142,7 @@ function refuseDoubles(tenant: Tenant, drafts: Draft[], leaving: GoodsItem[]): v
 export function saveGoods(c: Context<Session>, body: GoodsSaveBody): string {
   const { tenant } = c.var
   const records = goodsOf(tenant)
-  const stored = (id: string) => records.rows.find(row => row.id === id)
+  const stored = (id: string) => records.known(id)
   const { id, name, code, brandId, goodsKindsId } = body.baseInfo
   const known = stored(id)
   demand(c, known ? 'bsd:goods:edit' : 'bsd:goods:new')
@@ -150,6 +150,8 @@ export function saveGoods(c: Context<Session>, body: GoodsSaveBody): string {
     throw new Refusal('商品名称、编号、分类和品牌不能为空')
 
   const drafts = draftsOf(body)
+  // None of them may have been deleted.
+  drafts.forEach(({ goods }) => stored(goods.id))
   const dropped = flavoursOf(tenant, id).filter(flavour => !drafts.some(({ goods }) => goods.id === flavour.id))
   const deleted = dropped.filter(({ isFlavorAddByLink }) => !isFlavorAddByLink)
   const used = deleted.find(flavour => isOnBills(tenant, flavour.id))

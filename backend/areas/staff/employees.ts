@@ -23,7 +23,7 @@ const posts = new Records(allPosts)
 function save(c: Context<Session>, sent: Partial<Employee>): void {
   const { tenant } = c.var
   const employees = employeesOf(tenant)
-  const known = employees.rows.find(({ id }) => id === sent.id)
+  const known = employees.known(sent.id)
   demand(c, known ? 'bsd:employee:edit' : 'bsd:employee:new')
   const department = kindsOf(tenant).department.find(({ id }) => id === sent.departmentId)
   if (!sent.id || !sent.name || !sent.code || !department)

@@ -62,7 +62,7 @@ function freeEmployee({ tenant }: Caller, employeeId?: string, operator?: Operat
 
 function save(caller: Caller, sent: OperatorSave): void {
   const operators = operatorsOf(caller.tenant)
-  const known = operators.rows.find(({ id }) => id === sent.id)
+  const known = operators.known(sent.id)
   if (!sent.id || !/^1\d{10}$/.test(sent.phone))
     throw new Refusal('请输入有效的手机号')
   if (known?.userType === ADMINISTRATOR)
