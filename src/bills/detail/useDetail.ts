@@ -9,6 +9,7 @@ import { useArrival } from '@/composables/useArrival'
 import { onLoad } from '@/platform/page-load'
 import { useActions } from '../actions/useActions'
 import { useSavedBill } from '../actions/useSavedBill'
+import { STATES } from '../core/actions'
 import { GRANT_KEYS } from '../core/permissions'
 import { isAwaited } from '../settlement/rules/payStatus'
 import { printTrade } from '../trade/print'
@@ -72,7 +73,7 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
     return found && { ...found, ...unsent.value }
   }
 
-  const { bill, isLoading, permissions, load, renew, recheck, take } = useSavedBill<Bill>({
+  const { bill, isLoading, permissions: granted, load, renew, recheck, take } = useSavedBill<Bill>({
     fetch,
     grants: () => GRANT_KEYS.view,
     taken(loaded, before) {
@@ -82,6 +83,9 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
       detail.loaded?.(loaded, before)
     },
   })
+
+  // What is in effect can't be saved: there the grant is for the time after that is taken back, and `inactivation` asks for it.
+  const permissions = computed(() => ({ ...granted.value, update: granted.value.update && bill.value?.billState !== STATES.VALID.code }))
 
   const saved = useSavedTrade(trade, {
     page: 'detail',

@@ -5,6 +5,7 @@ import type { SavedTradePage } from './useSavedTrade'
 import type { Bill } from '@/api/bill'
 import { act, EDITING } from '../actions/button'
 import { ACTIONS } from '../core/actions'
+import { getTblRowBtnPerm, GRANT_KEYS } from '../core/permissions'
 
 // The buttons that most trade bills have.
 
@@ -34,7 +35,10 @@ export function ending(action: TradeActionKind): Button<SavedTradePage> {
 export function inactivation(question: (bill: Bill) => string): Button<SavedTradePage> {
   return act<SavedTradePage>(ACTIONS.INACTIVE, {
     asks: ({ bill }) => question(bill),
-    after: ({ trade: { names: { pages } }, bill, permissions }) => ({ url: `${permissions.update ? pages.edit : pages.detail}?billId=${bill.id}` }),
+    after({ trade: { names: { pages } }, bill }) {
+      const mayCorrect = getTblRowBtnPerm(bill.tblActions, GRANT_KEYS.view, ACTIONS.UPDATE.code)
+      return { url: `${mayCorrect ? pages.edit : pages.detail}?billId=${bill.id}` }
+    },
   })
 }
 
