@@ -104,3 +104,9 @@ test('one person delivers a bill, or several share it', async ({ page }) => {
   await sheet(page).getByText('确定').tap()
   await expect(field).toContainText(/周强，\s*\+1/)
 })
+
+test('one record that leads on to another page is shown there', async ({ page }) => {
+  await row(page, '客户单选').tap()
+  await top(page).getByText('阳光超市').first().tap()
+  await expect(row(page, '客户单选')).toContainText('阳光超市')
+})
