@@ -6,10 +6,10 @@ import { expect, logIn, loseAnswer, loseNetwork, loseRequest, openPage, pressBac
 import { bottleCode } from './support/barcodes'
 import { deliveryOn } from './support/delivery'
 import { searchList } from './support/lists'
-import { beginReceipt, enterFee, row } from './support/money'
+import { beginBatch, beginReceipt, enterFee, receivePart, row } from './support/money'
 import { payAllInCash, payCash } from './support/paying'
 import { addPhoto, cards, fill, search, sheet, tap } from './support/records'
-import { DOUBLE_TAP, keyIn, openSale, sell, tapFoot, typeOver } from './support/sale'
+import { DOUBLE_TAP, keyIn, openSale, sell, tapFoot } from './support/sale'
 import { beginTransfer } from './support/stock'
 import { swipeLeft } from './support/thumb'
 
@@ -58,24 +58,6 @@ async function enterSale(page: Page) {
   await at('sale/list/list?add=true')(page)
   await text(page, NEARBY).tap()
   await takeGoods(page)
-}
-
-async function receiveOne(page: Page, amount: string) {
-  await top(page).locator('.open-bill').tap()
-  await typeOver(row(page, '本次收款').getByRole('textbox'), amount)
-  await top(page).locator('.pub-modal').getByText('确定').tap()
-  await tapFoot(page, '下一步')
-}
-
-async function beginBatch(page: Page) {
-  await at('receiptBatch/index')(page)
-  await text(page, '选择单据').last().tap()
-  const bill = top(page).locator('.open-bill')
-  await expect(bill.first()).toContainText('XS')
-  await bill.first().tap()
-  await tapFoot(page, '确定')
-  await expect(bill).toHaveCount(1)
-  await receiveOne(page, '100')
 }
 
 const WRITES: Write[] = [
@@ -479,7 +461,7 @@ test('a batch that is changed after a lost answer is not taken for the one that 
   await settled(page)
   await restoreNetwork()
   await pressBack(page)
-  await receiveOne(page, '200')
+  await receivePart(page, '200')
   await tapFoot(page, '直接生效')
   await text(page, '确认并刷新').tap()
   await expect(top(page).locator('.open-bill')).toContainText('可收金额: ¥699.2')

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, openPage, test, text, top } from '../support/app'
 import { searchList } from '../support/lists'
-import { beginReceipt, enterFee, row } from '../support/money'
+import { beginBatch, beginReceipt, enterFee, row } from '../support/money'
 import { payAllInCash, payCash } from '../support/paying'
 import { phoneOf } from '../support/phone/phone'
 import { typeNumber } from '../support/records'
@@ -145,4 +145,14 @@ test('a swipe back obeys a popup, as the back key does', async ({ page }) => {
   await phoneOf(page).swipeBack()
   await expect(top(page).locator('.pub-popup--open')).toHaveCount(0)
   await expect(page).toHaveURL(/sale\/add\/add/)
+})
+
+test('a message that leads on can\'t be swiped away', async ({ page }) => {
+  await logIn(page)
+  await beginBatch(page)
+  await tapFoot(page, '直接生效')
+  await expect(text(page, '批量收款成功')).toBeVisible()
+  await phoneOf(page).swipeBack()
+  await text(page, '知道了').tap()
+  await expect(page).toHaveURL(/home\/index/)
 })

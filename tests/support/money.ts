@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, openPage, text, top } from './app'
 import { search, typeNumber } from './records'
+import { tapFoot, typeOver } from './sale'
 
 // On the pages of receipts, advances and fees.
 
@@ -24,4 +25,23 @@ export async function enterFee(page: Page) {
   await text(page, '差旅费').tap()
   await typeNumber(row(page, '金额'), '88')
   await top(page).locator('.pub-modal').getByText('确定').tap()
+}
+
+/** Of the one bill in a batch, up to the page that settles it. */
+export async function receivePart(page: Page, amount: string) {
+  await top(page).locator('.open-bill').tap()
+  await typeOver(row(page, '本次收款').getByRole('textbox'), amount)
+  await top(page).locator('.pub-modal').getByText('确定').tap()
+  await tapFoot(page, '下一步')
+}
+
+export async function beginBatch(page: Page) {
+  await openPage(page, 'pages/receiptBatch/index')
+  await text(page, '选择单据').last().tap()
+  const bill = top(page).locator('.open-bill')
+  await expect(bill.first()).toContainText('XS')
+  await bill.first().tap()
+  await tapFoot(page, '确定')
+  await expect(bill).toHaveCount(1)
+  await receivePart(page, '100')
 }
