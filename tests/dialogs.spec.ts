@@ -1,4 +1,8 @@
-import { awake, expect, test, top } from './support/app'
+import type { Route } from '@playwright/test'
+import { delay } from 'es-toolkit'
+import { awake, expect, logIn, settled, test, text, top } from './support/app'
+import { beginBatch } from './support/money'
+import { tapFoot } from './support/sale'
 
 test('a message lies over the page just as it stood, and two taps close one page', async ({ page }) => {
   await page.route('**/login/password**', route => route.fulfill({
@@ -24,4 +28,35 @@ test('a message lies over the page just as it stood, and two taps close one page
   await expect(below).toHaveCount(0)
   await expect(page).toHaveURL(/login/)
   expect(await sample.boundingBox()).toEqual(place)
+})
+
+test('a browser\'s way back from a message that leads on leads on as well', async ({ page }) => {
+  await logIn(page)
+  await beginBatch(page)
+  await tapFoot(page, '直接生效')
+  await expect(text(page, '批量收款成功')).toBeVisible()
+  await page.goBack()
+  await expect(page).not.toHaveURL(/settlement|modal/)
+})
+
+test('messages come and go while addresses are typed and nothing is answered', async ({ page }) => {
+  await logIn(page)
+  await settled(page)
+  const slowly = (ms: number, end: (route: Route) => Promise<void>) => (route: Route) => delay(ms).then(() => end(route)).catch(() => {})
+  await page.route(/\/v1\//, slowly(400, route => route.abort()))
+  await page.route(/assets\/pages-receipt-list/, slowly(2000, route => route.fallback()))
+
+  // The message of the first page is due while the second one is still being fetched.
+  await page.goto('/#/pages/good/list/list')
+  const fetched = page.waitForResponse(/assets\/pages-receipt-list-list.*js/)
+  await page.goto('/#/pages/receipt/list/list')
+  await fetched
+  await settled(page)
+  await text(page, '知道了').tap()
+  await expect(page).toHaveURL(/receipt\/list/)
+
+  for (const address of ['sale/list/list', 'purchase/list/index']) {
+    await page.goto(`/#/pages/${address}`)
+    await expect(text(page, '知道了')).toBeVisible()
+  }
 })

@@ -35,6 +35,15 @@ export function fetchPage(route: string): Promise<boolean> {
   })
 }
 
+/** The page that the address names. A phone has no address. */
+export function addressedPage(): string {
+  // #ifdef H5
+  return globalThis.location?.hash.replace(/^#\/?|\?.*/g, '') ?? ''
+  // #endif
+
+  return ''
+}
+
 /** The platform's tab bar goes past the app's navigation: a tab that is still to be fetched is left to `open`. */
 export function divertMissingTabs(open: (url: string) => void): void {
   // #ifdef H5

@@ -1,7 +1,7 @@
 import { delay } from 'es-toolkit'
 import registry from '@/pages.json'
 import { keepPageBelow } from '@/platform/page-below'
-import { fetchPage, isPageAtHand } from '@/platform/page-files'
+import { addressedPage, fetchPage, isPageAtHand } from '@/platform/page-files'
 import { announce } from './news'
 import { holdTaps, holdTapsFromNow } from './taps'
 
@@ -95,7 +95,18 @@ async function fetchUnderMask(route: string): Promise<boolean> {
   return isFetched
 }
 
+/**
+ * A browser shows a typed address before its page has been fetched. The stack gets that page only
+ * then, and would put it above whatever has been opened meanwhile.
+ */
+async function addressStands(): Promise<void> {
+  const route = addressedPage()
+  if (registered.has(route) && !isPageAtHand(route) && await fetchPage(route))
+    await until(() => isOpen(route), BACK_PATIENCE)
+}
+
 async function open(opener: Opener, url: string, options: StackOptions = {}): Promise<void> {
+  await addressStands()
   const route = routeOf(url)
   if (registered.has(route) && !isPageAtHand(route) && !await fetchUnderMask(route)) {
     const failure = { errMsg: `${opener}:fail no network` }
@@ -135,6 +146,10 @@ const spent = new WeakSet<StackPage>()
 /** The path of the page on top, without a leading slash; nothing before the first page. */
 export function topRoute(): string | undefined {
   return topPage()?.route
+}
+
+export function isOpen(url: string): boolean {
+  return getCurrentPages().some(({ route }) => route === routeOf(url))
 }
 
 /** How many pages lie above the topmost one of that route below this; 0 when there is none. */

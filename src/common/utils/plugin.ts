@@ -2,7 +2,7 @@ import type { RightKind } from '@/platform/rights'
 import { pull } from 'es-toolkit'
 import { setPullDown } from '@/platform/pull-down'
 import { askRight, openAppSettings, rightState } from '@/platform/rights'
-import { openAbove } from './navigation'
+import { isOpen, openAbove } from './navigation'
 import { toast } from './toast'
 
 interface ModalAnswer {
@@ -52,19 +52,22 @@ const messages: MessageRecord[] = []
 /** Records of the message pages that are open, the one on top last. */
 const shown: MessageRecord[] = []
 
+/** Hands a request to the page that opens for it. One that can't open, or has made way for a typed address at once, never takes it. */
+async function openFor<Request>(waiting: Request[], request: Request, url: string, missed: () => void): Promise<void> {
+  waiting.push(request)
+  await openAbove(url)
+  if (!waiting.includes(request) || isOpen(url))
+    return
+  pull(waiting, [request])
+  missed()
+}
+
 /** The app's dialog: a page of its own over the one that asks. */
 export function showModal(options: ModalOptions = {}): void {
-  if (options.type === 'uni') {
+  if (options.type === 'uni')
     uni.showModal(options as UniApp.ShowModalOptions)
-    return
-  }
-  modals.push(options)
-  openAbove('/pages/modal', {
-    fail() {
-      pull(modals, [options])
-      options.dismissed?.()
-    },
-  })
+  else
+    openFor(modals, options, '/pages/modal', () => options.dismissed?.())
 }
 
 /** Whether the user agrees. Whoever closes the dialog unanswered gives no answer at all. */
@@ -85,13 +88,7 @@ export function showMessage(record: MessageRecord = {}): void {
   const unanswered = (other: MessageRecord) => other.errMsg !== undefined
   if (unanswered(record) && [...messages, ...shown].some(unanswered))
     return
-  messages.push(record)
-  openAbove('/pages/message', {
-    fail() {
-      pull(messages, [record])
-      toast(record.message || '请求失败，可能原因：网络异常！')
-    },
-  })
+  openFor(messages, record, '/pages/message', () => toast(record.message || '请求失败，可能原因：网络异常！'))
 }
 
 export function takeMessage(): MessageRecord {
