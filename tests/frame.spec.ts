@@ -60,3 +60,32 @@ test('a dead network says so once, and the tabs stay usable', async ({ page, con
   await tab(page, '我的').tap()
   await expect(page).toHaveURL(/mine/)
 })
+
+test('a link can\'t show a strange site as if it were the company\'s', async ({ page, context }) => {
+  const site = 'https://example.org/login'
+  const frame = page.locator('iframe:not([title])')
+  await context.route(site, route => route.fulfill({ body: '' }))
+  const follow = (link: string) => page.goto(`/#/pages/webview?src=${encodeURIComponent(link)}`)
+  await logIn(page)
+  await follow('/mbiz/privacy.html')
+  await expect(frame).toHaveCount(1)
+
+  for (const link of [site, site.replace('https:', '')]) {
+    await page.goto('about:blank')
+    await follow(link)
+    await expect(top(page).getByText('example.org')).toBeVisible()
+    await expect(frame).toHaveCount(0)
+    await top(page).getByText('取消').tap()
+    await expect(top(page).getByText('常用功能')).toBeVisible()
+  }
+  await follow(site)
+  const tabOfItsOwn = context.waitForEvent('page')
+  await top(page).getByText('打开', { exact: true }).tap()
+  expect((await tabOfItsOwn).url()).toBe(site)
+
+  // What the app itself leads to.
+  await page.goto('/#/pages/components/pub/index')
+  await top(page).getByText('Webview').tap()
+  await top(page).getByText('跳转外部网页').tap()
+  await expect(frame).toHaveAttribute('src', /example\.com/)
+})

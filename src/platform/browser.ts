@@ -16,3 +16,21 @@ export function shareable(url: string): string {
   // #endif
   return url
 }
+
+/** Whether somebody's link or typed address has opened the page in front. The platform marks the steps of the app itself, also for a reload. */
+export function cameByAddress(): boolean {
+  // #ifdef H5
+  return !history.state?.__type__
+  // #endif
+
+  return false
+}
+
+/** The host that a browser would ask for an address, however it is written. */
+export function hostOf(address: string): string {
+  // #ifdef H5
+  return Object.assign(document.createElement('a'), { href: address }).host
+  // #endif
+
+  return address.replace(/^\w+:\/\/|\/.*$/g, '')
+}
