@@ -1,7 +1,8 @@
+import type { Page } from '@playwright/test'
 import type { Phone } from '../support/phone/phone'
 import { Buffer } from 'node:buffer'
 import iconv from 'iconv-lite'
-import { expect, logIn, openPage, test, text, top } from '../support/app'
+import { expect, logIn, openPage, pressBack, test, text, top } from '../support/app'
 import { phoneOf } from '../support/phone/phone'
 import { tapFoot } from '../support/sale'
 
@@ -30,14 +31,27 @@ function fakeBluetooth(phone: Phone): Buffer[] {
   return chunks
 }
 
-test.use({ system: 'iOS' })
+/** Android's plug-in, with a printer that takes the connection and then falls silent. */
+function fakeSerialPort(phone: Phone) {
+  const answering = (data?: unknown) => (...args: unknown[]) => phone.engine.answer(args.at(-1) as () => void, { success: true, msg: '成功配对', data })
+  const plugin = {
+    hasPermission: answering(),
+    isOpen: answering(),
+    searchBT: answering({ address: PRINTER.deviceId, name: PRINTER.name }),
+    stopSearch() {},
+    listBondedBT: answering([]),
+    pairBT: answering(),
+    disconnectAll: answering(),
+    connect: answering(),
+    sendBytes() {},
+  }
+  const modules = phone.native.weex as { requireModule: (name: string) => object }
+  const { requireModule } = modules
+  modules.requireModule = name => name === 'XM-Bluetooth2Module' ? plugin : requireModule(name)
+}
 
-test('an iPhone prints a sale on the printer that it has found', async ({ page }) => {
-  await logIn(page)
-  const phone = phoneOf(page)
-  const chunks = fakeBluetooth(phone)
-  const counted: string[] = []
-  page.on('request', request => request.url().includes('print/times/add') && counted.push(request.url()))
+/** With the printer chosen. */
+async function openPreview(page: Page) {
   await openPage(page, 'pages/sale/list/list?dateRangeKind=90')
   await top(page).locator('.swipe-rows .card').first().tap()
   await top(page).getByRole('button', { name: '打印' }).tap()
@@ -46,12 +60,40 @@ test('an iPhone prints a sale on the printer that it has found', async ({ page }
   await expect(top(page).locator('.pub-filter-item')).toHaveCount(1)
   await text(page, PRINTER.name).tap()
   await expect(page).toHaveURL(/print\/preview/)
-  await expect.poll(() => phone.windows.byId.get('custom-webview')?.getURL()).toContain('template/app-html')
+  await expect.poll(() => phoneOf(page).windows.byId.get('custom-webview')?.getURL()).toContain('template/app-html')
+}
 
+test('a printer that falls silent holds nobody up on Android', async ({ page }) => {
+  await logIn(page)
+  fakeSerialPort(phoneOf(page))
+  await openPreview(page)
   await tapFoot(page, '打印')
-  await expect(text(page, '打印完成')).toBeVisible()
-  expect(iconv.decode(Buffer.concat(chunks), 'gb18030')).toContain('单据编号：')
-  expect(counted).toHaveLength(1)
-  await text(page, '退出打印').tap()
-  await expect(text(page, '已选商品')).toBeVisible()
+  await expect(page.getByText('打印中...')).toBeVisible()
+  await pressBack(page)
+  await expect(page.getByText('打印中...')).toBeHidden()
+  await expect(page).toHaveURL(/print\/preview/)
+  await expect(text(page, '打印机没有响应，请检查后重试')).toBeVisible()
+  await text(page, '知道了').tap()
+  await pressBack(page)
+  await expect(page).toHaveURL(/sale\/detail/)
+})
+
+test.describe('on an iPhone', () => {
+  test.use({ system: 'iOS' })
+
+  test('an iPhone prints a sale on the printer that it has found', async ({ page }) => {
+    await logIn(page)
+    const phone = phoneOf(page)
+    const chunks = fakeBluetooth(phone)
+    const counted: string[] = []
+    page.on('request', request => request.url().includes('print/times/add') && counted.push(request.url()))
+    await openPreview(page)
+
+    await tapFoot(page, '打印')
+    await expect(text(page, '打印完成')).toBeVisible()
+    expect(iconv.decode(Buffer.concat(chunks), 'gb18030')).toContain('单据编号：')
+    expect(counted).toHaveLength(1)
+    await text(page, '退出打印').tap()
+    await expect(text(page, '已选商品')).toBeVisible()
+  })
 })

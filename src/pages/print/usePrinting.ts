@@ -18,8 +18,10 @@ const TASK_ADDED = '您添加的打印任务成功，打印结果请到云打印
 export function usePrinting() {
   const { isBusy: isPrinting, withMask } = useMask()
   const way = useWayOut()
-  /** Holds back presses: closing the page would cut the receipt off. */
-  const cover = useOverlay()
+  let loseInterest = () => {}
+  /** The first back press only ends the waiting: closing the page might cut the receipt off. */
+  const cover = useOverlay(() => loseInterest())
+  let latest = 0
   let hasUsedBluetooth = false
 
   async function onBluetooth(job: ReadyJob, { id, name }: Printer): Promise<ModalOptions> {
@@ -42,16 +44,20 @@ export function usePrinting() {
   async function print(job: ReadyJob, method: MethodId, printer: Printer) {
     if (isPrinting.value)
       return
-    const run = method === 'bluetooth' ? onBluetooth : inCloud
+    const own = ++latest
+    const run = (method === 'bluetooth' ? onBluetooth : inCloud)(job, printer)
+    const ended = run.then(() => {}, () => {})
+    const left = new Promise<void>(resolve => loseInterest = resolve)
     cover.open()
+    await withMask(() => Promise.race([ended, left]), '打印中...').finally(cover.close)
     try {
-      const outcome = await withMask(() => run(job, printer), '打印中...').finally(cover.close)
-      if (!way.isClosed())
+      const outcome = await run
+      if (!way.isClosed() && own === latest)
         showModal(outcome)
     }
     catch (failure) {
       // What is no error is an answer, which the request layer has shown.
-      if (failure instanceof Error)
+      if (failure instanceof Error && own === latest)
         tellFailure(failure)
       else
         logFailure(failure)

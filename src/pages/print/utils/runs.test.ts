@@ -72,6 +72,18 @@ describe('through the serial plug-in', () => {
     }
   })
 
+  it.each(['connect', 'sendBytes'])('gives up on a printer that falls silent, and asks no second time: %s', async (call) => {
+    vi.useFakeTimers()
+    const blueModule = plugin({ [call]: vi.fn() })
+    serve('x')
+    const outcome = printOnBluetooth(bills, PRINTER, serialRoad(blueModule)).catch(({ message }) => message)
+    await vi.advanceTimersByTimeAsync(30_000)
+    vi.useRealTimers()
+    expect(await outcome).toContain('没有响应')
+    expect(blueModule[call as 'connect']).toHaveBeenCalledOnce()
+    expect(counts()).toEqual([])
+  })
+
   it('takes progress for no pairing, and pairs no bonded printer again', async () => {
     const road = serialRoad(plugin({
       listBondedBT: done => done({ success: true, msg: '', data: [{ address: 'known' }] }),

@@ -9,12 +9,31 @@ const SWITCH_ON_PAUSE = 2000
 const STOP_SEARCH_PAUSE = 1000
 const PAIRED = '成功配对'
 
+const PATIENCE = 10_000
+/** The system itself gives up earlier, and says so. */
+const CONNECT_PATIENCE = 20_000
+/** The user may have to type the printer's code. */
+const PAIR_PATIENCE = 60_000
+/** A printer with little memory takes its bytes no faster than it prints them. */
+const PATIENCE_PER_BYTE = 2
+
 type Call<Data> = (onAnswer: OnAnswer<Data>) => void
 
-const answerOf = <Data>(call: Call<Data>) => new Promise<PluginAnswer<Data>>(resolve => call(resolve))
+const SILENCE = { success: false, msg: '打印机没有响应，请检查后重试' }
 
-async function succeed<Data>(call: Call<Data>): Promise<Data | undefined> {
-  const { success, msg, data } = await answerOf(call)
+/** A printer can take the connection or the bytes and then fall silent, and the plug-in waits for ever. Nobody hurries a user, so some calls have no limit. */
+function answerOf<Data>(call: Call<Data>, patience?: number): Promise<PluginAnswer<Data>> {
+  return new Promise((resolve) => {
+    const silence = patience && setTimeout(resolve, patience, SILENCE)
+    call((answer) => {
+      clearTimeout(silence)
+      resolve(answer)
+    })
+  })
+}
+
+async function succeed<Data>(call: Call<Data>, patience?: number): Promise<Data | undefined> {
+  const { success, msg, data } = await answerOf(call, patience)
   if (!success)
     throw new PrintFailure(msg)
   return data
@@ -22,7 +41,7 @@ async function succeed<Data>(call: Call<Data>): Promise<Data | undefined> {
 
 /** All that can be asked of Android's plug-in, one thing at a time. */
 export function serialSteps(blueModule: SerialPlugin) {
-  const disconnectAndroid = () => succeed(done => blueModule.disconnectAll(done))
+  const disconnectAndroid = () => succeed(done => blueModule.disconnectAll(done), PATIENCE)
 
   async function openBTAndroid() {
     const { success: isOn } = await answerOf(done => blueModule.isOpen(done))
@@ -48,30 +67,30 @@ export function serialSteps(blueModule: SerialPlugin) {
   }
 
   async function isBondedBTAndroid(mac: string): Promise<boolean> {
-    const bonded = await succeed<{ address: string }[]>(done => blueModule.listBondedBT(done))
+    const bonded = await succeed<{ address: string }[]>(done => blueModule.listBondedBT(done), PATIENCE)
     return (bonded ?? []).some(({ address }) => address === mac)
   }
 
   async function pairBTAndroid(mac: string) {
     // Its other successes only tell how far it has come.
-    await succeed(done => blueModule.pairBT({ mac }, answer => (!answer.success || answer.msg === PAIRED) && done(answer)))
+    await succeed(done => blueModule.pairBT({ mac }, answer => (!answer.success || answer.msg === PAIRED) && done(answer)), PAIR_PATIENCE)
   }
 
   async function connectAndroid(mac: string) {
     for (let retries = 0; ; retries++) {
       await disconnectAndroid()
-      const { success, msg } = await answerOf(done => blueModule.connect({ MACAddress: mac, uuid: SERIAL_PORT, sleepTime: SLEEP_TIME }, done))
-      if (success)
+      const answer = await answerOf(done => blueModule.connect({ MACAddress: mac, uuid: SERIAL_PORT, sleepTime: SLEEP_TIME }, done), CONNECT_PATIENCE)
+      if (answer.success)
         return
-      if (retries === ERROR_REPEAT_TIMES)
-        throw new PrintFailure(msg)
+      if (answer === SILENCE || retries === ERROR_REPEAT_TIMES)
+        throw new PrintFailure(answer.msg)
     }
   }
 
   /** The plug-in has one connection, and takes no address for it. */
   async function sendBytesAndroid(_mac: string, bytes: ArrayBuffer) {
     try {
-      await succeed(done => blueModule.sendBytes(Array.from(new Uint8Array(bytes)), done))
+      await succeed(done => blueModule.sendBytes(Array.from(new Uint8Array(bytes)), done), PATIENCE + PATIENCE_PER_BYTE * bytes.byteLength)
     }
     catch (failure) {
       disconnectAndroid().catch(logFailure)
