@@ -7,6 +7,7 @@ import { backend } from './scripts/vite/backend'
 import { sampleDictation } from './scripts/vite/dictation'
 import { homeFirst } from './scripts/vite/home-first'
 import { lateRoutes } from './scripts/vite/late-routes'
+import { licences } from './scripts/vite/licences'
 import { localPages } from './scripts/vite/local-pages'
 import { mendLibraries } from './scripts/vite/mend-libraries'
 import { needsHost } from './scripts/vite/needs-host'
@@ -36,6 +37,7 @@ export default defineConfig({
     needsHost(),
     process.env.WHOLE_SCRIPT ? wholeScript() : scriptParts(),
     localPages(),
+    licences(),
     homeFirst(),
     backend(),
     sampleDictation(),
