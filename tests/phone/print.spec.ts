@@ -75,7 +75,7 @@ test('a printer that falls silent holds nobody up on Android', async ({ page }) 
   await expect(text(page, '打印机没有响应，请检查后重试')).toBeVisible()
   await text(page, '知道了').tap()
   await pressBack(page)
-  await expect(page).toHaveURL(/sale\/detail/)
+  await expect(page).toHaveURL(/pages\/sale\/edit/)
 })
 
 test.describe('on an iPhone', () => {
