@@ -89,3 +89,9 @@ test('a link can\'t show a strange site as if it were the company\'s', async ({ 
   await top(page).getByText('跳转外部网页').tap()
   await expect(frame).toHaveAttribute('src', /example\.com/)
 })
+
+test('whose code is built in can be read', async ({ request }) => {
+  const notices = await (await request.get('/static/LICENSE-packages.txt')).text()
+  for (const name of ['leaflet', 'Apache ECharts', '@zxing/library', 'LAME', 'Yuxi (Evan) You'])
+    expect(notices).toContain(name)
+})

@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { expect, logIn, test } from '../support/app'
 import { pageGroups } from '../support/pages'
 import { phoneOf } from '../support/phone/phone'
@@ -15,3 +16,9 @@ for (const { name, paths } of pageGroups) {
     }
   })
 }
+
+test('whose code is built in can be read', () => {
+  const notices = readFileSync('dist/test/app/static/LICENSE-packages.txt', 'utf8')
+  for (const name of ['Apache ECharts', 'Quill', 'Yuxi (Evan) You'])
+    expect(notices).toContain(name)
+})
