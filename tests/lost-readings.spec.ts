@@ -1,6 +1,7 @@
 import { idOf } from '../backend/kit/make'
 import { CATS } from '../src/common/config/bills'
 import { expect, logIn, openPage, settled, test, text, top } from './support/app'
+import { deliveryOn } from './support/delivery'
 import { tapFoot } from './support/sale'
 
 const sample = (kind: string, remarks: string) => idOf(kind, '东桥食品批发', remarks)
@@ -31,3 +32,14 @@ for (const { what, address, button, next } of STEPS) {
     await expect(text(page, next)).toBeVisible()
   })
 }
+
+test('what a delivery has brought in is no 0 while nobody knows it', async ({ page }) => {
+  await logIn(page)
+  await page.route('**/delivery/detail/stats*', route => route.abort(), { times: 1 })
+  await openPage(page, `pages/delivery/statistics/statistics?id=${deliveryOn('芙蓉午班线')}`)
+  await text(page, '知道了').tap()
+  await expect(text(page, '数据没有取到，请重试')).toBeVisible()
+  await expect(top(page)).not.toContainText('¥0')
+  await text(page, '刷新').tap()
+  await expect(text(page, '收现款明细')).toBeVisible()
+})
