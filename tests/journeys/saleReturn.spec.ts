@@ -118,6 +118,25 @@ test('no more comes back than is left, and backing out undoes the import', async
   expect(await stored(page, '_sale_return_add_')).not.toMatch(/竹影绿茶|四方坪/)
 })
 
+test('goods that were added by hand stay when more of the sale comes back', async ({ page }) => {
+  await openSale(page, '带赠品，可整单退')
+  await top(page).locator('.offer-row .info').first().tap()
+  await tapFoot(page, '确定')
+  await top(page).getByRole('button', { name: '添加商品' }).tap()
+  await expect(top(page).locator('.goods-row').first()).toBeVisible()
+  await top(page).locator('.pub-search input').fill('盐滩食用盐')
+  await expect(top(page).locator('.goods-row')).toHaveCount(1)
+  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+  await keyIn(page, '3')
+  await tapFoot(page, '选好了')
+  await expect(top(page).locator('.chosen-row')).toHaveCount(2)
+  await pressBack(page)
+  await top(page).locator('.offer-row .info').last().tap()
+  await tapFoot(page, '确定')
+  await expect(top(page).locator('.chosen-row')).toHaveCount(3)
+  await expect(top(page).locator('.chosen-row').last()).toContainText(/盐滩食用盐.*3袋/)
+})
+
 test('dated goods that are added to a saved return are asked for their date', async ({ page }) => {
   await openSaved(page, '上门取货的费用比货还多')
   await expect(top(page).getByText('销售退货单修改')).toBeVisible()

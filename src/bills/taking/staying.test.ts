@@ -16,6 +16,6 @@ it('keeps what was set on the lines that nobody has changed since, and a gift wi
   expect([...staying.keys()]).toEqual(['juice'])
 
   const beside = line('water', { unitPrice: 9.9 })
-  const made = [...['beer', 'glass', 'tea'].map(id => line(`new ${id}`, { busiOrderGoodsId: id })), held.get('milk')!, beside]
-  expect(withStaying(offers, taken, staying, made, sourceOf)).toEqual([held.get('juice'), ...made.slice(0, 3), beside])
+  const made = ['beer', 'glass', 'tea'].map(id => line(`new ${id}`, { busiOrderGoodsId: id }))
+  expect(withStaying([...held.values(), beside], taken, staying, made, sourceOf)).toEqual([held.get('juice'), ...made, beside])
 })

@@ -16,12 +16,11 @@ export function stayingLines<L extends Line>(offers: Offer<L>[], taken: L[], hel
   return new Map(taken.filter(({ id }) => !changed.has(owners.get(id))).map(line => [line.id, heldOf(line)!]))
 }
 
-/** The lines of the bill: those that stay and those that were made anew in the order of the page, then all that came from elsewhere. */
-export function withStaying<L extends Line>(offers: Offer<L>[], taken: L[], staying: Map<string, Line>, made: Line[], sourceOf: (line: Line) => string | undefined): Line[] {
-  const offered = new Set<string | undefined>(offers.map(({ source }) => source.id))
+/** The lines of the bill: those that stay and those that were made anew in the order of the page, then all that the user has added beside them. */
+export function withStaying(present: Line[], taken: Line[], staying: Map<string, Line>, made: Line[], sourceOf: (line: Line) => string | undefined): Line[] {
   const madeOf = new Map(made.map(line => [sourceOf(line), line]))
   return [
     ...taken.flatMap(({ id }) => staying.get(id) ?? madeOf.get(id) ?? []),
-    ...made.filter(line => !offered.has(sourceOf(line))),
+    ...[...made, ...present].filter(line => !sourceOf(line)),
   ]
 }

@@ -27,13 +27,13 @@ export interface Taking<L extends Line = Line> extends OfferRules<L> {
   lines: (bill: Bill, address: Address) => L[] | Promise<L[]>
   /** Said when there are none; then the page closes. */
   none?: string
-  /** The id of the line that one of the bill was taken from. Without it the page goes by its own ticks alone. */
-  sourceOf?: (line: Line) => string | undefined
-  /** The lines go to another party than those on the bill: none of them stays as it is. */
-  isForOther?: (bill: Bill) => boolean
+  /** The id of the line that one of the bill was taken from; nothing for one that the user has added beside them. */
+  sourceOf: (line: Line) => string | undefined
+  /** The bill is made anew, from this document or for another party: of its lines only those stay that `take` gives. */
+  isAnew?: (bill: Bill) => boolean
   /** The units of a line with their prices, where they aren't those of the bill's party. */
   units?: (line: L, source: L) => PricedUnit[]
-  /** What the ticked lines change in the bill. They come under the ids of their sources, and without those that stay as the bill has them. */
+  /** What the ticked lines change in the bill, and the lines that they become there. They come under the ids of their sources, and without those that stay as the bill has them. */
   take: (lines: L[], bill: Bill, newIds: (count: number) => Promise<string[]>) => Partial<Bill> | Promise<Partial<Bill>>
   /** Follows the "?" of the page of the chosen goods. */
   query?: string
@@ -65,7 +65,7 @@ export function useTaking<L extends Line>(trade: Trade, taking: Taking<L>) {
   let party: PricedParty | undefined
 
   function heldLines() {
-    const held = new Map((toRaw(bill).billDetail ?? []).map(line => [taking.sourceOf?.(line), line]))
+    const held = new Map((toRaw(bill).billDetail ?? []).map(line => [taking.sourceOf(line), line]))
     return ({ id }: L) => held.get(id)
   }
 
@@ -99,7 +99,7 @@ export function useTaking<L extends Line>(trade: Trade, taking: Taking<L>) {
   onShow(() => {
     setup.value = getGoodsSetup(taking.settings.key, taking.settings.fixed)
     // As the pages above have left them: without the deleted ones, and in other quantities.
-    if (hasGoneOn && taking.sourceOf)
+    if (hasGoneOn)
       offer(offers.value.map(({ source }) => source), heldLines())
     hasGoneOn = false
   })
@@ -111,13 +111,14 @@ export function useTaking<L extends Line>(trade: Trade, taking: Taking<L>) {
     if (!lines.length)
       return toast('您还没有选择商品')
     const current = toRaw(bill)
-    const staying = taking.sourceOf && !taking.isForOther?.(current) ? stayingLines(offers.value, lines, heldLines()) : new Map<string, Line>()
+    const isAnew = taking.isAnew?.(current)
+    const staying = isAnew ? new Map<string, Line>() : stayingLines(offers.value, lines, heldLines())
     const fresh = lines.filter(({ id }) => !staying.has(id))
     const changes = fresh.length ? await attempt(async () => taking.take(fresh, current, ids.take)) : {}
     if (!changes)
       return
-    const { billDetail: made = current.billDetail } = changes
-    const billDetail = staying.size ? withStaying(offers.value, lines, staying, made, taking.sourceOf!) : made
+    const { billDetail: made = [] } = changes
+    const billDetail = isAnew ? made : withStaying(current.billDetail, lines, staying, made, taking.sourceOf)
     leave(() => {
       draft?.replace({ ...current, ...changes, billDetail })
       hasGoneOn = true

@@ -1,5 +1,6 @@
 import type { SourceFilter } from '../names'
 import type { BuyingTrade } from '../trade'
+import type { Bill } from '@/api/bill'
 import type { PurchaseFilter, PurchasePage, PurchaseRow } from '@/api/purchase'
 import type { PageQuery } from '@/common/utils/request'
 import { cloneDeep } from 'es-toolkit'
@@ -27,6 +28,8 @@ interface Sources {
   isPurchaseReturn: boolean
   /** What the page of its goods calls the id of a document. */
   idName: string
+  /** Whether the new bill is made from that document already: then its lines stay, as they would on the page of its goods. */
+  isMadeFrom?: (bill: Bill, id: string) => boolean
 }
 
 const BUSINESS_DATE = 10
@@ -72,12 +75,15 @@ export function useSources({ names }: BuyingTrade, sources: Sources) {
   const openedId = ref('')
 
   async function open({ id }: PurchaseRow) {
-    if (before?.original.billDetail?.length && !await askUser({ title: '提示', content: OVERWRITE }))
+    const bill = before?.draft.bill
+    const isOther = bill && !sources.isMadeFrom?.(bill, id)
+    if (isOther && bill.billDetail?.length && !await askUser({ title: '提示', content: OVERWRITE }))
       return
     leave(() => {
       openedId.value = id
       // Nothing of a document that was opened before may stay.
-      before?.draft.replace(cloneDeep(before.original))
+      if (isOther)
+        before.draft.replace(cloneDeep(before.original))
       navigateTo(`${names.sources.goods}?${sources.idName}=${id}`)
     })
   }

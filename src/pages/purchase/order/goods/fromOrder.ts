@@ -20,6 +20,8 @@ export function fromOrder(): Taking<OrderedLine> {
 
     sourceOf: ({ busiOrderGoodsId }) => busiOrderGoodsId,
 
+    isAnew: ({ purchaseOrderId }) => purchaseOrderId !== order.id,
+
     whole: ({ notArrivalQuantity }) => figure(notArrivalQuantity),
 
     async take(lines, bill, newIds) {

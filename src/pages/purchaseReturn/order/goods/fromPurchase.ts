@@ -29,6 +29,8 @@ export function fromPurchase(): Taking {
 
     sourceOf: ({ id }) => sources.get(id),
 
+    isAnew: ({ id }) => id !== billId,
+
     whole: ({ quantity }) => figure(quantity),
 
     async take(lines, bill, newIds) {

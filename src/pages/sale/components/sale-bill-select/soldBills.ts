@@ -1,6 +1,7 @@
 import type { Bill, Line, SaleBillRow } from '@/api/bill'
 import { omit, pick, pickBy } from 'es-toolkit'
 import { returnableOf } from '@/bills/kinds/saleReturn/editing'
+import { isSaleIn } from '@/bills/kinds/saleReturn/origin'
 import { SALE_DATASOURCE_TYPE } from '@/bills/kinds/selling/constants'
 import { figure } from '@/bills/lines/calculation'
 
@@ -36,14 +37,25 @@ export function returnableLines({ id, billNo, billDetail }: Bill): Line[] {
 const OF_ORDER = ['busiType', 'busiTypeName', 'saleBookingId', 'originalOrderNo'] as const
 const OF_SALE = ['warehouseId', 'warehouseName', 'customerId', 'customerName', 'isOffer', 'address', 'contacter', 'phone', 'handledBy', 'handledName', 'departmentId', 'departmentName'] as const
 
+/** Whether the return is one against sales of that customer already. Only then goods that were added by hand can stay beside theirs. */
+function isGoingOn(sale: SaleBillRow, current: Bill): boolean {
+  return isSaleIn(current) && current.customerId === sale.customerId && !isSpecialSale(sale)
+}
+
+/** Whether goods that were added by hand would go. */
+export function losesGoods(sale: SaleBillRow, current: Bill): boolean {
+  return !isGoingOn(sale, current) && current.billDetail.some(({ busiOrderGoodsId }) => !busiOrderGoodsId)
+}
+
 /**
  * The return as one against that sale. `original` is the return before the import: of a sale that was
  * ticked earlier nothing stays, nor of what was filled in for another customer.
  */
 export function returnAgainst(sale: SaleBillRow, current: Bill, original: Bill): Bill {
-  const filledIn = current.customerId === sale.customerId ? current : { ...original, billDetail: current.billDetail }
+  const filledIn = current.customerId === sale.customerId ? current : original
   return {
     ...omit(filledIn, [...OF_ORDER, ...OF_SALE]),
+    billDetail: isGoingOn(sale, current) ? current.billDetail : [],
     ...pick(original, [...OF_SALE]),
     ...pickBy(pick(sale, [...OF_ORDER, ...OF_SALE]), value => value !== undefined && value !== null),
     ...isSpecialSale(sale)

@@ -9,14 +9,17 @@ import { saleReturn } from '@/bills/kinds/saleReturn/trade'
 import { SALE_KEYS } from '@/bills/kinds/selling/constants'
 import { useUndoneImport } from '@/bills/taking/useUndoneImport'
 import { navigateTo } from '@/common/utils/navigation'
+import { askUser } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { toast } from '@/common/utils/toast'
 import { useHandOver } from '@/composables/useHandOver'
 import { useListPage } from '@/composables/useListPage'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
-import { fits, returnableLines, returnAgainst } from './soldBills'
+import { fits, losesGoods, returnableLines, returnAgainst } from './soldBills'
 import { FILTER_PAGE, noChoices, soldQuestion } from './soldFilter'
+
+const OVERWRITE = '原选定商品会被覆盖，是否继续？'
 
 const GOODS_PAGE = '/pages/sale/components/sale-bill-select/sale-goods-select'
 
@@ -56,18 +59,18 @@ export function useSoldBills() {
 
   const toFilter = useHandOver(FILTER_PAGE, (choices: Choices) => {
     const [customer] = choices.customerIds
-    if (customer && customer.id !== (ticked.value[0] ?? draft.bill).customerId) {
+    if (customer && customer.id !== ticked.value[0]?.customerId)
       chosen.clear()
-      draft.replace({ ...toRaw(draft.bill), billDetail: [] })
-    }
     list.search(choices)
   })
 
-  function goOn() {
+  async function goOn() {
     const [first] = ticked.value
     const lines = [...chosen.values()].flatMap(({ lines }) => lines)
     if (!lines.length)
       return toast(first ? '当前所选销售单已无可退货商品，请重新选择' : '您还没有选择要调入的销售单')
+    if (losesGoods(first, toRaw(draft.bill)) && !await askUser({ title: '提示', content: OVERWRITE }))
+      return
     leave(() => {
       draft.replace(returnAgainst(first, toRaw(draft.bill), original))
       storage.set(SALE_KEYS.SALE_IN_GOODS_LIST, lines)
