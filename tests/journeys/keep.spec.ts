@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test'
 import { idOf } from '../../backend/kit/make'
 import { CATS } from '../../src/common/config/bills'
-import { backArrow, expect, logIn, openPage, restart, settled, test, text, top } from '../support/app'
+import { backArrow, expect, logIn, openPage, pressBack, restart, settled, test, text, top } from '../support/app'
 import { deliveryOn } from '../support/delivery'
 import { chooseCustomer } from '../support/order'
 import { payCash } from '../support/paying'
 import { fill, row, tap } from '../support/records'
-import { keyIn, tapFoot } from '../support/sale'
+import { key, keyIn, openSale, tapFoot } from '../support/sale'
 import { beginTransfer } from '../support/stock'
 
 const TENANT = '东桥食品批发'
@@ -227,6 +227,37 @@ test('sales from the desk, a visit, a car and a delivery leave each other alone,
       await expect(top(page).locator('.line-row')).toHaveCount(more + 1)
   }
 })
+
+/** Bills that get more goods. */
+const GROWING: Record<string, Pick<Work, 'address' | 'enter'>> = {
+  'a saved return': {
+    address: 'sale/list/list',
+    enter: page => openSale(page, '上门取货的费用比货还多'),
+  },
+  'a sale at a customer\'s door': PLACES.at(-1)!,
+  'a saved transfer': WORK['a changed transfer'],
+}
+
+for (const [name, { address, enter }] of Object.entries(GROWING)) {
+  test(`goods that are typed for ${name} are still there after a back press`, async ({ page }) => {
+    const field = (place: number) => top(page).locator('.goods-row, .choosing-row').nth(place).getByRole('textbox').first()
+    const count = top(page).locator('.cart-bar .count')
+    const addGoods = () => top(page).getByRole('button', { name: '添加商品' }).tap()
+    await open(page, address)
+    await enter?.(page)
+    await addGoods()
+    await field(0).tap()
+    await keyIn(page, '3')
+    const chosen = (await count.textContent())!
+    await field(1).tap()
+    await key(page, '4').tap()
+    await pressBack(page)
+
+    await addGoods()
+    await expect(field(1)).toHaveText('4')
+    await expect(count).toHaveText(chosen)
+  })
+}
 
 /** Saved ones, and a field to change on each. */
 const SAVED: Record<string, [address: string, label: string]> = {

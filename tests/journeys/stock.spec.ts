@@ -45,6 +45,26 @@ test('a transfer is sent and received', async ({ page }) => {
   expect(await stockOf(page, goodsName(901))).toMatchObject({ 主仓库: before.主仓库 - 7, 城东仓: (before.城东仓 ?? 0) + 7 })
 })
 
+test('batches that no longer make up the quantity are asked for before a transfer is sent', async ({ page }) => {
+  await logIn(page)
+  await start(page, 'dispatch/list/list?add=true')
+  await beginTransfer(page, '主仓库', '城东仓', '晨露纯牛奶')
+  await top(page).locator('.choosing-row').getByRole('textbox').tap()
+  await type(page, '2', '确定')
+  await top(page).locator('.finish').tap()
+  await top(page).getByText('晨露纯牛奶').tap()
+  await tap(page, '批次')
+  await top(page).getByRole('textbox').first().tap()
+  await type(page, '2', '确定')
+  await tapFoot(page, '确定')
+  await expect(text(page, '商品详情')).toBeVisible()
+  await top(page).getByRole('textbox').first().tap()
+  await type(page, '1', '确定')
+  await tapFoot(page, '确认')
+  await expect(text(page, '请录入批次').first()).toBeVisible()
+  await expect(text(page, '商品详情')).toBeVisible()
+})
+
 test('a count is scanned, compared, booked with a shared loss, and undone', { tag: '@iPhone' }, async ({ page }) => {
   const name = goodsName(902)
   const before = await stockOf(page, name)

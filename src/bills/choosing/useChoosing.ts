@@ -17,6 +17,7 @@ import { onLoad } from '@/platform/page-load'
 import { onReachBottom } from '@/platform/reach-bottom'
 import { useDraft } from '../core/useDraft'
 import { usualReason } from '../lines/rules'
+import { waitingKey } from '../trade/waitingGoods'
 import { lineOf, pricedUnits } from './entry'
 import { getGoodsSetup } from './goodsSetup'
 import { spokenLine } from './spoken'
@@ -42,8 +43,9 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
 
   const isEdit = ref(false)
   const draft = shallowRef<Draft>()
-  /** For a saved bill, what was chosen since the page was opened. */
+  /** For another page's bill, what was chosen and not yet handed to it. */
   const added = ref<Line[]>([])
+  let typed: Draft<{ id: string }> | undefined
   const setup = shallowRef(getGoodsSetup(choosing.settings.key, choosing.settings.fixed))
 
   const bill = () => draft.value!.bill
@@ -88,8 +90,8 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
       else
         lines.value[known] = line
     }
-    if (!isEdit.value)
-      draft.value?.changed()
+    const kept = isEdit.value ? typed : draft.value
+    kept?.changed()
   }
 
   function arrange() {
@@ -112,6 +114,16 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     draft.value?.changed()
   }
 
+  /** What is typed for an order stays apart: whoever backs out of that import finds what he had typed before. */
+  function keepTyped(draft: Draft) {
+    const { id, saleBookingId } = bill()
+    if (isEdit.value)
+      return entries.keep(waitingKey(trade), id, added.value)
+    return isPreset
+      ? entries.keep(draft.beside(`${choosing.typedKey}order`), `${id} ${saleBookingId}`)
+      : entries.keep(draft.beside(choosing.typedKey), id)
+  }
+
   const ownBrands = shallowRef<SelectorOption[]>([])
 
   onLoad((query) => {
@@ -120,10 +132,9 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     if (!draft.value)
       return
     bill().billDetail ??= []
-    if (!isEdit.value)
-      entries.keep(draft.value.beside(choosing.typedKey), bill().id)
     const presets = isEdit.value ? undefined : choosing.presets?.(query)
     isPreset = Boolean(presets)
+    typed = keepTyped(draft.value)
     if (presets)
       change(presets)
     prepare()
@@ -203,6 +214,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     leave(() => {
       if (isEdit.value) {
         answer(toRaw(added.value))
+        typed?.close()
         closePage()
       }
       else {

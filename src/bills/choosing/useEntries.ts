@@ -23,6 +23,8 @@ interface Options {
 interface Typed {
   id: string
   entries: Entry[]
+  /** Confirmed, but not on the bill before the page has answered. */
+  lines?: Line[]
 }
 
 /**
@@ -41,18 +43,22 @@ export function useEntries({ layout, unitsFor, lineOf, isEntered = hasQuantity, 
   let kept: Draft<Typed> | undefined
   let isStopped = false
 
-  /** Lets what is typed outlive the page and the app, and takes up what did for the bill with that id. */
-  function keep(key: string, id: string) {
+  /** Lets what is typed outlive the page and the app, together with `lines`, and takes up what did for the bill with that id. */
+  function keep(key: string, id: string, lines?: Line[]): Draft<Typed> {
     const before = toRaw(openDraft<Typed>(key)?.bill)
-    if (before?.id === id)
+    if (before?.id === id) {
       leaving.push(...before.entries)
+      lines?.push(...before.lines ?? [])
+    }
     kept = startDraft<Typed>(key, {
       id,
+      lines,
       // Read when it is written: the typing must not wait for it.
       get entries() {
         return [...entered, ...leaving].map(entry => ({ ...entry }))
       },
     })
+    return kept
   }
 
   function unitsOf(goods: OfferedGoods): PricedUnit[] {

@@ -25,6 +25,7 @@ import { sendWhole, useRoads } from '../trade/roads'
 import { useHeader } from '../trade/useHeader'
 import { useSavedTrade } from '../trade/useSavedTrade'
 import { useTradePage } from '../trade/useTradePage'
+import { forgetWaitingGoods, hasWaitingGoods } from '../trade/waitingGoods'
 import { contentOf, typedSince, withPayStates } from './changes'
 import { usePartyChange } from './usePartyChange'
 
@@ -112,7 +113,8 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   const content = () => contentOf(trade.body(toRaw(bill.value)))
   const isEdited = () => state.value === 'ready' && content() !== loadedContent
   const isChanged = () => isCopy.value || isEdited()
-  const back = way.backFrom(() => !kept && !saved.isEnding() && isEdited(), leavePage, () => isBusy.value)
+  const isUnsaved = () => !kept && !saved.isEnding() && (isEdited() || hasWaitingGoods(trade, bill.value.id))
+  const back = way.backFrom(isUnsaved, leavePage, () => isBusy.value)
 
   /** The new bill that this page goes on with, since it had arrived without an answer. */
   const onPhone = () => kept || isCopy.value ? undefined : draftOf(trade.names.keys.add, bill.value.id)
@@ -120,6 +122,8 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   /** Whoever goes has said that nothing more is to be saved. */
   function leavePage() {
     onPhone()?.close()
+    if (!kept)
+      forgetWaitingGoods(trade, bill.value.id)
     return goBack()
   }
 

@@ -53,7 +53,7 @@ function dropForeignBatches(line: EditedLine): void {
 }
 
 /** Goods that come in and are all of one date still are when their number changes, as far as that date allows. */
-function fillBatch(line: EditedLine, { comesIn }: LineRules): void {
+export function fillBatch(line: EditedLine, { comesIn }: Pick<LineRules, 'comesIn'>): void {
   const { billManufactureDate: batches = [], originBillManufactureDate: allowed = [], quantity } = line
   const most = allowed.find(({ manufactureDate }) => manufactureDate === batches[0]?.manufactureDate)?.quantity ?? Infinity
   if (batches?.length === 1 && comesIn(line) && Math.abs(figure(quantity)) <= Math.abs(most))

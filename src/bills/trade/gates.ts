@@ -1,4 +1,5 @@
 import type { Gate, PartyRecord, TradePage } from './types'
+import type { Line } from '@/api/bill'
 import { escapeHtml } from '@/common/utils/html'
 import { showModal } from '@/common/utils/plugin'
 import { hasOtherBatches, lacksBatches, needsReason } from '../lines/rules'
@@ -24,19 +25,23 @@ export const hasGoods: Gate = ({ bill, back }) => {
   return false
 }
 
+/** Says what is wrong with the batches of a line, and leads to where they are entered. */
+export function askForBatches<L extends Line>(line: L, openLine: (line: L) => unknown): void {
+  const flaw = hasOtherBatches(line) ? '批次数量与商品数量不一致' : '生产日期不能为空'
+  showModal({
+    title: '提示',
+    content: `${escapeHtml(line.name)}的${flaw}，是否立即去录入？`,
+    confirmText: '去录入',
+    success: ({ confirm }) => confirm && openLine(line),
+  })
+}
+
 /** Goods that come in go to the batches that they are from. */
 export const hasDates: Gate = ({ trade, bill, openLine }) => {
   const undated = bill.billDetail.find(line => lacksBatches(line, trade.lines))
-  if (!undated)
-    return true
-  const flaw = hasOtherBatches(undated) ? '批次数量与商品数量不一致' : '生产日期不能为空'
-  showModal({
-    title: '提示',
-    content: `${escapeHtml(undated.name)}的${flaw}，是否立即去录入？`,
-    confirmText: '去录入',
-    success: ({ confirm }) => confirm && openLine(undated),
-  })
-  return false
+  if (undated)
+    askForBatches(undated, openLine)
+  return !undated
 }
 
 /** Goods don't come back without a reason. Missing ones are asked for on a page of their own. */

@@ -9,6 +9,7 @@ import { closeDraft } from '@/store/drafts'
 import { arrivalOf } from '../core/arrival'
 import { tellOvertaken } from '../core/overtaken'
 import { addedTo, anew, countOf, isAnother } from './anew'
+import { forgetWaitingGoods } from './waitingGoods'
 
 /** A bill on its way to the server. */
 export interface Submission {
@@ -44,10 +45,12 @@ export function sendWhole({ trade, bill, actionKind }: Submission, ignoreError: 
 }
 
 /** The server has the bill: only now it may go from the phone. */
-function forget({ trade: { names: { keys } }, bill, from }: Submission) {
+function forget({ trade, bill, from }: Submission) {
+  const { keys } = trade.names
   storage.remove(keys.data)
   // Also a new bill that is corrected on the edit page, since it had arrived without an answer.
   closeDraft(keys.add, bill.id)
+  forgetWaitingGoods(trade, bill.id)
   if (from !== 'add')
     return
   for (const key of [keys.party, keys.warehouse, ...keys.others ?? []])

@@ -6,7 +6,7 @@ import { calcCost, figure } from '@/bills/lines/calculation'
 import { inOtherUnit } from '@/bills/lines/price'
 import { calc } from '@/common/utils/calc'
 
-export const isGain = ({ unitQuantity }: StockLine) => figure(unitQuantity) > 0
+export const isGain = ({ unitQuantity }: Pick<StockLine, 'unitQuantity'>) => figure(unitQuantity) > 0
 export const isLoss = ({ unitQuantity }: StockLine) => figure(unitQuantity) < 0
 
 /** The lines of a switch: 0 all, 1 gains, 2 losses. */

@@ -5,6 +5,7 @@ import { cloneDeep } from 'es-toolkit'
 import { computed, ref, shallowRef, toRaw } from 'vue'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
+import { storage } from '@/common/utils/storage'
 import { useLeavePage } from '@/composables/useLeavePage'
 import { useWayOut } from '@/composables/useWayOut'
 import { beginAt, openDraft, startDraft } from '@/store/drafts'
@@ -25,6 +26,14 @@ export interface Workplace<B extends StockBill> {
   /** What a save sends, or as much of it as the user can change. */
   body: (bill: B) => object
   read: (id: string) => Promise<B | null | undefined>
+}
+
+/** Where the quantities wait that are typed on the page of goods and not confirmed. They go with the bill. */
+export const typedKey = <B extends StockBill>(draft: Draft<B>) => draft.beside(`${draft.name}typed`)
+
+function forget<B extends StockBill>(draft: Draft<B>): void {
+  storage.remove(typedKey(draft))
+  draft.close()
 }
 
 const bodyText = <B extends StockBill>({ body }: Workplace<B>, bill: B) => JSON.stringify(body(toRaw(bill)))
@@ -73,7 +82,8 @@ export async function startStockBill<B extends StockBill>(place: Workplace<B>, {
     await open(left.address)
     return true
   }
-  left?.draft.close()
+  if (left)
+    forget(left.draft)
   if (copy)
     startDraft(place.key, copy)
   await open(place.page)
@@ -133,8 +143,8 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
 
   /** Only once: by the second time its key may be that of the next bill. */
   function close() {
-    if (!isOver)
-      draft.value?.close()
+    if (!isOver && draft.value)
+      forget(draft.value)
     isOver = true
   }
   onUnload(() => hasChanges() || close())

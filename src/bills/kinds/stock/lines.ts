@@ -19,6 +19,15 @@ export interface StockRules {
 
 const UNIT_TYPE_NAMES = { 0: '小单位', 1: '大单位', 2: '中单位' }
 
+/** The same rules, with what else follows a change of the quantity. */
+export function followedBy(rules: StockRules, follow: (line: StockLine) => void): StockRules {
+  const then = <Rest extends unknown[]>(step: (line: StockLine, ...rest: Rest) => void) => (line: StockLine, ...rest: Rest) => {
+    step(line, ...rest)
+    follow(line)
+  }
+  return { recount: then(rules.recount), revalue: then(rules.revalue), changeUnit: then(rules.changeUnit) }
+}
+
 /** 0 is a quantity too. */
 export function isTyped({ unitQuantity }: Pick<StockLine, 'unitQuantity'>): boolean {
   return unitQuantity !== '' && unitQuantity !== null && !Number.isNaN(Number(unitQuantity))

@@ -1,8 +1,9 @@
 import type { Entry } from '../../choosing/entry'
 import type { PricedUnit } from '../../lines/price'
+import type { useInProgress } from './inProgress'
 import type { StockRules } from './lines'
 import type { StockGoodsPage } from './useStockGoods'
-import type { StockLine } from '@/api/stockModel'
+import type { StockBill, StockLine } from '@/api/stockModel'
 import type { HandOver } from '@/composables/useHandOver'
 import { onUnload } from '@dcloudio/uni-app'
 import { computed, proxyRefs } from 'vue'
@@ -10,13 +11,15 @@ import { useHandOver } from '@/composables/useHandOver'
 import { useLeavePage } from '@/composables/useLeavePage'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
+import { onLoad } from '@/platform/page-load'
 import { useEntries } from '../../choosing/useEntries'
+import { typedKey } from './inProgress'
 import { edited, goodsIdsOf, unitsOf } from './lines'
 
-interface StockChoosing {
+interface StockChoosing<B extends StockBill> {
+  /** The bill in progress, which the page opens. */
+  working: Pick<ReturnType<typeof useInProgress<B>>, 'open' | 'draft' | 'lines' | 'put'>
   rules: () => StockRules
-  lines: () => StockLine[]
-  put: (lines: StockLine[]) => void
   editor: HandOver<StockLine, StockLine[]>
   /** For the editor's address. */
   editorQuery: () => string
@@ -27,12 +30,11 @@ interface StockChoosing {
 const ONE_FIELD = { multiUnit: false, gift: false }
 
 /** The quantities that are typed on the goods of a stock bill. They become lines when the keyboard's key confirms them. */
-export function useStockChoosing(offer: StockGoodsPage, choosing: StockChoosing) {
-  const { rules, lines, put, isEntered } = choosing
+export function useStockChoosing<B extends StockBill>(offer: StockGoodsPage, choosing: StockChoosing<B>) {
+  const { working: { open, draft, lines, put }, rules, isEntered } = choosing
   const { leave } = useWayOut()
   const closePage = useLeavePage()
   const { succeeds } = useMask()
-  let isFinished = false
 
   function lineOf({ id, goods, unitQuantity, quantity }: Entry, unit: PricedUnit): StockLine {
     return edited({ ...goods, id, remarks: '', unitQuantity: '' }, (line) => {
@@ -46,22 +48,34 @@ export function useStockChoosing(offer: StockGoodsPage, choosing: StockChoosing)
   const entries = useEntries({ layout: () => ONE_FIELD, unitsFor: unitsOf, lineOf, isEntered, put: fresh => put(fresh as StockLine[]) })
   onUnload(entries.stop)
 
-  const chosenGoods = computed(() => goodsIdsOf([...lines(), ...entries.leaving.map(({ goods }) => goods)]))
+  const chosenGoods = computed(() => goodsIdsOf([...lines.value, ...entries.leaving.map(({ goods }) => goods)]))
   const toEditor = useHandOver(choosing.editor, put)
 
+  /** Without ids the lines stay on their way until the next time. */
+  function waitForIds(failure: unknown) {
+    console.warn('line ids', failure)
+  }
+
+  onLoad(({ edit }) => {
+    if (!open(edit === 'true'))
+      return
+    // Elsewhere, or for a transfer of another type, the goods have other prices.
+    entries.keep(typedKey(draft.value!), [draft.value!.bill.id, ...Object.values(offer.place()), choosing.editorQuery()].join(' '))
+    entries.arrange().catch(waitForIds)
+    offer.goods.narrow()
+  })
+
   function confirm() {
-    // Without ids the lines stay on their way until the next time.
-    entries.confirm().catch(failure => console.warn('line ids', failure))
+    entries.confirm().catch(waitForIds)
     offer.goods.forgetKeywords()
   }
 
-  /** What is typed and not confirmed stays behind. */
+  /** What is typed and not confirmed stays in its fields, until the next time. */
   async function finish() {
     if (!chosenGoods.value.size)
       return
     if (entries.leaving.length && !await succeeds(() => entries.settle()))
       return
-    isFinished = true
     leave(closePage)
   }
 
@@ -71,7 +85,6 @@ export function useStockChoosing(offer: StockGoodsPage, choosing: StockChoosing)
     chosenGoods,
     confirm,
     finish,
-    isFinished: () => isFinished,
     openEditor: (goods: StockLine) => toEditor(goods, choosing.editorQuery()),
   })
 }

@@ -46,6 +46,7 @@ export function useStockGoods(offer: StockGoods, place: () => Place, prepared = 
 
   return {
     goods,
+    place,
     search: (keywords: string) => offer.keepsFilters ? goods.narrow({ keywords }) : goods.search(keywords),
     openFilter: () => toFilter(goods.filter),
     openSettings: () => navigateTo(offer.settings.page),

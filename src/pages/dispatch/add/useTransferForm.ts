@@ -13,6 +13,8 @@ import { ENTERED } from '@/bills/core/sources'
 import { offered } from '@/bills/kinds/stock/buttons'
 import { NO_BATCHES } from '@/bills/kinds/stock/lines'
 import { useStockForm } from '@/bills/kinds/stock/useStockForm'
+import { hasOtherBatches } from '@/bills/lines/rules'
+import { askForBatches } from '@/bills/trade/gates'
 import { CATS } from '@/common/config/bills'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
@@ -108,6 +110,7 @@ export function useTransferForm() {
   }
 
   const toEditor = useHandOver(LINE_EDITOR, form.put)
+  const openLine = (line: StockLine) => toEditor(line, `allocateType=${bill.value!.allocateType}`)
 
   const lacksPrices = () => bill.value!.allocateType === CHANGED_PRICE && lines.value.some(({ unitPrice, unitAmount }) => unitPrice === '' || unitAmount === '')
 
@@ -116,6 +119,9 @@ export function useTransferForm() {
       return
     if (lacksPrices())
       return toast('请输入调拨价或调拨金额')
+    const misfit = lines.value.find(hasOtherBatches)
+    if (misfit)
+      return askForBatches(misfit, openLine)
     const { id } = bill.value!
     const body = cloneDeep({ ...saveBody(toRaw(bill.value!)), ...isEdit.value ? {} : { dataSourceType: ENTERED.APP } })
     function show() {
@@ -161,7 +167,7 @@ export function useTransferForm() {
     setType,
     clear,
     addGoods,
-    openLine: (line: StockLine) => toEditor(line, `allocateType=${bill.value!.allocateType}`),
+    openLine,
     takeParked: (parked: object) => form.draft.value?.replace({ ...blank(), ...parked, allocateType: SAME_PRICE }),
   })
 }

@@ -15,6 +15,8 @@ import { FROM_APP } from '@/bills/core/sources'
 import { barOf, stepsOf } from '@/bills/kinds/stock/buttons'
 import { edited, goodsIdsOf, NO_BATCHES, noteBatches } from '@/bills/kinds/stock/lines'
 import { useStockForm } from '@/bills/kinds/stock/useStockForm'
+import { hasOtherBatches } from '@/bills/lines/rules'
+import { askForBatches } from '@/bills/trade/gates'
 import { CATS } from '@/common/config/bills'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { toast } from '@/common/utils/toast'
@@ -86,9 +88,12 @@ export function useProfitLossForm() {
       return false
     }
     const hasTwins = goodsIdsOf(lines.value).size < lines.value.length
+    const misfit = lines.value.find(hasOtherBatches)
     if (hasTwins)
       toast('部分商品重复')
-    return !hasTwins
+    else if (misfit)
+      askForBatches(misfit, isGenerated.value ? () => folds.unfold({ goods: true }) : toEditor)
+    return !hasTwins && !misfit
   }
 
   function showDetail() {

@@ -6,7 +6,6 @@ import { getOrderById, getOrderList } from '@/api/bill'
 import { useDraft } from '@/bills/core/useDraft'
 import { saleAgainst, toOrderGoodsSelect } from '@/bills/kinds/sale/orderIn'
 import { sale } from '@/bills/kinds/sale/trade'
-import { SALE_KEYS } from '@/bills/kinds/selling/constants'
 import { askUser } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { useHandOver } from '@/composables/useHandOver'
@@ -24,7 +23,6 @@ export function useOpenOrders() {
   if (!draft)
     return undefined
   const { bill } = draft
-  const typedKey = draft.beside(SALE_KEYS.SALE_GOODS_TYPED)
 
   const { leave, isLeft } = useWayOut()
   const { isBusy, attempt } = useMask()
@@ -52,9 +50,6 @@ export function useOpenOrders() {
     if (!order)
       return
     leave(() => {
-      // Quantities that were typed for the bill as it was go with its lines.
-      if (isOther)
-        storage.remove(typedKey)
       draft?.replace(saleAgainst(order, toRaw(bill)))
       toOrderGoodsSelect(order, bill)
     })
