@@ -62,6 +62,32 @@ test('a receipt paid in several ways is saved, opened again and saved as it was'
   await expect(text(page, '收款单详情')).toBeVisible()
 })
 
+test('chosen bills outlast a list that can\'t be had, and pay no more than others have left of them', async ({ page }) => {
+  const open = '**/query/writeoff/bill*'
+  await logIn(page)
+  await beginReceipt(page, '红星批发部')
+  await openBill(page, '432.6').tap()
+  await tapFoot(page, '确定')
+
+  await page.route(open, route => route.abort())
+  await text(page, '添加单据').tap()
+  await text(page, '知道了').tap()
+  await tapFoot(page, '确定')
+  await expect(openBill(page, '432.6')).toBeVisible()
+
+  await page.unroute(open)
+  await page.route(open, async (route) => {
+    const response = await route.fetch()
+    const body = await response.text()
+    await route.fulfill({ response, body: body.replace('"writeoffAbleAmount":432.6', '"writeoffAbleAmount":32.6') })
+  })
+  await text(page, '添加单据').tap()
+  await expect(top(page).getByText('432.6 → 32.6')).toBeVisible()
+  await text(page, '知道了').tap()
+  await tapFoot(page, '确定')
+  await expect(openBill(page, '32.6')).toContainText(/本次收款:\s*¥32\.6/)
+})
+
 test('nothing of a receipt that was cut off shows in the next one', async ({ page }) => {
   await logIn(page)
   await beginReceipt(page, '万家利市场部')

@@ -1,6 +1,7 @@
 import type { BatchBill } from '@/api/receiptBatch'
 import { uniqBy } from 'es-toolkit'
 import { getBatchRecepaymentBill } from '@/api/receiptBatch'
+import { withinOpen } from '@/bills/kinds/money/openBills'
 import { sumOf } from '@/bills/lines/sum'
 import { CATS } from '@/common/config/bills'
 
@@ -40,7 +41,7 @@ export function refreshed(bills: BatchBill[], fresh: BatchBill[]): BatchBill[] {
     if (!now?.isPossibleRecepayment)
       return []
     const { handledBy, handledName, remarks } = bill
-    const writeoffAmount = (amountOf(bill) > 0 ? Math.min : Math.max)(amountOf(bill), now.writeoffAbleAmount)
+    const writeoffAmount = withinOpen(amountOf(bill), now.writeoffAbleAmount)
     return { ...now, writeoffAmount, handledBy, handledName, remarks }
   })
 }

@@ -23,5 +23,10 @@ export function amountObjection(typed: Typed, open: number): string {
   return open > 0 && (amount < 0 || amount > open) ? `金额必须在0~${open}之间` : ''
 }
 
+/** What was entered for a bill, as far as that is still open. */
+export function withinOpen(entered: number, open: number): number {
+  return (entered > 0 ? Math.min : Math.max)(entered, open)
+}
+
 /** Only gives a skeleton its shape. */
 export const PLACEHOLDERS: OpenBill[] = Array.from({ length: 5 }, (_, index) => ({ billId: `placeholder-${index}`, billCatId: 0, writeoffAbleAmount: 0 }))

@@ -1,5 +1,6 @@
 import type { AmountFilter, OpenBill } from './open-bills'
 import type { OffsetQuery } from '@/api/offsetBill'
+import type { UsedBill } from '@/bills/settlement/rules/offset'
 import type { OffsetParams } from '@/bills/settlement/useOffsetBills'
 import type { DateSelection } from '@/components/public/pub-picker-type/selection'
 import { onPullDownRefresh, onUnload } from '@dcloudio/uni-app'
@@ -31,6 +32,9 @@ export function useOpenBills() {
   /** An amount that the server is to spread over the bills. */
   let spreading: Spreading | undefined
 
+  /** How much was used of which bill, also of those that another search has hidden. */
+  const used = new Map<string, UsedBill>()
+
   const { rows, failed, emptyCode, isSearching, search } = useSearchedList<OpenBill, OffsetQuery>({
     ask() {
       const { range, customDate: [beginTime = '', endTime = ''] } = date.value
@@ -46,7 +50,7 @@ export function useOpenBills() {
     },
     async load(query) {
       const listed = await getOffsetBillList(query) ?? []
-      return wholeList(openBills(listed, wanted.value.value?.checkList, isReadOnly.value))
+      return wholeList(openBills(listed, [...wanted.value.value?.checkList ?? [], ...used.values()], isReadOnly.value))
     },
   })
 
@@ -55,6 +59,7 @@ export function useOpenBills() {
   const bills = computed(() => rows.value.filter(bill => bill === typedInto.value || amountFilter.value.passes(bill)))
 
   function reload() {
+    rows.value.forEach(bill => used.set(bill.recepayableId, bill))
     spreading = undefined
     return search()
   }
@@ -83,6 +88,7 @@ export function useOpenBills() {
   /** Lets the server begin anew: what was chosen, typed or filtered before doesn't count any more. */
   async function spread(amount: string, order: string) {
     wanted.value = { ...wanted.value, value: undefined }
+    used.clear()
     searchSoon.cancel()
     keywords.value = ''
     amountFilter.value = AMOUNT_FILTERS[0]

@@ -4,14 +4,17 @@ import type { ReceiptForm } from '@/bills/kinds/money/receipt/inProgress'
 import type { Visit } from '@/bills/kinds/money/receipt/start'
 import type { DateSelection } from '@/components/public/pub-picker-type/selection'
 import type { Address } from '@/composables/useListPage'
+import { isEqual } from 'es-toolkit'
 import { computed, proxyRefs, shallowRef, toRaw, watch } from 'vue'
-import { isReceivable } from '@/bills/kinds/money/openBills'
+import { isReceivable, withinOpen } from '@/bills/kinds/money/openBills'
 import { enterAt, getFormModelStorage, getWriteoffs, handleCustomer, mergeFormModelStorage, setWriteoffs } from '@/bills/kinds/money/receipt/inProgress'
 import { RECEIPT_PAGES, startVisitReceipt } from '@/bills/kinds/money/receipt/start'
 import { getWriteOffList, mayChooseOther, netOf, rowKey } from '@/bills/kinds/money/receipt/writeoffs'
 import { useBillChoice } from '@/bills/kinds/money/useBillChoice'
+import { escapeHtml } from '@/common/utils/html'
 import { readJson } from '@/common/utils/json'
 import { goBack, redirectTo } from '@/common/utils/navigation'
+import { showModal } from '@/common/utils/plugin'
 import { BUSINESS_DATE } from '@/components/public/pub-picker-type/selection'
 import { useListPage } from '@/composables/useListPage'
 import { wholeList } from '@/composables/usePagedList'
@@ -38,14 +41,16 @@ export function useWriteoffChoice() {
   const { leave, giveUp } = useWayOut()
   const receipt = shallowRef<ReceiptForm>({})
   let opener: Opener = {}
-  let asked = 0
+  /** The filter that hides no open bill, and the one that was asked for last. */
+  let widest: Filter | undefined
+  let asked: Filter | undefined
 
   const list = useListPage<WriteoffRow, Filter>({
     filter: () => ({ keywords: '', date: { type: BUSINESS_DATE.value, range: '', customDate: [] }, isChooseOther: false, isNotViewBalanceZero: true }),
     size: UNPAGED,
     opens,
     async load(filter) {
-      asked++
+      asked = filter
       if (opener.goVisit && !receipt.value.id) {
         await startVisitReceipt(opener as Visit)
         receipt.value = getFormModelStorage()
@@ -66,22 +71,36 @@ export function useWriteoffChoice() {
     receipt.value = getFormModelStorage()
     getWriteoffs().forEach(choice.put)
     list.change({ isChooseOther: receipt.value.isChooseOther ?? false })
+    widest = list.filter.value
     if (opener.goVisit || receipt.value.id)
       return true
     giveUp('页面参数错误，未获取到单据信息')
     return false
   }
 
-  // A chosen bill keeps what was entered for it. Only the first question asks for all bills: one that it doesn't find has been paid.
+  /** A chosen bill keeps what was entered for it, as far as that is still open. What others have paid meanwhile is said. */
   watch(rows, (found) => {
+    // A list that couldn't be had says nothing about the bills.
+    if (!list.isKnown.value)
+      return
     const byKey = new Map(found.map(row => [rowKey(row), row]))
+    const isWhole = isEqual(asked, widest)
+    const paid: string[] = []
     for (const chosen of choice.chosen.value) {
       const fresh = byKey.get(rowKey(chosen))
+      if (!fresh && !isWhole)
+        continue
+      const entered = Number(chosen.writeoffAmount)
+      const writeoffAmount = withinOpen(entered, fresh?.writeoffAbleAmount ?? 0)
+      if (writeoffAmount !== entered)
+        paid.push(`${chosen.billNo}：${entered} → ${writeoffAmount}`)
       if (fresh && isReceivable(fresh))
-        choice.put({ ...fresh, writeoffAmount: chosen.writeoffAmount, remarks: chosen.remarks })
-      else if (fresh || asked === 1)
+        choice.put({ ...fresh, writeoffAmount, remarks: chosen.remarks })
+      else
         choice.drop(chosen)
     }
+    if (paid.length)
+      showModal({ title: '提示', content: ['部分单据已被收款，本次收款金额已随之减少', ...paid].map(escapeHtml).join('<br>'), showCancel: false, confirmText: '知道了' })
   })
 
   function confirm() {

@@ -61,8 +61,12 @@ export function useVisitList() {
     refreshEvents: [VISIT_CHANGED],
   })
 
+  /** After a failure the tabs stay. */
   async function checkToday() {
-    hasToday.value = await quietly(getTodayHasVisit).catch(() => false) === true
+    const answer = await quietly(getTodayHasVisit).catch(() => undefined)
+    if (answer === undefined)
+      return
+    hasToday.value = answer === true
     if (hasToday.value)
       list.change({ tab: 'today' })
     else if (list.filter.value.tab === 'today')
