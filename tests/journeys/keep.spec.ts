@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { idOf } from '../../backend/kit/make'
 import { CATS } from '../../src/common/config/bills'
-import { backArrow, expect, logIn, openPage, pressBack, restart, settled, test, text, top } from '../support/app'
+import { backArrow, expect, logIn, openPage, restart, settled, test, text, top } from '../support/app'
 import { deliveryOn } from '../support/delivery'
 import { chooseCustomer } from '../support/order'
 import { payCash } from '../support/paying'
@@ -251,7 +251,7 @@ for (const [name, { address, enter }] of Object.entries(GROWING)) {
     const chosen = (await count.textContent())!
     await field(1).tap()
     await key(page, '4').tap()
-    await pressBack(page)
+    await backArrow(page).tap()
 
     await addGoods()
     await expect(field(1)).toHaveText('4')
