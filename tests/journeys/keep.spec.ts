@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { idOf } from '../../backend/kit/make'
 import { CATS } from '../../src/common/config/bills'
 import { backArrow, expect, logIn, openPage, restart, settled, test, text, top } from '../support/app'
@@ -259,29 +259,36 @@ for (const [name, { address, enter }] of Object.entries(GROWING)) {
   })
 }
 
-/** Saved ones, and a field to change on each. */
-const SAVED: Record<string, [address: string, label: string]> = {
-  'a transfer': [`dispatch/detail/detail?id=${idOf('DB', TENANT, '补车仓的货')}`, '备注'],
-  'an advance': [`collection/edit/edit?id=${idOf(CATS.ADVANCE_PAYMENT.code, TENANT, '下月货款')}`, '摘要'],
+/** Forms that nothing keeps, and a field to change on each. */
+const FORMS: Record<string, Pick<Work, 'address' | 'enter'> & { field: (page: Page) => Locator }> = {
+  'a saved transfer': { ...WORK['a changed transfer'], field: page => value(page, '备注') },
+  'a saved advance': {
+    address: `collection/edit/edit?id=${idOf(CATS.ADVANCE_PAYMENT.code, TENANT, '下月货款')}`,
+    field: page => value(page, '摘要'),
+  },
+  'a new cloud printer': { address: 'print/cloud/printer-edit', field: page => value(page, '打印机校验码') },
+  'the company': {
+    address: 'system/company/company',
+    field: page => top(page).locator('.form-field').filter({ hasText: '联系人' }).locator('input'),
+  },
 }
 
-for (const [name, [address, label]] of Object.entries(SAVED)) {
+for (const [name, { address, enter, field }] of Object.entries(FORMS)) {
   test(`who goes back from ${name} is asked once, if he has changed something`, async ({ page }) => {
-    async function enter() {
+    async function begin() {
       await openPage(page, `pages/${address}`)
-      if (name === 'a transfer')
-        await tapFoot(page, '修改')
-      await expect(value(page, label)).toBeVisible({ timeout: 30_000 })
+      await enter?.(page)
+      await expect(field(page)).toBeVisible({ timeout: 30_000 })
       await settled(page)
     }
-    await enter()
+    await begin()
     const edited = page.url()
     await backArrow(page).tap()
     await expect(page).not.toHaveURL(edited)
     await settled(page)
 
-    await enter()
-    await fill(page, label, '改过的')
+    await begin()
+    await field(page).fill('改过的')
     await backArrow(page).tap()
     await expect(text(page, UNSAVED)).toBeVisible()
     await tap(page, '取消')

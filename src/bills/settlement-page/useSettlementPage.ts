@@ -12,7 +12,6 @@ import { toast } from '@/common/utils/toast'
 import { ownPage } from '@/composables/ownPage'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { useHandedOver } from '@/composables/useHandOver'
-import { usePageBack } from '@/composables/usePageBack'
 import { useWayOut } from '@/composables/useWayOut'
 import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
@@ -52,7 +51,7 @@ export interface Settling {
 export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settling: Settling) {
   const { form, words, roads, gates = [], complete = settlement => settlement } = settling
   const { given, answer } = useHandedOver(trade.names.settlement)
-  const { leave, isLeft, giveUp } = useWayOut()
+  const { leave, isLeft, giveUp, backFrom } = useWayOut()
   if (!given) {
     giveUp('页面参数错误，未获取到单据信息')
     return undefined
@@ -61,8 +60,6 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   const writing = useWrite()
   const { isBusy, attempt } = writing
   const page = ownPage()
-  const back = () => isBusy.value || leave(goBack)
-  usePageBack(back)
 
   const purpose = ref<Purpose>('payments')
   const isNew = computed(() => purpose.value === 'newBill')
@@ -80,10 +77,15 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   /** What the form of several ways has come to. */
   const combined = shallowRef<PaymentLine[]>([])
 
+  const entered = () => JSON.stringify([figure(typed.odd ?? ''), combined.value.map(({ paymentType, fundAccountId = '', paymentAmount }) => [paymentType, fundAccountId, figure(paymentAmount)])])
+  let known = ''
+  const back = backFrom(() => entered() !== known, goBack, () => isBusy.value)
+
   function take(current: Bill) {
     bill.value = current
     typed.odd = figure(current.eraseOddAmount) || ''
     combined.value = withoutDebt(current.billPayment ?? [], form)
+    known = entered()
     // A payment that is already on its way does without what is missing.
     settling.opened?.(current, text => isBusy.value || leave(() => giveUp(text)))
   }

@@ -79,5 +79,8 @@ export function useSettlement<Out>(props: SettlementProps<Out>, change: (out: Ou
     return false
   }
 
-  return proxyRefs({ sections, balances, form, settled, errorsOf, validate })
+  /** Whether somebody has entered more than what it began with. */
+  const isChanged = () => !isEqual(form.value, restored())
+
+  return proxyRefs({ sections, balances, form, settled, errorsOf, validate, isChanged })
 }

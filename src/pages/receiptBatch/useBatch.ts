@@ -14,10 +14,11 @@ import { addedBills, scannedCodes, settledBills, SETTLEMENT_PAGE, settlementInfo
 
 /** The bills that a cashier gathers to book them at one stroke. They live only as long as the page. */
 export function useBatch() {
-  const { leave, back } = useWayOut()
+  const { leave, backFrom } = useWayOut()
   const { attempt } = useMask()
   const bills = shallowRef<BatchBill[]>([])
   const keywords = ref('')
+  const back = backFrom(() => bills.value.length > 0)
 
   function forget() {
     addedBills.remove()

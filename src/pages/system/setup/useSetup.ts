@@ -5,6 +5,7 @@ import { getTenantSetupInfo, saveTenantSetupInfo } from '@/api/login'
 import { escapeHtml } from '@/common/utils/html'
 import { showModal } from '@/common/utils/plugin'
 import { quietly } from '@/common/utils/request'
+import { useUnsaved } from '@/composables/useUnsaved'
 import { storedAs, useWrite } from '@/composables/useWrite'
 import { useUserStore } from '@/store/user'
 import { changesWith, DEFAULTS } from './sections'
@@ -43,6 +44,7 @@ function refuse(reasons: string[]): void {
 export function useSetup({ prepare = info => info, objection = () => '', reloads = false }: SetupOptions) {
   const { write } = useWrite()
   const values = reactive<TenantSetupInfo>({ ...DEFAULTS })
+  const { back, settle } = useUnsaved(() => values)
   const isLoading = ref(false)
   /** Without the stored record, a save would overwrite it with defaults. */
   const isLoaded = ref(false)
@@ -57,6 +59,7 @@ export function useSetup({ prepare = info => info, objection = () => '', reloads
       Object.assign(values, prepare(info))
       hadLedger.value = values.enableLedger === true
       isLoaded.value = true
+      settle()
     }
     catch (failure) {
       // Shown by the request layer.
@@ -80,6 +83,7 @@ export function useSetup({ prepare = info => info, objection = () => '', reloads
   }
 
   function finish() {
+    settle()
     hadLedger.value = values.enableLedger === true
     // The other pages read the new rules from there; nobody waits for it.
     useUserStore().getSysSetup().catch(failure => console.warn('system setup', failure))
@@ -114,5 +118,5 @@ export function useSetup({ prepare = info => info, objection = () => '', reloads
     })
   }
 
-  return { values, isLoading, isLoaded, losesLedger, load, change, check, save }
+  return { values, isLoading, isLoaded, losesLedger, load, change, check, save, back }
 }

@@ -6,7 +6,7 @@ import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { useHandOver } from '@/composables/useHandOver'
 import { useLatest } from '@/composables/useLatest'
-import { useWayOut } from '@/composables/useWayOut'
+import { useUnsaved } from '@/composables/useUnsaved'
 import { storedAs, useWrite } from '@/composables/useWrite'
 import { DAY_CUSTOMERS, DAY_KIND, hasKind, isPlanned, monthOf, PLAN_CHANGED, planBody, withCustomers, withRoute } from './planDays'
 
@@ -21,20 +21,21 @@ export interface PlanOwner {
 export function usePlan() {
   const { ask, loading, failed } = useLatest()
   const { attempt, write } = useWrite()
-  const { back } = useWayOut()
-
   const days = shallowRef<PlanDay[]>([])
   /** Whose days these are, and of which month; nothing until they have come. */
   const loaded = shallowRef<{ owner: PlanOwner, month: PlanMonth }>()
+  const { back, settle } = useUnsaved(() => days.value)
   let openedDay: string | undefined
 
   function load(owner: PlanOwner, date: string) {
     const month = { ...monthOf(date), employeeId: owner.employeeId }
     days.value = []
     loaded.value = undefined
+    settle()
     return ask(() => (owner.isOwn ? getMyVisitPlan : getVisitDetail)(month), (found) => {
       days.value = found ?? []
       loaded.value = { owner, month }
+      settle()
     })
   }
 
@@ -78,10 +79,13 @@ export function usePlan() {
       send: () => saveVisitInfo(plan),
       landed: storedAs(() => getVisitDetail(month), stored => isPlanned(stored, plan)),
       replaces: true,
-      done: back,
+      done() {
+        settle()
+        back()
+      },
       tells: [PLAN_CHANGED],
     })
   }
 
-  return { days, loaded, loading, failed, load, setRoute, openCustomers, save }
+  return { days, loaded, loading, failed, load, setRoute, openCustomers, save, back }
 }

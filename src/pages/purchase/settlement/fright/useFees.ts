@@ -11,6 +11,7 @@ import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { toast } from '@/common/utils/toast'
 import { useSelection } from '@/composables/selector/useSelection'
+import { useUnsaved } from '@/composables/useUnsaved'
 import { useWayOut } from '@/composables/useWayOut'
 import { useWrite } from '@/composables/useWrite'
 import { openDraft } from '@/store/drafts'
@@ -35,15 +36,15 @@ function hasAmount({ fee, payable }: FeeForm): boolean {
 /** The page where freight and unloading are settled. It saves the whole purchase. */
 export function useFees() {
   const { keys } = purchase.names
-  const { leave, isLeft, giveUp } = useWayOut()
   const bill = storage.get<Bill>(keys.data)
   if (!bill) {
-    giveUp('页面参数错误，未获取到单据信息')
+    useWayOut().giveUp('页面参数错误，未获取到单据信息')
     return undefined
   }
 
   const forms = reactive(FEES.map(fee => formOf(bill, fee)))
   const [, unloading] = forms
+  const { leave, isLeft } = useUnsaved(() => forms)
 
   // What was left over from another bill is no choice for this one.
   Object.values(FEE_KEYS).forEach(key => storage.remove(key))
