@@ -3,6 +3,7 @@ import type { Whole, Write } from '@/composables/useWrite'
 import type { Tried } from '@/store/doubts'
 import { fingerprint } from '@/common/utils/fingerprint'
 import { storedAs } from '@/composables/useWrite'
+import { doubts } from '@/store/doubts'
 import { getActionByCode, STATES } from './actions'
 
 /** What an action looks for when its answer is lost: the stored bill, if that shows that it was done. */
@@ -23,6 +24,11 @@ const NOT_CONTENT = [
   'payStatusName',
   'payOrderId',
 ]
+
+const contentOf = (body: object) => fingerprint(body, NOT_CONTENT)
+
+/** The bill was sent with just this content, and no answer has come. */
+export const isSent = (id: string, body: object) => doubts.get(id)?.content === contentOf(body)
 
 /** A stored bill tells when it was saved last. */
 type Stored = Standing & { updateTime?: string }
@@ -61,5 +67,5 @@ export function arrivalOf<B extends Stored>({ bill, body, action, read, isOther,
     return Number(stored.billState) !== standsAt || isOther?.(stored) ? stored : undefined
   }
 
-  return { landed, whole: { content: fingerprint(body, NOT_CONTENT), leadsTo: stored => Boolean(moves?.(stored)), overtaken } }
+  return { landed, whole: { content: contentOf(body), leadsTo: stored => Boolean(moves?.(stored)), overtaken } }
 }

@@ -7,6 +7,12 @@ import { toRaw } from 'vue'
 import { openDraft, startDraft } from '@/store/drafts'
 import { askToGoOn, leftQuestion } from './leftWork'
 
+/** `stored`: it has arrived, and whoever goes on does so with what the server has. */
+export interface LeftBill<B> {
+  typed: B
+  stored?: B
+}
+
 /** A new bill that is entered on one page, and found there again. Without a key nothing is kept. */
 export function useKeptBill<B extends { id: string } & Standing>(cat: BillCat, read: (id: string) => Promise<B | null | undefined>, key = '') {
   let kept: Draft<B> | undefined
@@ -15,12 +21,16 @@ export function useKeptBill<B extends { id: string } & Standing>(cat: BillCat, r
   onUnload(() => kept?.flush())
 
   return {
-    /** The one that was left in the middle, if the user wants to go on with it. */
-    async left(): Promise<B | undefined> {
+    /** The one that was left in the middle, if the user wants to go on with it. `added` as in `askToGoOn`. */
+    async left(added?: (stored: B, typed: B) => string): Promise<LeftBill<B> | undefined> {
       const draft = key ? openDraft<B>(key) : undefined
-      if (draft && (await askToGoOn(leftQuestion(cat), { id: draft.bill.id, read }, true)).goesOn)
-        return cloneDeep(toRaw(draft.bill))
-      draft?.close()
+      if (!draft)
+        return undefined
+      const typed = cloneDeep(toRaw(draft.bill))
+      const { goesOn, stored } = await askToGoOn<B>(leftQuestion(cat), { id: typed.id, read, added: stored => added?.(stored, typed) ?? '' }, true)
+      if (goesOn)
+        return { typed, stored }
+      draft.close()
     },
 
     /** Called whenever the bill has changed, or another has taken its place on the page. */

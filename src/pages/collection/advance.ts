@@ -1,6 +1,6 @@
 import type { PaymentLine } from '@/api/bill'
 import type { AdvanceReceipt } from '@/api/moneyModel'
-import type { MoneyType } from '@/bills/kinds/money/moneyType'
+import type { MoneyType, Rest } from '@/bills/kinds/money/moneyType'
 import { pick } from 'es-toolkit'
 import { copy, create, doAction, getByid, getList, save } from '@/api/advanceReceipt'
 import { figure } from '@/bills/lines/calculation'
@@ -8,6 +8,14 @@ import { sumOf } from '@/bills/lines/sum'
 import { totalOf } from '@/bills/settlement/rules/amounts'
 import { CATS } from '@/common/config/bills'
 import { calc } from '@/common/utils/calc'
+import { escapeHtml } from '@/common/utils/html'
+
+/** Who corrects the customer leaves the amount as it is. */
+function restOf(stored: AdvanceReceipt, typed: AdvanceReceipt): Rest<AdvanceReceipt> | undefined {
+  const amount = figure(withAmounts(typed).advanceReceiptsAmount)
+  const isAll = typed.customerId !== stored.customerId && amount !== figure(stored.advanceReceiptsAmount)
+  return isAll ? { words: `${escapeHtml(typed.customerName)}的${amount}元`, bill: typed, isAll } : undefined
+}
 
 export const advances: MoneyType<AdvanceReceipt> = {
   cat: CATS.ADVANCE_PAYMENT,
@@ -16,6 +24,7 @@ export const advances: MoneyType<AdvanceReceipt> = {
   routes: { list: 'pages/collection/list/list', info: 'pages/collection/info/info', edit: 'pages/collection/edit/edit' },
   events: { list: 'infoGetData', info: 'infoGetData' },
   draftKey: '_advance_bill_add_',
+  restOf,
   pause: 1000,
 }
 

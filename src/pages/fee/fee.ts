@@ -1,12 +1,23 @@
 import type { FeeBill, FeeDetail } from '@/api/moneyModel'
-import type { MoneyType } from '@/bills/kinds/money/moneyType'
+import type { MoneyType, Rest } from '@/bills/kinds/money/moneyType'
 import { omit, pick } from 'es-toolkit'
 import { feeApi } from '@/api/fee'
 import { FROM_APP } from '@/bills/core/sources'
 import { countData } from '@/bills/kinds/money/sums'
+import { figure } from '@/bills/lines/calculation'
 import { CATS } from '@/common/config/bills'
 import { getBusiSetup } from '@/common/utils/auth'
 import { storage } from '@/common/utils/storage'
+
+/** A line with another item or another amount is a corrected one; with both it is new. */
+function restOf({ details: stored = [] }: FeeBill, typed: FeeBill): Rest<FeeBill> | undefined {
+  const isKnown = (line: FeeDetail) => stored.some(({ incomeExpenditureCode, reimburseAmount }) =>
+    incomeExpenditureCode === line.incomeExpenditureCode || figure(reimburseAmount) === figure(line.reimburseAmount))
+  const { details = [] } = typed
+  const added = details.filter(line => !isKnown(line))
+  const isAll = added.length === details.length
+  return added.length ? { words: `${added.length}项费用`, bill: isAll ? typed : { ...typed, details: added, payments: {} }, isAll } : undefined
+}
 
 export const fees: MoneyType<FeeBill> = {
   cat: CATS.FEE_EXPENSE,
@@ -16,6 +27,7 @@ export const fees: MoneyType<FeeBill> = {
   // Spelt like this wherever they are heard.
   events: { list: '_exe_list_refrsh', info: '_exe_info_refrsh' },
   draftKey: '_fee_bill_add_',
+  restOf,
   pause: 500,
 }
 

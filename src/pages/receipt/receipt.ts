@@ -1,8 +1,28 @@
 import type { Receipt, ReceiptRow } from '@/api/moneyModel'
-import type { MoneyType } from '@/bills/kinds/money/moneyType'
+import type { MoneyType, Rest } from '@/bills/kinds/money/moneyType'
 import { create, doAction, getByid, getList, save } from '@/api/receipt'
+import { partyOf, writesOff } from '@/bills/kinds/money/receipt/types'
+import { rowKey, writeoffFields } from '@/bills/kinds/money/receipt/writeoffs'
+import { figure } from '@/bills/lines/calculation'
 import { sumOf } from '@/bills/lines/sum'
 import { CATS } from '@/common/config/bills'
+import { escapeHtml } from '@/common/utils/html'
+
+/** Other bills are paid in another way. Without bills, who corrects the party leaves the amount as it is. */
+export function restOf(stored: Receipt, typed: Receipt): Rest<Receipt> | undefined {
+  if (!writesOff(typed)) {
+    const { id, name } = partyOf(typed)
+    const amount = figure(typed.receiptAmount)
+    const isAll = id !== partyOf(stored).id && amount !== figure(withOddAmount(stored).receiptAmount)
+    return isAll ? { words: `${escapeHtml(name)}的${amount}元`, bill: typed, isAll } : undefined
+  }
+  const known = new Set(stored.writeoffs?.map(rowKey))
+  const { writeoffs = [] } = typed
+  const added = writeoffs.filter(row => !known.has(rowKey(row)))
+  const isAll = added.length === writeoffs.length
+  const unpaid = { ...typed, ...writeoffFields(added), payments: {}, receiptAmount: undefined, eraseOddAmount: undefined, summary: typed.receiptTypeName }
+  return added.length ? { words: `${added.length}张单据`, bill: isAll ? typed : unpaid, isAll } : undefined
+}
 
 export const receipts: MoneyType<ReceiptRow> = {
   cat: CATS.RECEIPT,
@@ -10,6 +30,7 @@ export const receipts: MoneyType<ReceiptRow> = {
   baseUrl: 'bill/receipt',
   routes: { list: 'pages/receipt/list/list', info: 'pages/receipt/info/info', edit: 'pages/receipt/edit/edit' },
   events: { list: 'infoGetData', info: 'infoGetData' },
+  restOf,
   pause: 1000,
 }
 

@@ -28,5 +28,19 @@ export const settledBills = kept<BatchBill[]>('receipt-batch-settlement-selcted-
 /** The batch whose answer is missing. Under one id the server books but one, whatever is sent the second time. */
 export const triedBatch = kept<BatchReceipt>('receipt-batch-tried')
 
+/** Bills of all batches whose answers are missing, also from before the page was left or the app ended. */
+export const billsInDoubt = (() => {
+  const { get, set, remove } = kept<string[]>('receipt-batch-doubted-bills')
+  const without = (ids: string[]) => (get() ?? []).filter(id => !ids.includes(id))
+  return {
+    hasAny: (ids: string[]) => Boolean(get()?.some(id => ids.includes(id))),
+    add: (ids: string[]) => set([...without(ids), ...ids]),
+    settle(ids: string[]) {
+      const others = without(ids)
+      others.length ? set(others) : remove()
+    },
+  }
+})()
+
 /** It only answers when the gathered bills are to be asked for again: the server has refused them, or may have booked them. */
 export const SETTLEMENT_PAGE: AnsweringPage<{ amount: number }, { selectedData: BatchBill[] }> = { page: '/pages/receiptBatch/settlement/index', event: 'SettlementRefreshBills' }

@@ -10,7 +10,7 @@ import { useMask } from '@/composables/useMask'
 import { useScans } from '@/composables/useScans'
 import { useWayOut } from '@/composables/useWayOut'
 import { matches, refreshed, scanQueryBillDetail, totalOf, withAdded } from './batch'
-import { addedBills, scannedCodes, settledBills, SETTLEMENT_PAGE, settlementInfo, triedBatch } from './handOvers'
+import { addedBills, billsInDoubt, scannedCodes, settledBills, SETTLEMENT_PAGE, settlementInfo, triedBatch } from './handOvers'
 
 /** The bills that a cashier gathers to book them at one stroke. They live only as long as the page. */
 export function useBatch() {
@@ -57,6 +57,7 @@ export function useBatch() {
       return
     bills.value = [...refreshed(asked, fresh), ...bills.value.filter(bill => !asked.includes(bill))]
     triedBatch.remove()
+    billsInDoubt.settle(asked.map(({ billId }) => billId))
   }
   const toSettlement = useHandOver(SETTLEMENT_PAGE, refresh)
 

@@ -16,6 +16,16 @@ interface MoneyApi<B> {
   getList: (query: PageQuery<MoneyFilter>) => Promise<MoneyPage<B>>
 }
 
+/** What the server hasn't got of a bill that was sent before, and what can go on as a new one. */
+export interface Rest<B> {
+  /** Such as "2张单据"; HTML. */
+  words: string
+  /** Without what belongs to the bill that the server has. */
+  bill: B
+  /** Nothing of that is on this bill any more: it is another one, which must not take its place. */
+  isAll: boolean
+}
+
 /** A type of bill that only moves money: what all of its pages must agree on. */
 export interface MoneyType<B extends MoneyBill> {
   cat: BillCat
@@ -28,6 +38,8 @@ export interface MoneyType<B extends MoneyBill> {
   events: { list: PlainNews, info: PlainNews }
   /** Where a new bill is kept until it is saved, if it is entered on one page. */
   draftKey?: string
+  /** Nothing when all that was typed since only corrects the stored bill. */
+  restOf: (stored: B, typed: B) => Rest<B> | undefined
   /** So many milliseconds a toast stands before the next page opens. */
   pause: number
 }

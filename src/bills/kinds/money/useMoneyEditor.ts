@@ -2,26 +2,29 @@ import type { Ref } from 'vue'
 import type { Button } from '../../actions/button'
 import type { TradeActionKind } from '../../core/actions'
 import type { Permissions } from '../../core/permissions'
-import type { MoneyType } from './moneyType'
+import type { MoneyType, Rest } from './moneyType'
 import type { MoneySteps } from './useMoneySteps'
 import type { MoneyBill } from '@/api/moneyModel'
 import type { FieldChecks } from '@/composables/useFormCheck'
 import type { Address } from '@/composables/useListPage'
-import { cloneDeep, compact } from 'es-toolkit'
+import { cloneDeep, compact, omit } from 'es-toolkit'
 import { computed, nextTick, proxyRefs, ref, shallowRef, toRaw, watch } from 'vue'
 import { readJson } from '@/common/utils/json'
-import { goBack, levelsTo } from '@/common/utils/navigation'
+import { goBack, levelsTo, redirectTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { bringIntoView } from '@/composables/bringIntoView'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { onLoad } from '@/platform/page-load'
+import { closeDraft, draftOf } from '@/store/drafts'
 import { useActions } from '../../actions/useActions'
 import { ACTIONS } from '../../core/actions'
-import { arrivalOf } from '../../core/arrival'
+import { arrivalOf, isSent } from '../../core/arrival'
+import { isOpen } from '../../core/leftWork'
 import { tellOvertaken } from '../../core/overtaken'
 import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
 import { useKeptBill } from '../../core/useKeptBill'
 import { useTypedNumber } from '../../header/useTypedNumber'
+import { restFor, withContent } from './anew'
 import { changeEvents, editorUrl } from './moneyType'
 import { useMoneySteps } from './useMoneySteps'
 
@@ -60,8 +63,10 @@ interface MoneyEditor<B extends MoneyBill> {
   saved: (bill: B, address: Address) => () => unknown
   /** The way out after a voiding when no detail page lies below; without one the page stays. */
   cancelled?: (bill: B) => unknown
-  /** Keeps a new bill while it is typed, where the pages before have begun to. */
-  keep?: (bill: B) => void
+  /** Keeps a new bill while it is typed, where the pages before have begun to, and finds it there. */
+  kept?: { keep: (bill: B) => void, find: (id: string) => B | undefined }
+  /** Goes on with a new bill on other pages, where those before have begun it, and answers true. */
+  anew?: (bill: B, rest: Rest<B>) => boolean
   /** Declining to save goes on without, instead of staying. */
   dropsChanges?: boolean
   /** What makes the bill effective, if the user may. */
@@ -123,11 +128,18 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   let isEnding = false
   const isChanged = () => !isEnding && content() !== savedContent
 
-  const { left, keep, close } = useKeptBill<B>(type.cat, id => type.api.getByid({ id }), type.draftKey)
+  const { left, keep } = useKeptBill<B>(type.cat, id => type.api.getByid({ id }), type.draftKey)
+  /** A new bill, also once it has arrived without an answer. */
+  let isKept = false
   watch(bill, () => {
-    if (bill.value && mode.value === 'add' && isChanged())
-      (editor.keep ?? keep)(toRaw(bill.value))
+    if (bill.value && isKept && isChanged())
+      (editor.kept?.keep ?? keep)(toRaw(bill.value))
   }, { deep: true })
+
+  const close = () => type.draftKey && bill.value && closeDraft(type.draftKey, bill.value.id)
+
+  /** A new bill that had arrived without an answer, as it is on the phone. */
+  const onPhone = (id: string) => editor.kept ? editor.kept.find(id) : type.draftKey && draftOf<B>(type.draftKey, id)?.bill as B | undefined
 
   function take(next: B) {
     bill.value = cloneDeep(next)
@@ -140,16 +152,64 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     return wanted === 'copy' && type.api.copy ? type.api.copy({ billId: id, billNo: attachedTo(address).billNo }) : type.api.create()
   }
 
+  function show(next: B, isTyped: boolean) {
+    take(next)
+    savedContent = isTyped ? '' : content()
+    isKept ||= mode.value === 'add'
+    permissions.value = getPageOperPerm(next.tblActions, mode.value === 'edit' ? GRANT_KEYS.edit : GRANT_KEYS.add)
+  }
+
+  /** What the server hasn't got goes on as a bill of its own. Answers whether it does. */
+  async function goOnWith(rest: Rest<B>): Promise<boolean> {
+    const created = await attempt(() => type.api.create())
+    if (!created)
+      return false
+    const next = withContent(created, rest.bill)
+    if (!editor.anew?.(next, rest)) {
+      mode.value = 'add'
+      address = omit(address, ['id', 'type'])
+      show(next, true)
+    }
+    return true
+  }
+
+  /** Takes up the bill that was left in the middle. Answers whether the page has what it needs. */
+  async function takeLeft(): Promise<boolean> {
+    const found = await left((stored, typed) => type.restOf(stored, typed)?.words ?? '')
+    if (!found)
+      return false
+    const { typed, stored } = found
+    const rest = stored && restFor(type, stored, typed)
+    if (!stored || rest) {
+      if (!rest || !await goOnWith(rest))
+        show(typed, true)
+      return true
+    }
+    if (isOpen(stored)) {
+      mode.value = 'edit'
+      address = { ...address, id: stored.id }
+      return false
+    }
+    closeDraft(type.draftKey!, typed.id)
+    way.leave(() => redirectTo(`/${type.routes.info}?id=${stored.id}&strictMode=false`))
+    return true
+  }
+
   async function load() {
-    const begun = mode.value === 'add' && await left()
-    const found = begun || await attempt(() => fetch(mode.value, address))
+    if (mode.value === 'add' && await takeLeft())
+      return
+    const found = await attempt(() => fetch(mode.value, address))
     hasFailed.value = !found && !bill.value
     if (!found)
       return
-    take(begun || editor.begin(found, mode.value, address))
-    savedContent = begun ? '' : content()
-    permissions.value = getPageOperPerm(bill.value?.tblActions, mode.value === 'edit' ? GRANT_KEYS.edit : GRANT_KEYS.add)
-    if (!begun && editor.offersDrafts && mode.value === 'add' && permissions.value.btc_detail)
+    show(editor.begin(found, mode.value, address), false)
+    const typed = mode.value === 'edit' && onPhone(found.id)
+    if (typed) {
+      isKept = true
+      if (!isSent(found.id, editor.body(toRaw(typed))))
+        take(withContent(toRaw(bill.value!), toRaw(typed)))
+    }
+    if (editor.offersDrafts && mode.value === 'add' && permissions.value.btc_detail)
       steps.drafts.value?.open()
   }
 
@@ -193,7 +253,8 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
         body,
         action: code,
         read: () => type.api.getByid({ id: body.id }),
-        overtaken: (stored, asShown) => tellOvertaken({ cat: type.cat, stored, asShown, show: () => showSaved(body) }),
+        isOther: stored => mode.value !== 'edit' && Boolean(type.restOf(stored, toRaw(bill.value!))?.isAll),
+        overtaken: (stored, asShown) => tell(stored, asShown, body),
       }),
       // An empty answer means that nothing was saved.
       done: answer => answer && then(body),
@@ -214,6 +275,18 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     isEnding = true
     close()
     way.leave(savedWayOut = editor.saved(body, address))
+  }
+
+  function tell(stored: B, asShown: boolean, body: B) {
+    const rest = type.restOf(stored, toRaw(bill.value!))
+    return tellOvertaken({
+      cat: type.cat,
+      stored,
+      asShown,
+      added: rest?.words,
+      goOn: rest && (() => goOnWith(rest)),
+      show: () => showSaved(body),
+    })
   }
 
   function submit(action: Saving) {
@@ -254,7 +327,14 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   )
 
   /** A new bill is kept, and offered again. Who doesn't wait for the toast goes where the save leads, not back into what he has just saved. */
-  const back = way.backFrom(() => mode.value !== 'add' && isChanged(), () => (savedWayOut ?? goBack)(), () => isBusy.value)
+  const back = way.backFrom(() => mode.value !== 'add' && isChanged(), leavePage, () => isBusy.value)
+
+  function leavePage() {
+    // Whoever leaves a stored bill has said that nothing more is to be saved.
+    if (mode.value === 'edit')
+      close()
+    return (savedWayOut ?? goBack)()
+  }
 
   return proxyRefs({
     type,

@@ -9,7 +9,6 @@ import { ACTIONS } from '@/bills/core/actions'
 import { GRANT_KEYS } from '@/bills/core/permissions'
 import { withGrants, withOnlyGrants } from '@/bills/kinds/money/moneyType'
 import {
-  claim,
   clearStorageAll,
   enterAt,
   getDestination,
@@ -21,7 +20,7 @@ import {
   partySelectorUrl,
   replaceForm,
 } from '@/bills/kinds/money/receipt/inProgress'
-import { createReceipt, RECEIPT_PAGES } from '@/bills/kinds/money/receipt/start'
+import { RECEIPT_PAGES } from '@/bills/kinds/money/receipt/start'
 import { isOfType, missingParty, RECEIPT_TYPE } from '@/bills/kinds/money/receipt/types'
 import { editorButtons, useMoneyEditor } from '@/bills/kinds/money/useMoneyEditor'
 import { figure } from '@/bills/lines/calculation'
@@ -65,7 +64,7 @@ function wayAfterSave({ id }: Receipt, { type, originUrl }: Address): () => unkn
 
 /** The last look at a new receipt, or the correction of a saved one, whose parts are changed on the pages of a new one. */
 export function useReceiptEditor() {
-  const { giveUp } = useWayOut()
+  const { leave, giveUp } = useWayOut()
   const folds = useFolds({ bills: true, settlement: false })
   /** What has to be taken over when the page shows again. */
   let awaited: 'changes' | 'reload' | undefined
@@ -85,7 +84,7 @@ export function useReceiptEditor() {
       if (mode === 'edit')
         return receipts.api.getByid({ id })
       if (getFormModelStorage().id)
-        return await claim(createReceipt) as Receipt
+        return getFormModelStorage() as Receipt
       giveUp('页面参数错误，未获取到单据信息')
     },
     begin: (receipt, mode, address) => mode === 'edit' ? beginStored(receipt, address) : beginNew(receipt),
@@ -96,7 +95,17 @@ export function useReceiptEditor() {
       incomeExpenditureCode: ({ differenceAmount, incomeExpenditureCode }) => figure(differenceAmount) > 0 && !incomeExpenditureCode ? '请选择收入项' : '',
     },
     body: receiptBody,
-    keep: receipt => keepTyped(withOpenSummary(receipt)),
+    kept: {
+      keep: receipt => keepTyped(withOpenSummary(receipt)),
+      find: id => isInProgress({ id }) ? beginNew(getFormModelStorage() as Receipt) : undefined,
+    },
+    anew(receipt, { isAll }) {
+      replaceForm(receipt)
+      const levels = levelsTo(RECEIPT_PAGES.selectedBill.slice(1))
+      if (!isAll)
+        leave(() => levels ? goBack(levels) : redirectTo(RECEIPT_PAGES.selectedBill))
+      return !isAll
+    },
     saved: wayAfterSave,
     menu: ({ permissions: may }) => compact<EditorButton<Receipt> | false>([
       may.btc_put && editorButtons.park,
@@ -113,7 +122,7 @@ export function useReceiptEditor() {
 
   /** The other pages of a receipt work on the stored one. */
   function changeOn(urlOf: () => string) {
-    if (page.isStored)
+    if (page.isStored && !isInProgress(page.bill ?? {}))
       enterAt('saved')
     replaceForm(toRaw(page.bill ?? {}))
     awaited = 'changes'

@@ -1,10 +1,12 @@
+import type { Receipt } from '@/api/moneyModel'
 import type { ReceiptForm } from '@/bills/kinds/money/receipt/inProgress'
 import { onShow } from '@dcloudio/uni-app'
 import { compact } from 'es-toolkit'
 import { computed, proxyRefs, shallowRef } from 'vue'
 import { ACTIONS } from '@/bills/core/actions'
-import { askToGoOn, leftQuestion } from '@/bills/core/leftWork'
+import { askToGoOn, isOpen, leftQuestion } from '@/bills/core/leftWork'
 import { getPageOperPerm, GRANT_KEYS } from '@/bills/core/permissions'
+import { restFor, withContent } from '@/bills/kinds/money/anew'
 import {
   changesType,
   clearStorageAll,
@@ -20,9 +22,10 @@ import { createReceipt, RECEIPT_PAGES } from '@/bills/kinds/money/receipt/start'
 import { isOfType, RECEIPT_TYPE, writesOff } from '@/bills/kinds/money/receipt/types'
 import { useMoneySteps } from '@/bills/kinds/money/useMoneySteps'
 import { getDictsByCode } from '@/common/utils/auth'
+import { redirectTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { onLoad } from '@/platform/page-load'
-import { receipts, withOpenSummary } from '../receipt'
+import { receipts, restOf, withOpenSummary } from '../receipt'
 
 const PICTURES = ['customer', 'supplier', 'margin', 'borrow', 'other_receivable', 'other_income', 'invest_capital']
 
@@ -49,14 +52,35 @@ export function useTypeChoice() {
     created.value = await attempt(() => createReceipt())
   }
 
+  /** The server has the receipt: its editor goes on with that, and with what was typed since. What can't come onto it any more begins a new one here. */
+  async function goOnWith(arrived: Receipt, left: Receipt) {
+    const rest = restFor(receipts, arrived, left)
+    const fresh = rest && await attempt(() => createReceipt())
+    if (fresh) {
+      replaceForm(withContent(fresh, rest.bill))
+      stored.value = getFormModelStorage()
+    }
+    if (rest)
+      return
+    const { edit, info } = receipts.routes
+    if (!isOpen(arrived))
+      clearStorageAll()
+    way.leave(() => redirectTo(isOpen(arrived) ? `/${edit}?type=edit&id=${arrived.id}` : `/${info}?id=${arrived.id}&strictMode=false`))
+  }
+
   onLoad(async ({ type }) => {
     isEdit = type === 'edit'
     if (isEdit)
       return
     enterAt('')
-    const left = getFormModelStorage()
-    if (isWorthKeeping(left) && (await askToGoOn(leftQuestion(receipts.cat), { id: left.id, read: id => receipts.api.getByid({ id }) }, true)).goesOn)
-      return
+    const left = getFormModelStorage() as Receipt
+    const answer = isWorthKeeping(left) && await askToGoOn<Receipt>(leftQuestion(receipts.cat), {
+      id: left.id,
+      read: id => receipts.api.getByid({ id }),
+      added: stored => restOf(stored, left)?.words ?? '',
+    }, true)
+    if (answer && answer.goesOn)
+      return answer.stored && goOnWith(answer.stored, left)
     clearStorageAll()
     stored.value = {}
     await create()

@@ -13,7 +13,7 @@ import { useWayOut } from '@/composables/useWayOut'
 import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
 import { doubts } from '@/store/doubts'
-import { settledBills, SETTLEMENT_PAGE, settlementInfo, triedBatch } from '../handOvers'
+import { billsInDoubt, settledBills, SETTLEMENT_PAGE, settlementInfo, triedBatch } from '../handOvers'
 import { getModalContent, PAYMENT_TYPE, paymentOf, sentBill } from './request'
 
 function usualChoice(): BatchSettlementInfo {
@@ -86,17 +86,22 @@ export function useBatchSettlement() {
     if (!id)
       return
     const batch = { id, isActive, billCatEnum: CATS.SALE.id, recepayableBills: bills.map(sentBill), payment }
-    if (doubts.has(id) && JSON.stringify(tried) !== JSON.stringify(batch))
+    const billIds = bills.map(({ billId }) => billId)
+    if (JSON.stringify(tried) !== JSON.stringify(batch) && (doubts.has(id) || billsInDoubt.hasAny(billIds)))
       return askToCheck()
     triedBatch.set(batch)
+    billsInDoubt.add(billIds)
     await write({
       record: id,
       send: () => receiptBatchRecepayment(batch),
       replaces: true,
       done(answer) {
         triedBatch.remove()
+        billsInDoubt.settle(billIds)
         tell(result = answer)
       },
+      // A refusal is an answer, too.
+      failed: () => doubts.has(id) || billsInDoubt.settle(billIds),
     })
   }
 

@@ -102,7 +102,7 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
 
   const page = useEdit(trade, {
     fetch,
-    kept: isEdit ? undefined : kept,
+    kept: isEdit ? undefined : { left: async () => (await kept.left())?.typed, keep: kept.keep },
     grants: () => isEdit ? GRANT_KEYS.view : GRANT_KEYS.add,
     isAllowed: ({ permissions }) => isEdit || permissions.update,
     party: customerChange(trade),

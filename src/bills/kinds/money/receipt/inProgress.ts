@@ -23,8 +23,6 @@ interface Entered {
   form: ReceiptForm
   /** What the settlement page held when the user left it, or the app ended. */
   payment?: object
-  /** For whom it may have been saved already. */
-  payer?: string
   /** Where the detail page of the saved receipt goes back to. */
   destination?: string
 }
@@ -78,23 +76,10 @@ export function keepTyped(form: ReceiptForm): void {
   draft.changed()
 }
 
-/**
- * From now on the receipt can be saved, and its answer get lost. For another payer, or as another type,
- * it needs another id: under this one it would overwrite what the server has.
- */
-export async function claim(draw: () => Promise<ReceiptForm>): Promise<ReceiptForm> {
-  const form = getFormModelStorage()
-  const payer = `${form.receiptType}:${partyOf(form).id}`
-  const before = entered()?.bill.payer
-  const fresh = before && before !== payer ? pick(await draw(), ['id', 'billId', 'billNo']) : {}
-  store({ form: { ...form, ...fresh }, payer })
-  return getFormModelStorage()
-}
-
 /** Puts that receipt in the place of all that was entered or picked before. */
 export function replaceForm(form: ReceiptForm): void {
   storage.remove(PICKED_PARTY)
-  store({ form, payment: undefined, payer: form.id === entered()?.bill.id ? entered()?.bill.payer : undefined })
+  store({ form, payment: undefined })
 }
 
 /** The chosen bills. */

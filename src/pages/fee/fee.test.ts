@@ -1,0 +1,17 @@
+import type { FeeBill } from '@/api/moneyModel'
+import { expect, it } from 'vitest'
+import { fees } from './fee'
+
+function bill(...lines: [item: string, amount: number][]) {
+  return ({ id: '1', details: lines.map(([incomeExpenditureCode, reimburseAmount]) => ({ incomeExpenditureCode, incomeExpenditureName: '', reimburseAmount })) }) as FeeBill
+}
+
+it.each([
+  ['another amount corrects it', bill(['差旅费', 100]), undefined],
+  ['another item corrects it', bill(['住宿费', 88]), undefined],
+  ['a new line is added', bill(['差旅费', 100], ['住宿费', 260]), ['1项费用', [260], false]],
+  ['other fees are another bill', bill(['住宿费', 260]), ['1项费用', [260], true]],
+])('of a fee bill that was sent before: %s', (_, typed, expected) => {
+  const rest = fees.restOf(bill(['差旅费', 88]), typed)
+  expect(rest && [rest.words, rest.bill.details?.map(({ reimburseAmount }) => reimburseAmount), rest.isAll]).toEqual(expected)
+})
