@@ -262,6 +262,20 @@ const WRITES: Write[] = [
     orRequest: true,
   },
   {
+    what: 'an employee who is corrected',
+    async open(page) {
+      await at('employee/list/list')(page)
+      await search(page, '华敏')
+      await expect(cards(page)).toHaveCount(1)
+      await cards(page).tap()
+      await tapFoot(page, '修改')
+      await fill(page, '备注', '周六在')
+    },
+    button: foot('保存'),
+    path: 'employee/save',
+    ends: page => expect(row(page, '备注')).toContainText('周六在'),
+  },
+  {
     what: 'the removal of an employee',
     async open(page) {
       await at('employee/list/list')(page)

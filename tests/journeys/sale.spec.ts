@@ -97,8 +97,7 @@ test('a bill that was saved before the network went is offered again, and saved 
 
   await restart(page, NEW_BILL)
   await top(page).getByText('继续', { exact: true }).tap()
-  await expect(top(page).locator('.cart-bar .count')).toHaveText('1')
-  await goToHeader(page)
+  await expect(top(page).getByText('销售单修改')).toBeVisible()
   await save(page)
   await expect(top(page).getByText('销售单详情')).toBeVisible()
   await expect(page).toHaveURL(new RegExp(`billId=${stored[0].id}`))

@@ -8,6 +8,7 @@ import { redirectTo } from '@/common/utils/navigation'
 import { hasPermission } from '@/common/utils/permission'
 import { block } from '@/composables/records/fields'
 import { present } from '@/composables/records/present'
+import { savedRecord } from '@/composables/records/savedRecord'
 import { useRecordForm } from '@/composables/records/useRecordForm'
 import { leadBack, leaveAsChoice } from '@/composables/records/wayBack'
 import { CUSTOMER_SAVED, HELP, LIST_PAGE } from '../constants'
@@ -53,6 +54,8 @@ export function useCustomerForm() {
     ]
   }
 
+  const record = savedRecord((id: string) => getOne({ id }))
+
   return useRecordForm<CustomerForm>({
     title: isAdd => isAdd ? '新增客户' : '编辑客户',
     help: HELP,
@@ -62,7 +65,7 @@ export function useCustomerForm() {
       return { id, code, discountRate, ...priceType }
     },
     async load(id) {
-      const [stored, priceType] = await Promise.all([getOne({ id }).then(present), usualPriceType()])
+      const [stored, priceType] = await Promise.all([record.load(id), usualPriceType()])
       stored.customerAddresss?.forEach(({ address }) => storedTexts.add(address))
       stored.customerContacters?.forEach(({ name }) => storedTexts.add(name))
       return formOf({ ...stored, ...!stored.applySupplyPrice && priceType })
@@ -73,7 +76,7 @@ export function useCustomerForm() {
       await Promise.all(newRows.map(async row => row.id = await getAddId()))
       return saveCustomer(bodyOf(customer))
     },
-    landed: async ({ id }, isAdd) => isAdd ? getOne({ id }) : undefined,
+    landed: ({ id }) => record.landed(id),
     tells: [CUSTOMER_SAVED],
     accepts: Boolean,
     saved({ model: { id, name }, answer, address, cheer, leaveSoon }) {
