@@ -2,6 +2,7 @@ import type { Write } from './useWrite'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { messageRead, takeMessage } from '@/common/utils/plugin'
 import { request } from '@/common/utils/request'
+import { doubts } from '@/store/doubts'
 import { fire } from '../../tests/support/page-hooks'
 import { accepted, device, page, refused } from '../../tests/support/uni'
 import { withSetup } from '../../tests/support/with-setup'
@@ -220,6 +221,20 @@ it('still finds out about the first step after another one was refused', async (
   expect([done.mock.calls.length, asked.at(-1)]).toEqual([0, 'cancel'])
   await activate()
   expect([done.mock.calls.length, asked.filter(call => call === 'active').length]).toEqual([1, 1])
+})
+
+it('still knows what was sent whole, after an action has succeeded', async () => {
+  const { lost } = server()
+  lost.push('answer', 'request')
+  const whole = { content: '5瓶', leadsTo: () => true, overtaken: vi.fn() }
+  const { activate, result } = open({ whole })
+  await activate()
+  await rest()
+  messageRead(takeMessage())
+  await result.write({ record: '1', send: () => request({ url: 'read?' }), done() {} })
+  expect(doubts.get('1')?.content).toBe('5瓶')
+  await activate()
+  expect(doubts.has('1')).toBe(false)
 })
 
 it('sends a form again as it stands now', async () => {

@@ -115,17 +115,23 @@ export function useWrite(mask = useMask()) {
   const tell = ({ tells = [] }: AnyWrite) => tells.forEach(event => announce(event))
   const earlierTry = ({ record }: AnyWrite): Tried | undefined => record ? doubts.get(record) : doubted && {}
 
+  /** An action says nothing of what was sent whole before it: somebody may still hold that as unsaved. */
+  function sentBefore({ record = '', whole }: AnyWrite): Tried | undefined {
+    const tried = whole ? undefined : doubts.get(record)
+    return tried?.content ? tried : undefined
+  }
+
   function begin(write: AnyWrite) {
     doubted = { write }
     if (write.record)
-      doubts.add(write.record, write.whole)
+      doubts.add(write.record, write.whole ?? sentBefore(write))
   }
 
   /** After a refusal only the try that was refused is settled, and not the one before it. */
-  function settle({ record }: AnyWrite, earlier?: Tried) {
+  function settle(write: AnyWrite, earlier = sentBefore(write)) {
     doubted = undefined
-    if (record)
-      earlier ? doubts.add(record, earlier) : doubts.remove(record)
+    if (write.record)
+      earlier ? doubts.add(write.record, earlier) : doubts.remove(write.record)
   }
 
   function offerAgain(failure: unknown, write: AnyWrite) {

@@ -1,6 +1,7 @@
 import { idOf } from '../../backend/kit/make'
 import { CATS } from '../../src/common/config/bills'
 import { expect, logIn, loseAnswer, loseRequest, openPage, test, text } from '../support/app'
+import { COUNT, sendWithMore } from '../support/resent-stock'
 import { tapFoot } from '../support/sale'
 
 const ADVANCE = idOf(CATS.ADVANCE_PAYMENT.code, '东桥食品批发', '下月货款')
@@ -20,4 +21,9 @@ for (const [lost, lose, tries] of [['answer', loseAnswer, 1], ['request', loseRe
     await expect(text(page, '取消生效')).toBeVisible()
     expect(sent).toHaveLength(tries)
   })
+}
+
+for (const when of ['on the same page', 'after a restart'] as const) {
+  test(`what is counted after a lost answer comes onto a count of its own ${when}`, ({ page, baseURL }) =>
+    sendWithMore(page, baseURL!, { kind: COUNT, button: '一键生效', path: 'quick/active', state: '盈亏已生效' }, when))
 }

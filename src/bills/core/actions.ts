@@ -176,6 +176,6 @@ function byCode<Entry extends { code: number }>(table: Readonly<Record<string, E
   return (code: number) => entries.get(code)
 }
 
-export const getActionByCode: (code: number) => TradeActionKind | undefined = byCode(ACTIONS)
+export const getActionByCode: (code: number) => TradeActionKind | undefined = byCode({ ...ACTIONS, ...QUICK_ACTIONS })
 
 export const getStateByCode: (code: number) => BillState | undefined = byCode(STATES)

@@ -25,7 +25,8 @@ const NOT_CONTENT = [
   'payOrderId',
 ]
 
-const contentOf = (body: object) => fingerprint(body, NOT_CONTENT)
+/** By this a bill is known again as what was sent. */
+export const contentOf = (body: object) => fingerprint(body, NOT_CONTENT)
 
 /** The bill was sent with just this content, and no answer has come. */
 export const isSent = (id: string, body: object) => doubts.get(id)?.content === contentOf(body)

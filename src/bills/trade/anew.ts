@@ -3,16 +3,20 @@ import type { Bill, Line } from '@/api/bill'
 import { pick } from 'es-toolkit'
 import { STATES } from '../core/actions'
 
+interface Lined<L> { billDetail?: L[] }
+
 /** The lines that the server hasn't got. */
-export function addedTo(stored: Bill, { billDetail = [] }: Bill): Line[] {
+export function addedTo<L extends { id: string }>(stored: Lined<L>, { billDetail = [] }: Lined<L>): L[] {
   const storedIds = new Set(stored.billDetail?.map(({ id }) => id))
   return billDetail.filter(({ id }) => !storedIds.has(id))
 }
 
 /** Under that id the server has lines of which none is on this bill any more: it is another one. */
-export const isAnother = (stored: Bill, bill: Bill) => Boolean(stored.billDetail?.length) && addedTo(stored, bill).length === bill.billDetail.length
+export function isAnother<L extends { id: string }>(stored: Lined<L>, bill: Lined<L>): boolean {
+  return Boolean(stored.billDetail?.length) && addedTo(stored, bill).length === bill.billDetail?.length
+}
 
-export const countOf = (lines: Line[]) => lines.length ? `${lines.length}种商品` : ''
+export const countOf = (lines: unknown[]) => lines.length ? `${lines.length}种商品` : ''
 
 /** A new bill with these lines, and otherwise like the one that they were entered on. */
 export async function anew({ api }: Trade, bill: Bill, billDetail: Line[]): Promise<Bill> {

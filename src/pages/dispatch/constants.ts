@@ -7,9 +7,10 @@ import type { Workplace } from '@/bills/kinds/stock/inProgress'
 import type { StockGoods } from '@/bills/kinds/stock/useStockGoods'
 import type { FilterPage } from '@/bills/list/filter'
 import type { HandOver } from '@/composables/useHandOver'
-import { getBillDetail } from '@/api/dispatch'
+import { create, getBillDetail } from '@/api/dispatch'
 import { ACTIONS } from '@/bills/core/actions'
 import { FORM_SWITCHES, GOODS_SWITCHES, switchesOf } from '@/bills/kinds/stock/settings'
+import { addedTo, isAnother } from '@/bills/trade/anew'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
 import { saveBody } from './saveBody'
@@ -40,12 +41,18 @@ export const VOIDING: TradeActionKind = { ...ACTIONS.CANCEL, asks: () => '单据
 export const detailAddress = (id: string) => `/pages/dispatch/detail/detail?id=${id}`
 
 export const transfers: Workplace<DispatchBill> = {
+  cat: CATS.DISPATCH,
   key: CacheKey.DISPATCH_BILLDATA,
   savedKey: CacheKey.DISPATCH_SAVED_BILLDATA,
   page: '/pages/dispatch/add/add',
-  question: '您当前有尚未保存的调拨单，是否继续编辑？',
+  detail: detailAddress,
+  header: ['outWarehouseId', 'outWarehouseName', 'inWarehouseId', 'inWarehouseName', 'allocateType'],
   body: saveBody,
+  create,
   read: getBillDetail,
+  added: addedTo,
+  isAnother,
+  news: EventKey.DISPATCH_LIST_REFRESH,
 }
 
 export const formSettings = {

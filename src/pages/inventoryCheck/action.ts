@@ -1,14 +1,16 @@
 import type { Handled } from '@/api/bill'
 import type { StockTakingBill } from '@/api/stockTaking'
 import type { TradeActionKind } from '@/bills/core/actions'
+import type { SentWhole } from '@/bills/kinds/stock/wholeBill'
 import * as api from '@/api/stockTaking'
 import { ACTIONS, QUICK_ACTIONS } from '@/bills/core/actions'
 import { asDone } from '@/bills/core/arrival'
+import { wholeBill } from '@/bills/kinds/stock/wholeBill'
 import { CATS } from '@/common/config/bills'
 import { escapeHtml } from '@/common/utils/html'
 import { askUser } from '@/common/utils/plugin'
 import { useWrite } from '@/composables/useWrite'
-import { EventKey } from './constants'
+import { counts, EventKey } from './constants'
 
 type Acted = Pick<StockTakingBill, 'id' | 'billNo' | 'gainLossId' | 'gainLossBillNo'>
 
@@ -38,46 +40,56 @@ export const COUNT_ACTIONS = {
 
 export type ActionName = keyof typeof COUNT_ACTIONS
 
-/** The answer of a count that was saved, compared and booked in one step. Any other means that it wasn't. */
+/** The answer of a count that was saved, compared and booked in one step. Any other text means that it wasn't. */
 const BOOKED_ANSWER = 'S_OK'
+
+async function saveAndCompare(bill: StockTakingBill) {
+  const { billId = bill.id, billNo } = await api.save(bill, ACTIONS.PROFITLOSS_COMPARE.code) ?? bill
+  return api.compare([{ billId, billNo }])
+}
+
+/** What is done with a count as it is on the page: it is saved, and with it goes as far as it says. */
+const WHOLE_WAYS = {
+  save: { ...ACTIONS.UPDATE, send: (bill: StockTakingBill) => api.save(bill, ACTIONS.UPDATE.code), title: '保存中' },
+  compare: { ...ACTIONS.PROFITLOSS_COMPARE, send: saveAndCompare, title: '加载中' },
+  quickActive: { ...QUICK_ACTIONS.QUICK_ACTIVE, send: api.quickActive, title: '加载中' },
+}
+
+export type WholeWay = keyof typeof WHOLE_WAYS
 
 /** What moves a count from state to state. After a failure, `failed` can look at what the server has. */
 export function useCountActions(failed?: () => void) {
   const { write, attempt } = useWrite()
-
-  function move<Answer>(id: string, action: TradeActionKind, send: () => Promise<Answer>, done: (answer: Answer | StockTakingBill) => unknown) {
-    return write<Answer, StockTakingBill>({
-      record: id,
-      send,
-      landed: asDone(action, () => api.getDetail(id)),
-      done,
-      failed,
-      tells: [EventKey.INVENTORY_ACTION_BACK],
-      title: '加载中',
-    })
-  }
 
   /** `done` gets what the server has remarked, if anything. */
   async function doAction(name: ActionName, { id, billNo, gainLossId = '', gainLossBillNo }: Acted, done: (remark?: string) => unknown) {
     const action: CountAction = COUNT_ACTIONS[name]
     const { asks, isOnProfit, send } = action
     const key = isOnProfit ? { billId: gainLossId, billNo: gainLossBillNo } : { billId: id, billNo }
-    if (!asks || await askUser({ content: asks(key) }))
-      await move(id, action, () => send(key), answer => done(answer && 'handles' in answer ? answer.handles?.[0]?.handleMsg : undefined))
+    if (asks && !await askUser({ content: asks(key) }))
+      return
+    await write<Handled | null, StockTakingBill>({
+      record: id,
+      send: () => send(key),
+      landed: asDone(action, () => api.getDetail(id)),
+      done: answer => done(answer && 'handles' in answer ? answer.handles?.[0]?.handleMsg : undefined),
+      failed,
+      tells: [EventKey.INVENTORY_ACTION_BACK],
+      title: '加载中',
+    })
   }
 
-  /** Saves, compares and books in one step. */
-  function quickActive(bill: StockTakingBill, done: () => unknown) {
-    return move(bill.id, QUICK_ACTIONS.QUICK_ACTIVE, () => api.quickActive(bill), answer => typeof answer === 'object' || answer === BOOKED_ANSWER ? done() : failed?.())
+  /** `done` leads on from what was done. */
+  function sendWhole(way: WholeWay, bill: StockTakingBill, done: () => unknown, more?: Partial<SentWhole<StockTakingBill>>) {
+    const { send, title, ...action } = WHOLE_WAYS[way]
+    return write<unknown, StockTakingBill>({
+      ...wholeBill(counts, { bill, action, show: done, ...more }),
+      send: () => send(bill),
+      done: answer => typeof answer === 'string' && answer !== BOOKED_ANSWER ? failed?.() : done(),
+      failed,
+      title,
+    })
   }
 
-  /** Saves a count that was entered, and compares it at once. */
-  function saveAndCompare(bill: StockTakingBill, done: () => unknown) {
-    return move(bill.id, ACTIONS.PROFITLOSS_COMPARE, async () => {
-      const { billId = bill.id, billNo } = await api.save(bill, ACTIONS.PROFITLOSS_COMPARE.code) ?? bill
-      return api.compare([{ billId, billNo }])
-    }, done)
-  }
-
-  return { write, attempt, doAction, quickActive, saveAndCompare }
+  return { attempt, doAction, sendWhole }
 }

@@ -9,10 +9,12 @@ import type { HandOver } from '@/composables/useHandOver'
 import { pick } from 'es-toolkit'
 import { getDetail } from '@/api/stockTaking'
 import { STATES } from '@/bills/core/actions'
+import { FROM_APP } from '@/bills/core/sources'
 import { switchesOf } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
 import { hasPermission } from '@/common/utils/permission'
+import { countedSince, isAnotherCount } from './count'
 
 export const CacheKey = {
   INVENTORY_LIST_QUERY: 'inventory_check_list_query',
@@ -52,23 +54,35 @@ export const maySave = () => hasPermission('bill:inventory:save')
 const HEADER = ['warehouseId', 'isAll', 'compareType', 'billNo', 'businessTime', 'handledBy', 'departmentId', 'summary', 'remarks', 'attachments'] as const
 const LINE = ['goodsId', 'unitType', 'unitQuantity', 'quantity', 'remarks'] as const
 
-/** Not what is sent: of a thousand lines that would fill the phone's storage a second time. */
+/** What the user can change. */
 function changeable(count: Count): object {
-  const lists = [count.billDetail, count.takingNotBillDetail, count.entered].map(lines => (lines ?? []).map(line => Object.values(pick(line, LINE))))
+  const lists = [count.billDetail, count.takingNotBillDetail, count.entered].map(lines => (lines ?? []).map(line => pick(line, LINE)))
   return [pick(count, HEADER), ...lists, (count.codes ?? []).map(({ code }) => code)]
 }
 
+/** For what was counted after a count was booked. It never stands for all that a warehouse holds: whatever isn't on it would be missing. Its id is drawn when it is sent. */
+async function beginPartial(): Promise<Partial<Count>> {
+  return { ...FROM_APP, id: '', billCatId: CATS.INVENTORY.id, isAll: false, isAllChs: '局部盘点', takingNotBillDetail: [], tblActions: {} }
+}
+
+export const detailAddress = (id: string) => `/pages/inventoryCheck/detail/index?id=${id}`
+
 export const counts: Workplace<Count> = {
+  cat: CATS.INVENTORY,
   key: CacheKey.INVENTORY_BILL_DATA,
   savedKey: CacheKey.INVENTORY_GOODS_SELECT_DATA,
   page: '/pages/inventoryCheck/add/index',
-  question: '您当前有尚未保存的盘点单，是否继续编辑？',
+  detail: detailAddress,
+  header: ['compareType', 'compareTypeChs', 'merged'],
   body: changeable,
+  create: beginPartial,
   read: getDetail,
+  added: countedSince,
+  isAnother: isAnotherCount,
+  news: EventKey.INVENTORY_ACTION_BACK,
 }
 
 export const formAddress = (id: string) => `${counts.page}?id=${id}`
-export const detailAddress = (id: string) => `/pages/inventoryCheck/detail/index?id=${id}`
 export const profitAddress = (gainLossId = '') => `/pages/inventoryProfitLoss/detail?billId=${gainLossId}`
 
 export function comparisonAddress(id: string, billState: number): string {

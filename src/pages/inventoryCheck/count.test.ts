@@ -3,7 +3,7 @@ import type { StockLine } from '@/api/stockModel'
 import { describe, expect, it } from 'vitest'
 import { edited, typeQuantity } from '@/bills/kinds/stock/lines'
 import { BOTTLE, CASE, water } from '../../../tests/support/stock-line'
-import { saveModel, withCounted, withEntered, withMerged } from './count'
+import { countedSince, isAnotherCount, saveModel, withCounted, withEntered, withMerged } from './count'
 import { atCost, countRules, raised } from './utils'
 
 const typed = (line: StockLine, text: string) => edited(line, copy => typeQuantity(copy, text, countRules))
@@ -62,5 +62,17 @@ describe('the lists of a count', () => {
     expect(sent.ids).toEqual(['1'])
     expect(sent).not.toHaveProperty('entered')
     expect(sent.billDetail).toMatchObject([{ id: 'x', sortValue: 1, warehouseId: 'main', costAmount: 2 }, { id: 'y', sortValue: 2 }])
+  })
+
+  it.each([
+    ['counted further', 'main', { a: 1, b: 3, c: 1 }, 'bc', false],
+    ['counted again', 'main', { a: 2 }, 'a', false],
+    ['with all goods taken out for others', 'main', { c: 1 }, 'c', true],
+    ['in another warehouse', 'east', { a: 1 }, 'a', true],
+  ])('after the same count was stored: %s', (_, warehouseId, quantities, since, isAnother) => {
+    const counted = (warehouseId: string, quantities: object) =>
+      count({ warehouseId, billDetail: Object.entries(quantities).map(([goodsId, quantity]) => ({ ...line(goodsId), quantity })) })
+    const [stored, now] = [counted('main', { a: 1, b: 2 }), counted(warehouseId, quantities)]
+    expect([goodsOf(countedSince(stored, now)), isAnotherCount(stored, now)]).toEqual([since, isAnother])
   })
 })

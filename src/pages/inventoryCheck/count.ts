@@ -1,10 +1,11 @@
 import type { StockLine } from '@/api/stockModel'
 import type { StockTakingBill } from '@/api/stockTaking'
 import type { OpenCode } from '@/composables/useScans'
-import { omit } from 'es-toolkit'
+import { groupBy, mapValues, omit } from 'es-toolkit'
 import { toRaw } from 'vue'
 import { convertOf, goodsIdsOf, withLines } from '@/bills/kinds/stock/lines'
 import { figure } from '@/bills/lines/calculation'
+import { sumOf } from '@/bills/lines/sum'
 import { newLine } from './utils'
 
 export interface MergedBill {
@@ -51,6 +52,20 @@ export function withExcluded({ billDetail, entered }: Count, lines: StockLine[])
 
 export function withEntered({ entered }: Count, lines: StockLine[]): Lists {
   return { entered: [...without(entered, lines), ...lines.map(slim)] }
+}
+
+/** Small units by goods, of which a merged count has several lines. */
+const quantitiesOf = (lines: StockLine[]) => mapValues(groupBy(lines, ({ goodsId }) => goodsId), same => sumOf(same.map(({ quantity }) => quantity)))
+
+/** The lines of goods that the stored count lacks, or has otherwise than they are counted by now. */
+export function countedSince({ warehouseId, billDetail: before }: Count, count: Count): StockLine[] {
+  const [stored, counted] = [before, count.billDetail].map(quantitiesOf)
+  return toRaw(count.billDetail).filter(({ goodsId }) => warehouseId !== count.warehouseId || stored[goodsId] !== counted[goodsId])
+}
+
+/** Whoever changes the warehouse of a count that has lines begins anew. */
+export function isAnotherCount({ warehouseId, billDetail: stored }: Count, { warehouseId: now, billDetail }: Count): boolean {
+  return stored.length > 0 && (warehouseId !== now || without(billDetail, stored).length === billDetail.length)
 }
 
 /** Their lines take the place of those that were merged before. */

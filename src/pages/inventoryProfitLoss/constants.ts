@@ -5,12 +5,13 @@ import type { Workplace } from '@/bills/kinds/stock/inProgress'
 import type { StockGoods } from '@/bills/kinds/stock/useStockGoods'
 import type { FilterPage } from '@/bills/list/filter'
 import type { HandOver } from '@/composables/useHandOver'
-import { getDetail } from '@/api/profitLoss'
+import { create, getDetail } from '@/api/profitLoss'
 import { ACTIONS } from '@/bills/core/actions'
 import { FORM_SWITCHES, GOODS_SWITCHES } from '@/bills/kinds/stock/settings'
+import { addedTo, isAnother } from '@/bills/trade/anew'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
-import { saveBody } from './saveBody'
+import { changeable } from './saveBody'
 
 export const CACHE = {
   LIST_REFRESH_KEY: 'inventory_profit_loss_refresh',
@@ -32,12 +33,18 @@ export const INACTIVATION: TradeActionKind = { ...ACTIONS.INACTIVE, asks: () => 
 export const detailAddress = (id: string) => `/pages/inventoryProfitLoss/detail?billId=${id}`
 
 export const profitLosses: Workplace<ProfitLossBill> = {
+  cat: CATS.INVENTORY_PROFIT_LOSS,
   key: CACHE.BILL_DATA,
   savedKey: CACHE.SAVED_BILL_DATA,
   page: '/pages/inventoryProfitLoss/add/add',
-  question: '您当前有尚未保存的盘点盈亏单，是否继续编辑？',
-  body: saveBody,
+  detail: detailAddress,
+  header: [],
+  body: changeable,
+  create,
   read: getDetail,
+  added: addedTo,
+  isAnother,
+  news: CACHE.LIST_REFRESH_KEY,
 }
 
 export const formSettings = { key: CACHE.SETTING_KEY, page: '/pages/inventoryProfitLoss/add/setting', switches: FORM_SWITCHES }

@@ -15,6 +15,14 @@ export function saveBody({ loadedAs, ...bill }: InProgress<ProfitLossBill>): Pro
   }
 }
 
+const CHANGED = ['billNo', 'businessTime', 'attachments', 'departmentId', 'handledBy', 'remarks', 'summary', 'warehouseId'] as const
+const CHANGED_LINE = ['goodsId', 'unitType', 'unitQuantity', 'quantity', 'unitPrice', 'unitAmount', 'billManufactureDate', 'remarks'] as const
+
+/** What the user can change. The rest of what is sent differs between a new bill and the same one once it is saved. */
+export function changeable(bill: ProfitLossBill): object {
+  return [pick(bill, CHANGED), bearersOf(bill), bill.billDetail.map(line => pick(line, CHANGED_LINE))]
+}
+
 const FROM_COUNT = { dataSourceType: '40', dataSourceTypeName: '由盘点单生成', isValidBatch: false }
 
 const HEADER = ['attachments', 'departmentId', 'handledBy', 'isWarehouseMulti', 'remarks', 'summary', 'warehouseId'] as const

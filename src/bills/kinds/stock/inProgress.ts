@@ -1,15 +1,21 @@
 import type { StockBill, StockLine } from '@/api/stockModel'
+import type { BillCat } from '@/common/config/bills'
+import type { PlainNews } from '@/common/utils/news'
 import type { Draft } from '@/store/drafts'
 import { onHide, onUnload } from '@dcloudio/uni-app'
-import { cloneDeep } from 'es-toolkit'
+import { cloneDeep, pick } from 'es-toolkit'
 import { computed, ref, shallowRef, toRaw } from 'vue'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { useLeavePage } from '@/composables/useLeavePage'
+import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
-import { beginAt, openDraft, startDraft } from '@/store/drafts'
-import { askToGoOn } from '../../core/leftWork'
+import { beginAt, draftOf, openDraft, startDraft } from '@/store/drafts'
+import { STATES } from '../../core/actions'
+import { contentOf, isSent } from '../../core/arrival'
+import { askToGoOn, isOpen, leftQuestion } from '../../core/leftWork'
+import { countOf } from '../../trade/anew'
 import { withLines } from './lines'
 
 /** A saved bill that is being edited remembers what a save would have sent when it was loaded. */
@@ -17,16 +23,31 @@ export type InProgress<B extends StockBill> = B & { loadedAs?: string }
 
 /** Where bills of one type are kept while they are entered: the new one, and beside it each saved one that is being changed. */
 export interface Workplace<B extends StockBill> {
+  cat: BillCat
   key: string
   savedKey: string
   /** Where they are entered. */
   page: string
-  /** Asked about a bill that was left in the middle. */
-  question: string
+  /** Where one is seen as it is stored. */
+  detail: (id: string) => string
+  /** What the user enters above the lines, besides what all stock bills have there. */
+  header: readonly (keyof B)[]
   /** What a save sends, or as much of it as the user can change. */
   body: (bill: B) => object
+  create: () => Promise<Partial<B>>
   read: (id: string) => Promise<B | null | undefined>
+  /** The lines that the stored one lacks. */
+  added: (stored: B, bill: B) => StockLine[]
+  /** Whether a new bill only shares its id with the stored one, and isn't the same corrected. */
+  isAnother: (stored: B, bill: B) => boolean
+  /** Tells the lists. */
+  news: PlainNews
 }
+
+const HEADER = ['warehouseId', 'warehouseName', 'handledBy', 'handledName', 'departmentId', 'departmentName', 'businessTime', 'summary', 'remarks', 'attachments'] as const
+
+/** What only the server sets. */
+const OF_SERVER = ['billState', 'tblActions', 'dataSourceType', 'dataSourceTypeName', 'updateTime'] as const
 
 /** Where the quantities wait that are typed on the page of goods and not confirmed. They go with the bill. */
 export const typedKey = <B extends StockBill>(draft: Draft<B>) => draft.beside(`${draft.name}typed`)
@@ -36,26 +57,43 @@ function forget<B extends StockBill>(draft: Draft<B>): void {
   draft.close()
 }
 
-const bodyText = <B extends StockBill>({ body }: Workplace<B>, bill: B) => JSON.stringify(body(toRaw(bill)))
+/** Short: a thousand lines would fill the phone's storage a second time. */
+const bodyText = <B extends StockBill>({ body }: Workplace<B>, bill: B) => contentOf(body(toRaw(bill)))
 
 export function isChanged<B extends StockBill>(place: Workplace<B>, bill: InProgress<B>): boolean {
   return !bill.loadedAs || bill.loadedAs !== bodyText(place, bill)
 }
 
-function startSaved<B extends StockBill>(place: Workplace<B>, bill: B): void {
-  beginAt(place.savedKey, bill.id)
-  startDraft<InProgress<B>>(place.savedKey, { ...cloneDeep(bill), loadedAs: bodyText(place, bill) })
+/** One that was never saved, as far as the phone knows. */
+export const isNew = ({ billState }: StockBill) => Number(billState) === STATES.DRAFT.code
+
+/** Whether the stored bill was saved or moved on after this one had come from the server. */
+function isLater<B extends StockBill>(stored: B, onPhone: B): boolean {
+  return stored.updateTime !== onPhone.updateTime || Number(stored.billState) !== Number(onPhone.billState)
 }
 
-/** Makes a saved bill the one being edited. Changes that were left in the middle are offered again. */
-export async function takeSaved<B extends StockBill>(place: Workplace<B>, bill: B): Promise<void> {
-  beginAt(place.savedKey, bill.id)
-  const left = openDraft<InProgress<B>>(place.savedKey)
-  // What the server has by now was saved without an answer.
-  const isUnsaved = left && isChanged(place, left.bill) && bodyText(place, left.bill) !== bodyText(place, bill)
-  const goesOn = isUnsaved && await askUser({ content: place.question, confirmText: '继续', cancelText: '放弃修改', maskClick: false })
-  if (!goesOn)
-    startSaved(place, bill)
+/** Whether something was typed that the server hasn't got, neither by what was sent without an answer. */
+function isUnsaved<B extends StockBill>(place: Workplace<B>, stored: B, onPhone: InProgress<B>): boolean {
+  const hasArrived = isLater(stored, onPhone) && isSent(onPhone.id, place.body(toRaw(onPhone)))
+  return !hasArrived && isChanged(place, onPhone) && bodyText(place, onPhone) !== bodyText(place, stored)
+}
+
+/** The stored bill, with what was `typed` on it and isn't saved yet. */
+function startSaved<B extends StockBill>(place: Workplace<B>, stored: B, typed?: InProgress<B>): void {
+  const bill = typed ? { ...stored, ...toRaw(typed), ...pick(stored, OF_SERVER), billNo: typed.billNo || stored.billNo } : stored
+  beginAt(place.savedKey, stored.id)
+  startDraft<InProgress<B>>(place.savedKey, { ...cloneDeep(bill), loadedAs: bodyText(place, stored) })
+}
+
+/** Makes a saved bill the one being edited. Changes that were left in the middle are offered again, also those of a new bill that has arrived without an answer. */
+export async function takeSaved<B extends StockBill>(place: Workplace<B>, stored: B): Promise<void> {
+  beginAt(place.savedKey, stored.id)
+  const fresh = draftOf<B>(place.key, stored.id)
+  const left = fresh ?? openDraft<InProgress<B>>(place.savedKey)
+  const goesOn = left && isUnsaved(place, stored, left.bill)
+    && await askUser({ content: leftQuestion(place.cat), confirmText: '继续', cancelText: '放弃修改', maskClick: false })
+  startSaved(place, stored, goesOn ? left.bill : undefined)
+  fresh?.close()
 }
 
 /** The same for a page that opens the bill's own. */
@@ -64,13 +102,47 @@ export async function editAddress<B extends StockBill>(place: Workplace<B>, bill
   return `${place.page}?edit=true${more}`
 }
 
-/** With the id of a new one. */
-function leftBehind<B extends StockBill>(place: Workplace<B>): { draft: Draft<B>, id?: string, address: string } | undefined {
-  const fresh = openDraft<B>(place.key)
-  if (fresh)
-    return { draft: fresh, id: fresh.bill.id, address: place.page }
-  const saved = openDraft<B>(place.savedKey)
-  return saved && isChanged(place, saved.bill) ? { draft: saved, address: `${place.page}?edit=true&from=list` } : undefined
+function leftBehind<B extends StockBill>(place: Workplace<B>): Draft<InProgress<B>> | undefined {
+  let fresh = openDraft<B>(place.key)
+  if (!fresh) {
+    // Another may wait behind one that was begun beside it.
+    beginAt(place.key)
+    fresh = openDraft<B>(place.key)
+  }
+  const saved = openDraft<InProgress<B>>(place.savedKey)
+  return fresh ?? (saved && isChanged(place, saved.bill) ? saved : undefined)
+}
+
+/** A new bill with these lines, and otherwise like the one that they were entered on. */
+async function anew<B extends StockBill>({ create, header }: Workplace<B>, bill: B, billDetail: StockLine[]): Promise<B> {
+  return cloneDeep({ ...await create(), ...pick(toRaw(bill), [...HEADER, ...header]), billState: STATES.DRAFT.code, billDetail } as B)
+}
+
+const BESIDE = 'beside'
+
+/** Another new bill that is in progress waits meanwhile. */
+function startBeside<B extends StockBill>({ key }: Workplace<B>, bill: B): void {
+  if (openDraft(key))
+    beginAt(key, BESIDE)
+  startDraft(key, bill)
+}
+
+/** The address where a bill goes on that was left in the middle, and that the server has by now. */
+async function addressOf<B extends StockBill>(place: Workplace<B>, stored: B, left: Draft<InProgress<B>>): Promise<string> {
+  const bill = cloneDeep(toRaw(left.bill))
+  if (isOpen(stored) && !(isNew(bill) && place.isAnother(stored, bill))) {
+    const typed = isUnsaved(place, stored, bill) ? bill : undefined
+    forget(left)
+    startSaved(place, stored, typed)
+    return `${place.page}?edit=true&from=list`
+  }
+  const added = place.added(stored, bill)
+  const next = added.length && await anew(place, bill, added)
+  forget(left)
+  if (!next)
+    return place.detail(stored.id)
+  startBeside(place, next)
+  return place.page
 }
 
 /** Takes up the bill that was left in the middle, or starts a new one, which may be a `copy`. */
@@ -78,12 +150,27 @@ export async function startStockBill<B extends StockBill>(place: Workplace<B>, {
   const open = redirect ? redirectTo : navigateTo
   const left = leftBehind(place)
   // A page that only starts the bill has nothing else to show.
-  if (left && (await askToGoOn(place.question, { id: left.id, read: place.read }, redirect)).goesOn) {
-    await open(left.address)
-    return true
+  const answer = left && await askToGoOn<B>(leftQuestion(place.cat), {
+    id: left.bill.id,
+    async read(id) {
+      const stored = await place.read(id)
+      // A saved one is there in any case.
+      return stored && isLater(stored, left.bill) ? stored : undefined
+    },
+    added: stored => countOf(place.added(stored, left.bill)),
+    isChanged: stored => isUnsaved(place, stored, left.bill),
+  }, redirect)
+  if (answer?.goesOn) {
+    const { stored } = answer
+    const address = stored
+      ? await useMask().attempt(() => addressOf(place, stored, left!))
+      : isNew(left!.bill) ? place.page : `${place.page}?edit=true&from=list`
+    if (address)
+      await open(address)
+    return Boolean(address)
   }
   if (left)
-    forget(left.draft)
+    forget(left)
   if (copy)
     startDraft(place.key, copy)
   await open(place.page)
@@ -137,6 +224,7 @@ export function useInProgress<B extends StockBill>(place: Workplace<B>) {
 export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, bill, isEdit }: Pick<ReturnType<typeof useInProgress<B>>, 'draft' | 'bill' | 'isEdit'>) {
   const way = useWayOut()
   const closePage = useLeavePage()
+  const { attempt } = useMask()
   let isOver = false
 
   const hasChanges = () => Boolean(bill.value && isChanged(place, bill.value))
@@ -156,13 +244,27 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
   })
 
   /** The bill is saved, and the page stays: from now on it edits a saved bill. */
-  function markSaved(fields: Partial<B>) {
-    const saved = { ...toRaw(bill.value!), ...fields }
+  function markSaved(stored: B) {
+    const saved = toRaw(bill.value!)
     draft.value?.close()
-    startSaved(place, saved)
+    startSaved(place, { ...saved, ...pick(stored, OF_SERVER), billNo: stored.billNo || saved.billNo })
     draft.value = openDraft<B>(place.savedKey)
     isEdit.value = true
   }
 
-  return { hasChanges, close, back, markSaved }
+  /** The bill is stored without these lines: the page goes on with a new one that has them. Answers whether it could. */
+  async function beginAnew(lines: StockLine[]): Promise<boolean> {
+    const next = await attempt(() => anew(place, bill.value!, lines))
+    if (next && isEdit.value) {
+      close()
+      startBeside(place, next)
+      way.leave(() => redirectTo(place.page))
+    }
+    else if (next) {
+      draft.value!.replace(next)
+    }
+    return Boolean(next)
+  }
+
+  return { way, hasChanges, close, back, markSaved, beginAnew }
 }

@@ -12,11 +12,9 @@ import { useEntering, useInProgress } from './inProgress'
 import { useSettings } from './settings'
 
 interface StockForm<B, Switch extends string> {
-  cat: BillCat
   formSettings: Settings<Switch>
   /** Until the server has answered. */
   blank: () => B
-  create: () => Promise<B>
 }
 
 /** What the frame needs of such a page. */
@@ -34,7 +32,7 @@ export interface StockFormPage {
 const isFilled = (value: unknown) => Array.isArray(value) ? value.length > 0 : Boolean(value) && typeof value !== 'object'
 
 /** The page where a transfer or a profit/loss bill is entered. */
-export function useStockForm<B extends StockBill, Switch extends string>(place: Workplace<B>, { cat, formSettings, blank, create }: StockForm<B, Switch>) {
+export function useStockForm<B extends StockBill, Switch extends string>(place: Workplace<B>, { formSettings, blank }: StockForm<B, Switch>) {
   const working = useInProgress(place)
   const { bill, isEdit, change } = working
   const { attempt } = useMask()
@@ -47,7 +45,7 @@ export function useStockForm<B extends StockBill, Switch extends string>(place: 
   /** Tells whether the bill has its id. What was entered while the server couldn't be reached stays. */
   async function ensureCreated(): Promise<boolean> {
     if (bill.value && !bill.value.id) {
-      const created = await attempt(create, '单据创建中')
+      const created = await attempt(place.create, '单据创建中')
       const entered = Object.entries(toRaw(bill.value)).filter(([, value]) => isFilled(value))
       if (created && !bill.value.id)
         change({ ...created, ...Object.fromEntries(entered) })
@@ -59,7 +57,7 @@ export function useStockForm<B extends StockBill, Switch extends string>(place: 
   return {
     ...working,
     ...useEntering(place, working),
-    cat,
+    cat: place.cat,
     formSettings,
     settings,
     /** A saved bill shows all its fields. */

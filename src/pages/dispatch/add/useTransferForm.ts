@@ -7,12 +7,11 @@ import { computed, proxyRefs, ref, toRaw } from 'vue'
 import { getGoodsComplete } from '@/api/bill'
 import * as api from '@/api/dispatch'
 import { ACTIONS, STATES } from '@/bills/core/actions'
-import { arrivalOf } from '@/bills/core/arrival'
-import { tellOvertaken } from '@/bills/core/overtaken'
 import { ENTERED } from '@/bills/core/sources'
 import { offered } from '@/bills/kinds/stock/buttons'
 import { NO_BATCHES } from '@/bills/kinds/stock/lines'
 import { useStockForm } from '@/bills/kinds/stock/useStockForm'
+import { wholeBill } from '@/bills/kinds/stock/wholeBill'
 import { hasOtherBatches } from '@/bills/lines/rules'
 import { askForBatches } from '@/bills/trade/gates'
 import { CATS } from '@/common/config/bills'
@@ -21,10 +20,9 @@ import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { useHandOver } from '@/composables/useHandOver'
-import { useWayOut } from '@/composables/useWayOut'
 import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
-import { detailAddress, EventKey, formSettings, LINE_EDITOR, transfers } from '../constants'
+import { detailAddress, formSettings, LINE_EDITOR, transfers } from '../constants'
 import { saveBody } from '../saveBody'
 import { CHANGED_PRICE, repriced, SAME_PRICE } from '../utils'
 
@@ -36,9 +34,8 @@ const CHECKED = ['outWarehouseId', 'inWarehouseId', 'handledName', 'departmentNa
 
 /** A transfer that is entered or changed, and then saved or sent. */
 export function useTransferForm() {
-  const form = useStockForm(transfers, { cat: CATS.DISPATCH, formSettings, blank, create: api.create })
-  const { bill, lines, isEdit, change } = form
-  const way = useWayOut()
+  const form = useStockForm(transfers, { formSettings, blank })
+  const { way, bill, lines, isEdit, change } = form
   const { write, attempt } = useWrite()
   const isHeadOpen = ref(true)
   let origin = 'detail'
@@ -114,7 +111,7 @@ export function useTransferForm() {
 
   const lacksPrices = () => bill.value!.allocateType === CHANGED_PRICE && lines.value.some(({ unitPrice, unitAmount }) => unitPrice === '' || unitAmount === '')
 
-  async function save(kind: number) {
+  async function save(action: TradeActionKind) {
     if (!await form.ensureCreated() || !passes(checkAll()))
       return
     if (lacksPrices())
@@ -122,31 +119,23 @@ export function useTransferForm() {
     const misfit = lines.value.find(hasOtherBatches)
     if (misfit)
       return askForBatches(misfit, openLine)
-    const { id } = bill.value!
-    const body = cloneDeep({ ...saveBody(toRaw(bill.value!)), ...isEdit.value ? {} : { dataSourceType: ENTERED.APP } })
+    const sent = cloneDeep(toRaw(bill.value!))
+    const body = { ...saveBody(sent), ...isEdit.value ? {} : { dataSourceType: ENTERED.APP } }
     function show() {
       form.close()
       if (isEdit.value && origin === 'detail')
         way.back()
       else
-        way.leave(() => redirectTo(detailAddress(id)))
+        way.leave(() => redirectTo(detailAddress(sent.id)))
     }
     await write<unknown, DispatchBill>({
-      record: id,
-      send: ignoreError => api.save(body, kind, ignoreError),
-      ...arrivalOf<DispatchBill>({
-        bill: bill.value!,
-        body,
-        action: kind,
-        read: () => api.getBillDetail(id),
-        overtaken: (stored, asShown) => tellOvertaken({ cat: CATS.DISPATCH, stored, asShown, show }),
-      }),
+      ...wholeBill(transfers, { bill: sent, action, show, beginAnew: form.beginAnew }),
+      send: ignoreError => api.save(body, action.code, ignoreError),
       done: show,
-      tells: [EventKey.DISPATCH_LIST_REFRESH],
     })
   }
 
-  const saving = (action: TradeActionKind) => ({ ...action, run: () => save(action.code) })
+  const saving = (action: TradeActionKind) => ({ ...action, run: () => save(action) })
 
   const saves = computed(() => {
     const { send_out: maySend, send_and_take: mayReceive } = form.permissions.value

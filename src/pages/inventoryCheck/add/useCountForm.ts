@@ -1,5 +1,6 @@
 import type { Count } from '../count'
 import type { CountInProgress } from '../useCount'
+import type { StockLine } from '@/api/stockModel'
 import type { Grants } from '@/bills/core/permissions'
 import type { Handler } from '@/bills/header/rows'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
@@ -27,7 +28,7 @@ export const EXCLUDED = 2
 
 const NO_LINES = { billDetail: [], entered: [], merged: [], codes: [] }
 
-export function blank(): Count {
+function blank(): Count {
   const { user } = useUserStore()
   return {
     id: '',
@@ -71,10 +72,12 @@ export function useCountForm(working: CountInProgress) {
     }
   }
 
-  onLoad(({ id = '' }) => {
+  onLoad(({ id = '', edit }) => {
     savedId.value = id
     if (id)
       load()
+    else if (edit === 'true')
+      savedId.value = working.open(true) ? bill.value!.id : ''
     else
       working.open(false, blank)
     // Without an answer the count can still be entered and saved.
@@ -126,8 +129,16 @@ export function useCountForm(working: CountInProgress) {
     tab.value = COUNTED
   }
 
+  const { back, beginAnew } = useEntering(counts, working)
+
   return proxyRefs({
-    back: useEntering(counts, working).back,
+    back,
+    async beginAnew(counted: StockLine[]) {
+      const isBegun = await beginAnew(counted)
+      if (isBegun)
+        tab.value = COUNTED
+      return isBegun
+    },
     savedId,
     isFailed,
     load,

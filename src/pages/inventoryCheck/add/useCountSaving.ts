@@ -1,38 +1,29 @@
+import type { WholeWay } from '../action'
 import type { CountInProgress } from '../useCount'
 import type { CountForm } from './useCountForm'
 import type { CountScans } from './useCountScans'
 import type { StockLine } from '@/api/stockModel'
 import type { StockTakingBill } from '@/api/stockTaking'
-import { pick } from 'es-toolkit'
 import { computed, toRaw } from 'vue'
-import * as api from '@/api/stockTaking'
 import { ACTIONS } from '@/bills/core/actions'
-import { arrivalOf } from '@/bills/core/arrival'
-import { tellOvertaken } from '@/bills/core/overtaken'
 import { getTblRowBtnPerm, GRANT_KEYS } from '@/bills/core/permissions'
 import { barOf, offered } from '@/bills/kinds/stock/buttons'
-import { startStockBill } from '@/bills/kinds/stock/inProgress'
 import { isNonZero } from '@/bills/kinds/stock/lines'
 import { useLineIds } from '@/bills/lines/useLineIds'
-import { CATS } from '@/common/config/bills'
 import { redirectTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { useWayOut } from '@/composables/useWayOut'
 import { COUNT_ACTIONS, useCountActions } from '../action'
-import { counts, detailAddress, EventKey, freshComparisonAddress } from '../constants'
+import { detailAddress, freshComparisonAddress } from '../constants'
 import { isWhole, saveModel } from '../count'
 import { newLine } from '../utils'
-import { blank } from './useCountForm'
-
-/** What two counts of the same goods have in common. */
-const PLACE = ['warehouseId', 'warehouseName', 'compareType', 'compareTypeChs', 'handledBy', 'handledName', 'departmentId', 'departmentName'] as const
 
 /** The buttons that end the entry of a count. */
 export function useCountSaving(working: CountInProgress, form: CountForm, scans: Pick<CountScans, 'areTaken' | 'hasMore'>) {
   const { bill, draft, lines } = working
   const { leave } = useWayOut()
-  const { write, attempt, quickActive, saveAndCompare } = useCountActions()
+  const { attempt, sendWhole } = useCountActions()
   const ids = useLineIds()
 
   /** The lines as they were sent. Each change makes new ones. */
@@ -69,52 +60,33 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
       cancelText: '查看单据',
       maskClick: false,
     })
-    if (!goesOn)
-      return false
-    const copy = { ...blank(), ...pick(toRaw(bill.value!), PLACE), billDetail: added }
-    draft.value!.close()
-    leave(() => startStockBill(counts, { redirect: true, copy }))
-    return true
+    return goesOn && form.beginAnew(added)
   }
 
   /** `next` is where the count leads to. One that `staysOpen` is sent again with what was scanned meanwhile. */
-  function sends(send: (body: StockTakingBill, done: () => void) => unknown, { next = detailAddress, staysOpen = false } = {}) {
+  function sends(way: WholeWay, { next = detailAddress, staysOpen = false } = {}) {
     return async function run() {
       const body = await prepared()
       if (!body)
         return
-      await send(body, async () => {
+      const leadTo = (address: typeof next) => () => {
+        draft.value!.close()
+        leave(() => redirectTo(address(body.id)))
+      }
+      async function done() {
         const hasMore = lines.value !== sent || scans.hasMore()
         if (hasMore && staysOpen)
           return run()
-        if (hasMore && (!await scans.areTaken() || await goOn()))
-          return
-        draft.value!.close()
-        leave(() => redirectTo(next(body.id)))
-      })
+        if (!hasMore || (await scans.areTaken() && !await goOn()))
+          leadTo(next)()
+      }
+      await sendWhole(way, body, done, { show: leadTo(detailAddress), beginAnew: form.beginAnew })
     }
   }
 
-  function store(body: StockTakingBill, done: () => void) {
-    return write<unknown, StockTakingBill>({
-      record: body.id,
-      send: () => api.save(body, ACTIONS.UPDATE.code),
-      ...arrivalOf<StockTakingBill>({
-        bill: body,
-        body,
-        action: ACTIONS.UPDATE.code,
-        read: () => api.getDetail(body.id),
-        overtaken: (stored, asShown) => tellOvertaken({ cat: CATS.INVENTORY, stored, asShown, show: done }),
-      }),
-      done,
-      tells: [EventKey.INVENTORY_ACTION_BACK],
-      title: '保存中',
-    })
-  }
-
-  const saveButton = { ...ACTIONS.UPDATE, run: sends(store, { staysOpen: true }) }
-  const quickButton = { ...COUNT_ACTIONS.singleQuickActive, run: sends(quickActive) }
-  const compareButton = { ...COUNT_ACTIONS.compare, run: sends(saveAndCompare, { next: freshComparisonAddress }) }
+  const saveButton = { ...ACTIONS.UPDATE, run: sends('save', { staysOpen: true }) }
+  const quickButton = { ...COUNT_ACTIONS.singleQuickActive, run: sends('quickActive') }
+  const compareButton = { ...COUNT_ACTIONS.compare, run: sends('compare', { next: freshComparisonAddress }) }
 
   return computed(() => {
     const granted = <B extends { code: number }>(button: B) => getTblRowBtnPerm(form.grants, form.savedId ? GRANT_KEYS.edit : GRANT_KEYS.add, button.code) && button

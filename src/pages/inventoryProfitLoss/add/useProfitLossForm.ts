@@ -1,6 +1,7 @@
 import type { BatchQuantity } from '@/api/bill'
 import type { FinanceEntry, ProfitLossBill } from '@/api/profitLoss'
 import type { StockLine } from '@/api/stockModel'
+import type { TradeActionKind } from '@/bills/core/actions'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { cloneDeep, pick } from 'es-toolkit'
 import { computed, proxyRefs, toRaw } from 'vue'
@@ -9,12 +10,11 @@ import { getCostPrice } from '@/api/stockModel'
 import { useFolds } from '@/bills/actions/folds'
 import { useActing } from '@/bills/actions/useActing'
 import { ACTIONS, STATES } from '@/bills/core/actions'
-import { arrivalOf } from '@/bills/core/arrival'
-import { tellOvertaken } from '@/bills/core/overtaken'
 import { FROM_APP } from '@/bills/core/sources'
 import { barOf, stepsOf } from '@/bills/kinds/stock/buttons'
 import { edited, goodsIdsOf, NO_BATCHES, noteBatches } from '@/bills/kinds/stock/lines'
 import { useStockForm } from '@/bills/kinds/stock/useStockForm'
+import { wholeBill } from '@/bills/kinds/stock/wholeBill'
 import { hasOtherBatches } from '@/bills/lines/rules'
 import { askForBatches } from '@/bills/trade/gates'
 import { CATS } from '@/common/config/bills'
@@ -34,7 +34,7 @@ function blank(): ProfitLossBill {
 
 /** A profit/loss bill that is entered or changed, and then saved or made effective. */
 export function useProfitLossForm() {
-  const form = useStockForm(profitLosses, { cat: CATS.INVENTORY_PROFIT_LOSS, formSettings, blank, create: api.create })
+  const form = useStockForm(profitLosses, { formSettings, blank })
   const { bill, lines, isEdit, change } = form
   const acting = useActing({
     act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError),
@@ -108,40 +108,28 @@ export function useProfitLossForm() {
     return { ...saveBody(cloneDeep(toRaw(bill.value!))), ...isEdit.value ? {} : FROM_APP }
   }
 
-  async function submit(actionKind: number, sending: (body: ProfitLossBill) => (ignoreError: boolean) => Promise<unknown>) {
+  async function submit(action: TradeActionKind, sending: (body: ProfitLossBill) => (ignoreError: boolean) => Promise<unknown>) {
     const body = await prepared()
     if (!body)
       return
     await write<unknown, ProfitLossBill>({
-      record: body.id,
+      ...wholeBill(profitLosses, { bill: body, action, show: showDetail, beginAnew: form.beginAnew }),
       send: sending(body),
-      ...arrivalOf<ProfitLossBill>({
-        bill: body,
-        body,
-        action: actionKind,
-        read: () => api.getDetail(body.id),
-        overtaken: (stored, asShown) => tellOvertaken({ cat: CATS.INVENTORY_PROFIT_LOSS, stored, asShown, show: showDetail }),
-      }),
       done: showDetail,
-      tells: [CACHE.LIST_REFRESH_KEY],
     })
   }
 
-  const save = () => submit(ACTIONS.UPDATE.code, body => ignoreError => api.save(body, ACTIONS.UPDATE.code, ignoreError))
-
-  function noteSaved({ billNo, billState, tblActions, dataSourceType, dataSourceTypeName }: ProfitLossBill) {
-    form.markSaved({ billNo, billState, tblActions: tblActions ?? bill.value!.tblActions, dataSourceType, dataSourceTypeName })
-  }
+  const save = () => submit(ACTIONS.UPDATE, body => ignoreError => api.save(body, ACTIONS.UPDATE.code, ignoreError))
 
   /** Where the effect is refused, the bill is saved all the same, and the page goes on with it. */
-  const activate = () => submit(ACTIONS.ACTIVE.code, (body) => {
+  const activate = () => submit(ACTIONS.ACTIVE, (body) => {
     let billNo: string | undefined
     return async (ignoreError) => {
       const isSaved = billNo !== undefined
       if (!isSaved) {
         const saved = await api.save(body, ACTIONS.UPDATE.code, ignoreError)
         billNo = saved.billNo ?? ''
-        noteSaved(saved)
+        form.markSaved(saved)
       }
       // Whoever has read a warning about the save knows nothing yet of those about its effect.
       await api.doAction([{ billId: body.id, billNo }], ACTIONS.ACTIVE.subUrl, 1, isSaved && ignoreError)

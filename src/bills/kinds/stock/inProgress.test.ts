@@ -1,0 +1,77 @@
+import type { Workplace } from './inProgress'
+import type { StockBill, StockLine } from '@/api/stockModel'
+import { expect, it, vi } from 'vitest'
+import { CATS } from '@/common/config/bills'
+import { takeModal } from '@/common/utils/plugin'
+import { doubts } from '@/store/doubts'
+import { openDraft, startDraft } from '@/store/drafts'
+import { device } from '../../../../tests/support/uni'
+import { withSetup } from '../../../../tests/support/with-setup'
+import { contentOf } from '../../core/arrival'
+import { addedTo, isAnother } from '../../trade/anew'
+import { startStockBill, takeSaved, useEntering, useInProgress } from './inProgress'
+
+vi.mock('@dcloudio/uni-app', async () => (await import('../../../../tests/support/page-hooks')).pageHooks)
+
+const line = (id: string, unitQuantity = 1) => ({ id, unitQuantity }) as StockLine
+function bill(id: string, billState: number, billDetail: StockLine[], more: Partial<StockBill> = {}): StockBill {
+  return { id, billCatId: 16, billState, billDetail, tblActions: {}, ...more }
+}
+
+function workplace(stored?: StockBill): Workplace<StockBill> {
+  return {
+    cat: CATS.DISPATCH,
+    key: 'new',
+    savedKey: 'saved',
+    page: '/pages/dispatch/add/add',
+    detail: id => `/pages/dispatch/detail/detail?id=${id}`,
+    header: [],
+    body: ({ billDetail, remarks }) => ({ billDetail, remarks }),
+    create: async () => ({ id: 'next' }),
+    read: async () => stored,
+    added: addedTo,
+    isAnother,
+    news: 'dispatch_list_refresh',
+  }
+}
+
+/** Begins a bill, and goes on with the one that is offered, if any. Tells what the user was asked. */
+async function start(place: Workplace<StockBill>, goesOn = true) {
+  const starting = startStockBill(place, { redirect: true })
+  let question = takeModal()
+  await vi.waitFor(() => expect(question ??= takeModal()).toBeDefined())
+  question!.success?.({ confirm: goesOn, cancel: !goesOn })
+  await starting
+  return question!.content
+}
+
+const address = () => device.pages.at(-1)!.$page.fullPath
+
+it.each([
+  ['is the server\'s', [line('tea')], { id: '1', remarks: '仓库已确认', billDetail: [{ unitQuantity: 1 }] }],
+  ['has what was typed since', [line('tea', 3)], { id: '1', billState: 0, billNo: 'DB1', billDetail: [{ unitQuantity: 3 }] }],
+  ['has an id of its own, if it only took the place of the first', [line('soy')], { id: 'next', billState: 11, billDetail: [{ id: 'soy' }] }],
+])('a new bill that has arrived without an answer %s', async (_, now, expected) => {
+  const place = workplace(bill('1', 0, [line('tea')], { billNo: 'DB1', updateTime: '8:00', remarks: '仓库已确认' }))
+  doubts.add('1', { content: contentOf(place.body(bill('1', 11, [line('tea')]))) })
+  startDraft('new', bill('1', 11, now))
+  expect(await start(place)).toBe('您上次提交的单据已保存，是否继续编辑？')
+  expect(openDraft(address().includes('edit=true') ? 'saved' : 'new')?.bill).toMatchObject(expected)
+})
+
+it('what comes onto a new bill doesn\'t push out another one that waits', async () => {
+  const place = workplace()
+  startDraft('new', bill('waiting', 11, [line('tea')]))
+  await takeSaved(place, bill('1', 0, [line('beer')]))
+  const { result } = withSetup(() => {
+    const working = useInProgress(place)
+    working.open(true)
+    return useEntering(place, working)
+  })
+  expect(await result.beginAnew([line('soy')])).toBe(true)
+  await start(place)
+  expect(openDraft('new')?.bill).toMatchObject({ id: 'next', billDetail: [{ id: 'soy' }] })
+  openDraft('new')?.close()
+  await start(place)
+  expect(openDraft('new')?.bill.id).toBe('waiting')
+})
