@@ -185,12 +185,12 @@ test('who turns back from a door without an answer finds its bill as the server 
     await settled(page)
     await restoreNetwork()
     await pressBack(page)
+    await answer(page, '内容尚未保存，是否离开？')
   }
 
   await tapOn(page, 1, '改单')
   await text(top(page), '整退').tap()
   await loseAndLeave('改单保存', 'single/payment/modify')
-  await answer(page, '内容尚未保存，是否离开？')
   await expect(card(page, 1)).toContainText('拒收')
 
   await tapOn(page, 2, '结算')
