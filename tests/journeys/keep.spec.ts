@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { idOf } from '../../backend/kit/make'
 import { CATS } from '../../src/common/config/bills'
-import { backArrow, expect, logIn, openPage, restart, settled, test, text, top } from '../support/app'
+import { backArrow, expect, logIn, openPage, pressBack, restart, settled, test, text, top } from '../support/app'
 import { deliveryOn } from '../support/delivery'
 import { chooseCustomer } from '../support/order'
 import { payCash } from '../support/paying'
@@ -283,17 +283,17 @@ for (const [name, { address, enter, field }] of Object.entries(FORMS)) {
     }
     await begin()
     const edited = page.url()
-    await backArrow(page).tap()
+    await pressBack(page)
     await expect(page).not.toHaveURL(edited)
     await settled(page)
 
     await begin()
     await field(page).fill('改过的')
-    await backArrow(page).tap()
+    await pressBack(page)
     await expect(text(page, UNSAVED)).toBeVisible()
     await tap(page, '取消')
     await expect(page).toHaveURL(edited)
-    await backArrow(page).tap()
+    await pressBack(page)
     await tap(page, '确定')
     await expect(page).not.toHaveURL(edited)
   })
