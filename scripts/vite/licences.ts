@@ -20,6 +20,8 @@ const WITHIN = [
   { file: /wasm-media-encoders\/wasm\/mp3/, name: 'LAME, from http://lame.sf.net', licence: 'LGPL-2.0' },
   { file: /__uniappquill\.js$/, name: 'Quill, from https://quilljs.com', licence: 'BSD-3-Clause' },
   { file: /__uniappquillhighlight\.js$/, name: 'highlight.js, from https://highlightjs.org', licence: 'BSD-3-Clause' },
+  { file: /__uniappquillimageresize\.js$/, name: 'quill-image-resize-module, by @kensnyder', licence: 'MIT' },
+  { file: /uni-app-view\.umd\.js$/, name: 'Vue, from https://vuejs.org', licence: 'MIT' },
 ]
 
 /** What the framework's build copies into the phone app, past the bundler. */

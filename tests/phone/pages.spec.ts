@@ -19,6 +19,6 @@ for (const { name, paths } of pageGroups) {
 
 test('whose code is built in can be read', () => {
   const notices = readFileSync('dist/test/app/static/LICENSE-packages.txt', 'utf8')
-  for (const name of ['Apache ECharts', 'Quill', 'Yuxi (Evan) You'])
+  for (const name of ['Apache ECharts', 'Quill', 'quill-image-resize', 'Yuxi (Evan) You'])
     expect(notices).toContain(name)
 })
