@@ -8,6 +8,7 @@ import { key, keyIn, openSale, sell, tapFoot, typeOver } from '../support/sale'
 // A first try has arrived, its answer is lost, and the network stays away until the bill has been changed.
 
 const sample = (kind: string, remarks: string) => idOf(kind, '东桥食品批发', remarks)
+const NEW_SALE = 'pages/sale/list/list?add=true'
 const NEW_RETURN = 'pages/sale/list/list?add=true&billCatId=6'
 
 const lines = (page: Page) => top(page).locator('.goods-list-item')
@@ -18,6 +19,12 @@ async function takeGoods(page: Page, quantity: string) {
   await keyIn(page, quantity)
   await tapFoot(page, '选好了')
   await tapFoot(page, '去下单')
+}
+
+async function beginSale(page: Page) {
+  await openPage(page, NEW_SALE)
+  await text(page, '阳光超市').tap()
+  await takeGoods(page, '5')
 }
 
 async function beginCarSale(page: Page) {
@@ -73,11 +80,7 @@ const RESENT: Resent[] = [
   },
   {
     what: 'a new sale that is only saved',
-    async open(page) {
-      await openPage(page, 'pages/sale/list/list?add=true')
-      await text(page, '阳光超市').tap()
-      await takeGoods(page, '5')
-    },
+    open: beginSale,
     path: 'bill/sale/save',
     button: '保存',
     change: page => changeBelow(page, '2'),
@@ -153,11 +156,41 @@ test('a paid sale that has arrived before the app ended keeps its payment', asyn
   await top(page).locator('.pub-popup').filter({ visible: true }).getByText('确定').tap()
   await text(page, '知道了').waitFor()
   await restoreNetwork()
-  await restart(page, 'pages/sale/list/list?add=true')
+  await restart(page, NEW_SALE)
   await text(page, '继续').tap()
   await tapFoot(page, '保存')
   await expect(text(page, '销售单详情')).toBeVisible()
   await expect(top(page).getByText('总部现金')).toBeVisible()
+})
+
+test('what was added to an arrived sale on its edit page goes on a new one, and nothing is left of the first', async ({ page }) => {
+  const sendInVain = async (button: string) => {
+    const restoreNetwork = await loseNetwork(page, 'bill/sale/save')
+    await tapFoot(page, button)
+    await text(page, '知道了').tap()
+    await settled(page)
+    await restoreNetwork()
+  }
+  await logIn(page)
+  await beginSale(page)
+  await sendInVain('保存')
+  await pressBack(page)
+  await changeFirstLine(page, '2')
+  await restart(page, NEW_SALE)
+  await text(page, '继续').tap()
+  await expect(lines(page)).toContainText('2瓶')
+  await sendInVain('审核')
+  await text(page, '加商品').tap()
+  await quantities(page).nth(1).tap()
+  await keyIn(page, '3')
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '审核')
+  await text(page, '继续录入').tap()
+  await expect(text(page, '销售单新增')).toBeVisible()
+  await tapFoot(page, '保存')
+  await expect(text(page, '销售单详情')).toBeVisible()
+  await openPage(page, NEW_SALE)
+  await expect(text(page, '选择客户')).toBeVisible()
 })
 
 async function returnWholeSale(page: Page) {

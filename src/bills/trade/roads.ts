@@ -44,13 +44,18 @@ export function sendWhole({ trade, bill, actionKind }: Submission, ignoreError: 
   return trade.api.save(trade.body(bill), actionKind, ignoreError)
 }
 
+/** Also of a new bill that is corrected on the edit page, since it had arrived without an answer. */
+function forgetDraft({ trade, bill }: Submission) {
+  closeDraft(trade.names.keys.add, bill.id)
+  forgetWaitingGoods(trade, bill.id)
+}
+
 /** The server has the bill: only now it may go from the phone. */
-function forget({ trade, bill, from }: Submission) {
+function forget(sent: Submission) {
+  const { trade, from } = sent
   const { keys } = trade.names
   storage.remove(keys.data)
-  // Also a new bill that is corrected on the edit page, since it had arrived without an answer.
-  closeDraft(keys.add, bill.id)
-  forgetWaitingGoods(trade, bill.id)
+  forgetDraft(sent)
   if (from !== 'add')
     return
   for (const key of [keys.party, keys.warehouse, ...keys.others ?? []])
@@ -73,9 +78,11 @@ export function useRoads({ write, attempt }: Pick<ReturnType<typeof useWrite>, '
       added: countOf(added),
       async goOn() {
         const next = await attempt(() => anew(trade, bill, added))
-        if (next)
-          goOn!(next)
-        return Boolean(next)
+        if (!next)
+          return false
+        goOn!(next)
+        forgetDraft(sent)
+        return true
       },
       show() {
         forget(sent)
