@@ -176,6 +176,29 @@ test('what is scanned while the count is being booked begins a new one, with all
   await expect(cards(page)).toHaveText([/902号.*数量:2瓶/])
 })
 
+test('who turns back to a code without an answer after the booking goes on from there', async ({ page }) => {
+  await scan(page, bottleCode(901))
+  await expect(cards(page)).toHaveCount(1)
+  let answer!: () => void
+  const scannedMore = new Promise<void>(resolve => answer = resolve)
+  await page.route('**/quick/active*', async (route) => {
+    await scannedMore
+    await route.continue()
+  })
+  const booked = sent(page, 'quick/active')
+  await tapFoot(page, '一键生效')
+  await booked
+  await page.route(LOOK_UPS, route => route.abort())
+  await scan(page, bottleCode(902))
+  answer()
+  await tap(page, '返回')
+  await page.unroute(LOOK_UPS)
+  await expect(cards(page)).toHaveCount(2)
+  await tapFoot(page, '一键生效')
+  await tap(page, '继续录入')
+  await expect(cards(page)).toHaveText([/902号.*数量:1瓶/])
+})
+
 test('codes arrive whatever is tapped beside the scan box, also in the middle of one', async ({ page }) => {
   for (const [index, aim] of BESIDE_THE_BOX.entries()) {
     const code = bottleCode(901 + index)

@@ -51,21 +51,24 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
     return undefined
   }
 
-  /** What was scanned while the count was on its way is in none yet. Quantities are those of all its scans. */
-  async function goOn(): Promise<boolean> {
-    const added = lines.value.filter(line => !sent.includes(line))
-    const goesOn = added.length > 0 && await askUser({
-      content: `盘点单已提交，不含之后扫描的${added.length}种商品。是否将其录入新的盘点单？`,
+  /** Whether what was scanned while the count was on its way, and is in none yet, is to begin a new one. */
+  function beginsAnew({ length }: StockLine[]): Promise<boolean> {
+    return askUser({
+      content: `盘点单已提交，不含之后扫描的${length}种商品。是否将其录入新的盘点单？`,
       confirmText: '继续录入',
       cancelText: '查看单据',
       maskClick: false,
     })
-    return goesOn && form.beginAnew(added)
   }
+
+  /** The way on from a count that can't be sent again. Who has turned back to his open codes takes it later, by any button. */
+  let leadOn: (() => Promise<void>) | undefined
 
   /** `next` is where the count leads to. One that `staysOpen` is sent again with what was scanned meanwhile. */
   function sends(way: WholeWay, { next = detailAddress, staysOpen = false } = {}) {
-    return async function run() {
+    return async function run(): Promise<void> {
+      if (leadOn)
+        return leadOn()
       const body = await prepared()
       if (!body)
         return
@@ -73,12 +76,25 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
         draft.value!.close()
         leave(() => redirectTo(address(body.id)))
       }
-      async function done() {
-        const hasMore = lines.value !== sent || scans.hasMore()
-        if (hasMore && staysOpen)
-          return run()
-        if (!hasMore || (await scans.areTaken() && !await goOn()))
+      const hasMore = () => lines.value !== sent || scans.hasMore()
+
+      async function finish() {
+        if (hasMore() && !await scans.areTaken())
+          return
+        // Quantities are those of all their scans.
+        const added = lines.value.filter(line => !sent.includes(line))
+        if (!added.length || !await beginsAnew(added))
           leadTo(next)()
+        else if (await form.beginAnew(added))
+          leadOn = undefined
+      }
+
+      function done() {
+        if (staysOpen && hasMore())
+          return run()
+        if (!staysOpen)
+          leadOn = finish
+        return finish()
       }
       await sendWhole(way, body, done, { show: leadTo(detailAddress), beginAnew: form.beginAnew })
     }
