@@ -49,11 +49,15 @@ function refusal(failure: unknown): { note: string } | undefined {
  * The way of a scanned code, on every page that takes one after the other:
  *
  * 1. Most scanners type it, into the page's `code-box`. That hears them also while a dialog covers
- *    the page, or the keyboard for numbers is up. The camera is behind `pub-scan-barcode`.
- * 2. All of these `add` it to the one list of codes, which the page shows with `open-codes`.
+ *    the page (`platform/scanner-typing`), or the keyboard for numbers is up (`pageKeyboard`). The
+ *    camera is behind `pub-scan-barcode`.
+ * 2. The page `add`s what any of them has read to its one list of codes, which it shows with `open-codes`.
  * 3. There it is looked up, at once and beside the others. Without an answer that is tried again.
  * 4. The page takes what was found. Then the code leaves the list, and never else but by the user's hand.
- * 5. Whatever ends the work, such as a save, asks `areTaken` first.
+ * 5. Whatever ends the work, such as a save, asks `areTaken` first. A page that keeps the codes nowhere
+ *    asks before it is left.
+ *
+ * A single code goes another way: one that fills a search box, or brings up goods to be typed (`goods-scan`).
  */
 export function useScans<Found>({ codes = shallowRef([]), find, take }: Scanning<Found>) {
   const isInFront = useIsInFront()

@@ -18,7 +18,6 @@ export function useBatch() {
   const { attempt } = useMask()
   const bills = shallowRef<BatchBill[]>([])
   const keywords = ref('')
-  const back = backFrom(() => bills.value.length > 0)
 
   function forget() {
     addedBills.remove()
@@ -42,6 +41,7 @@ export function useBatch() {
       bills.value = withAdded(bills.value, [bill])
     },
   })
+  const back = backFrom(() => bills.value.length > 0 || scans.codes.length > 0)
 
   onShow(() => {
     bills.value = withAdded(bills.value, addedBills.get() ?? [])
