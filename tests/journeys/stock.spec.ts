@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, loseAnswer, openPage, pathOf, restart, settled, test, text, top } from '../support/app'
 import { bottleCode, goodsName, scan } from '../support/barcodes'
-import { keyIn, tapFoot } from '../support/sale'
+import { searchList } from '../support/lists'
+import { keyIn, tapFoot, typeOver } from '../support/sale'
 import { beginTransfer, distributionOf, sent, switchToBottles } from '../support/stock'
 import { swipeLeft } from '../support/thumb'
 
@@ -63,6 +64,32 @@ test('batches that no longer make up the quantity are asked for before a transfe
   await tapFoot(page, '确认')
   await expect(text(page, '请录入批次').first()).toBeVisible()
   await expect(text(page, '商品详情')).toBeVisible()
+})
+
+test('batches of a loss stay while it is typed anew, and are asked for when they don\'t make it up', async ({ page }) => {
+  await logIn(page)
+  await start(page, 'inventoryProfitLoss/index?add=true')
+  await tapRow(page, '盘点仓库')
+  await settled(page)
+  await tap(page, '主仓库')
+  await top(page).getByLabel('添加商品').tap()
+  await top(page).locator('.choosing-row').first().waitFor()
+  await searchList(page, '晨露纯牛奶')
+  await top(page).locator('.choosing-row').getByRole('textbox').tap()
+  await keyIn(page, '-2')
+  await top(page).locator('.finish').tap()
+  await top(page).locator('.good-card').tap()
+  await tap(page, '批次')
+  await top(page).getByRole('textbox').first().tap()
+  await keyIn(page, '2')
+  await tapFoot(page, '确定')
+  await expect(text(page, '商品详情')).toBeVisible()
+  await typeOver(top(page).getByRole('textbox').first(), '-1')
+  await tapFoot(page, '确定')
+  await expect(text(page, '请录入批次').first()).toBeVisible()
+  await typeOver(top(page).getByRole('textbox').first(), '-2')
+  await tapFoot(page, '确定')
+  await expect(top(page).locator('.good-card')).toContainText(/生产日期：\s*20/)
 })
 
 test('a count is scanned, compared, booked with a shared loss, and undone', { tag: '@iPhone' }, async ({ page }) => {
