@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, restart, test, text, top } from '../support/app'
+import { expect, logIn, pressBack, restart, test, text, top } from '../support/app'
 import { searchList } from '../support/lists'
 import { chooseCustomer, chooseOrder, openImports } from '../support/order'
-import { key, tapFoot, typeOver } from '../support/sale'
+import { key, keyIn, tapFoot, typeOver } from '../support/sale'
 import { swipeLeft } from '../support/thumb'
 
 const NEW_ORDER = 'pages/saleOrder/list/list?add=true'
@@ -138,6 +138,20 @@ test('earmarked money buys the goods of its brands', async ({ page }) => {
   await tapFoot(page, '选好了')
   await tapFoot(page, '去下单')
   await expect(top(page).locator('.form-row').filter({ hasText: '订单类型' })).toContainText('专款专用')
+})
+
+test('a display task takes the place of typed goods only when the user says so', async ({ page }) => {
+  await logIn(page)
+  await restart(page, NEW_SALE)
+  await chooseCustomer(page, '阳光超市')
+  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+  await keyIn(page, '3')
+  await pressBack(page)
+  await openImports(page, '定期发放陈列费-货陈')
+  await top(page).locator('.task').first().tap()
+  await expect(text(page, '原选定商品会被覆盖，是否继续？')).toBeVisible()
+  await text(page, '取消').tap()
+  await expect(top(page).locator('.task').first()).toBeVisible()
 })
 
 test('a display task and an agreement become sales', async ({ page }) => {
