@@ -1,6 +1,8 @@
 import type { Trade } from './types'
 import type { Bill, Line } from '@/api/bill'
-import { pick } from 'es-toolkit'
+import { cloneDeep, pick } from 'es-toolkit'
+import { toRaw } from 'vue'
+import { fingerprint } from '@/common/utils/fingerprint'
 import { STATES } from '../core/actions'
 
 interface Lined<L> { billDetail?: L[] }
@@ -23,4 +25,13 @@ export async function anew({ api }: Trade, bill: Bill, billDetail: Line[]): Prom
   if (Number(bill.billState) !== STATES.DRAFT.code)
     return { ...await api.copy({ billId: bill.id, billNo: bill.billNo }), billDetail }
   return { ...bill, ...pick(await api.create(), ['id', 'billNo']), eraseOddAmount: 0, billPayment: [], billDetail }
+}
+
+const TYPED = ['goodsId', 'unitType', 'unitQuantity', 'unitAmount', 'isGift', 'returnReason', 'remarks'] as const
+
+const typedIn = ({ billDetail = [], remarks }: Bill) => fingerprint([billDetail.map(line => pick(line, TYPED)), remarks])
+
+/** What was typed on the phone after this very bill had been sent, and its answer was lost; nothing when the server has it all. */
+export function typedSince(stored: Bill, onPhone: Bill): Partial<Bill> | undefined {
+  return typedIn(stored) === typedIn(onPhone) ? undefined : cloneDeep(pick(toRaw(onPhone), ['billDetail', 'remarks']))
 }
