@@ -240,3 +240,17 @@ test('a return is still there when the login has ended at its save', async ({ pa
   await text(page, '继续').tap()
   await expect(top(page).locator('.chosen-row')).toHaveCount(3)
 })
+
+test('an approved sale whose answer was lost is shown after a restart, and not called changed', async ({ page }) => {
+  await logIn(page)
+  await beginCarSale(page)
+  const restoreNetwork = await loseNetwork(page, 'bill/sale/save')
+  await tapFoot(page, '审核')
+  await text(page, '知道了').waitFor()
+  await restoreNetwork()
+  await restart(page, `pages/visit/customer/detail?id=${sample('customer', '好邻居便利店')}`)
+  await text(page, '车销开单').tap()
+  await expect(text(page, '您上次提交的单据已审核，是否查看？')).toBeVisible()
+  await text(page, '继续').tap()
+  await expect(text(page, '销售单详情')).toBeVisible()
+})
