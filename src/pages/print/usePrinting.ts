@@ -1,6 +1,7 @@
 import type { MethodId, ReadyJob } from './utils/job'
 import type { Printer } from './utils/printers'
 import type { ModalOptions } from '@/common/utils/plugin'
+import { isEqual } from 'es-toolkit'
 import { onBeforeUnmount } from 'vue'
 import { escapeHtml } from '@/common/utils/html'
 import { navigateTo } from '@/common/utils/navigation'
@@ -23,6 +24,8 @@ export function usePrinting() {
   const cover = useOverlay(() => loseInterest())
   let latest = 0
   let hasUsedBluetooth = false
+  /** The print that is under way, also when nobody waits for it any more. */
+  let running: { what: unknown, run: Promise<ModalOptions> } | undefined
 
   async function onBluetooth(job: ReadyJob, { id, name }: Printer): Promise<ModalOptions> {
     hasUsedBluetooth = true
@@ -41,11 +44,23 @@ export function usePrinting() {
     }
   }
 
+  /** To print the same once more means to wait for it again: a second connection would tear the first receipt. */
+  function runOf(job: ReadyJob, method: MethodId, printer: Printer): Promise<ModalOptions> {
+    const what = [job, method, printer.id]
+    if (running && isEqual(running.what, what))
+      return running.run
+    const run = (method === 'bluetooth' ? onBluetooth : inCloud)(job, printer)
+    const current = running = { what, run }
+    const forget = () => void (running === current && (running = undefined))
+    run.then(forget, forget)
+    return run
+  }
+
   async function print(job: ReadyJob, method: MethodId, printer: Printer) {
     if (isPrinting.value)
       return
     const own = ++latest
-    const run = (method === 'bluetooth' ? onBluetooth : inCloud)(job, printer)
+    const run = runOf(job, method, printer)
     const ended = run.then(() => {}, () => {})
     const left = new Promise<void>(resolve => loseInterest = resolve)
     cover.open()
