@@ -28,8 +28,8 @@ const NOT_CONTENT = [
 /** By this a bill is known again as what was sent. */
 export const contentOf = (body: object) => fingerprint(body, NOT_CONTENT)
 
-/** The bill was sent with just this content, and no answer has come. */
-export const isSent = (id: string, body: object) => doubts.get(id)?.content === contentOf(body)
+/** The bill was sent with just this content, however it was paid, and no answer has come. */
+export const isSent = (id: string, body: object) => doubts.get(id)?.content?.split(' ')[0] === contentOf(body)
 
 /** A stored bill tells when it was saved last. */
 type Stored = Standing & { updateTime?: string }
@@ -39,6 +39,8 @@ interface Sending<B extends Stored> extends Pick<Whole<B>, 'overtaken'> {
   bill: Stored
   /** What is sent of it. */
   body: object
+  /** The rest of that, where the page on which the bill is entered doesn't know how it is paid. */
+  paid?: object
   /** The code of the action that is sent with it. */
   action: number
   read: () => Promise<B | null | undefined>
@@ -50,7 +52,7 @@ interface Sending<B extends Stored> extends Pick<Whole<B>, 'overtaken'> {
  * How a bill that is sent whole tells what has become of it: by the state that the action leads to,
  * or else by having been saved since. An earlier try has closed it if it stands elsewhere than on the page.
  */
-export function arrivalOf<B extends Stored>({ bill, body, action, read, isOther, overtaken }: Sending<B>): Pick<Write<B>, 'landed' | 'whole'> {
+export function arrivalOf<B extends Stored>({ bill, body, paid, action, read, isOther, overtaken }: Sending<B>): Pick<Write<B>, 'landed' | 'whole'> {
   const isNew = [undefined, STATES.DRAFT.code].includes(bill.billState && Number(bill.billState))
   const standsAt = isNew ? STATES.SAVED.code : Number(bill.billState)
   const { isDone } = getActionByCode(action) ?? {}
@@ -68,5 +70,5 @@ export function arrivalOf<B extends Stored>({ bill, body, action, read, isOther,
     return Number(stored.billState) !== standsAt || isOther?.(stored) ? stored : undefined
   }
 
-  return { landed, whole: { content: contentOf(body), leadsTo: stored => Boolean(moves?.(stored)), overtaken } }
+  return { landed, whole: { content: [body, ...paid ? [paid] : []].map(contentOf).join(' '), leadsTo: stored => Boolean(moves?.(stored)), overtaken } }
 }

@@ -19,7 +19,7 @@ import { useActions } from '../actions/useActions'
 import { getPageOperPerm, GRANT_KEYS } from '../core/permissions'
 import { withoutLines } from '../lines/links'
 import { withNumericCodes } from '../settlement/rules/debt'
-import { typedSince } from '../trade/anew'
+import { enteredSince } from '../trade/anew'
 import { hasDates, passes } from '../trade/gates'
 import { printTrade } from '../trade/print'
 import { sendWhole, useRoads } from '../trade/roads'
@@ -160,7 +160,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
       take(found)
       loadedContent = left ? '' : content()
       const draft = onPhone()
-      const typed = draft && typedSince(found, draft.bill)
+      const typed = draft && enteredSince(trade, draft.bill)
       typed ? Object.assign(bill.value, typed) : draft?.close()
     }
     state.value = found || state.value === 'ready' ? 'ready' : 'failed'

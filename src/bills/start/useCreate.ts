@@ -12,7 +12,7 @@ import { beginAt, openDraft, startDraft } from '@/store/drafts'
 import { STATES } from '../core/actions'
 import { askToGoOn, isOpen, leftQuestion } from '../core/leftWork'
 import { ENTERED } from '../core/sources'
-import { addedTo, anew, countOf, typedSince } from '../trade/anew'
+import { addedTo, anew, countOf, enteredSince } from '../trade/anew'
 import { noteBegun } from './imports'
 import { firstPage } from './steps'
 
@@ -161,7 +161,7 @@ export function useCreate() {
       id: left.bill.id,
       read: id => start.trade.api.detailByid({ id, isQueryGoodsAll: true }),
       added: stored => countOf(addedTo(stored, left.bill)),
-      isChanged: stored => Boolean(typedSince(stored, left.bill)),
+      isChanged: () => Boolean(enteredSince(start.trade, left.bill)),
     }, options.redirect)
     if (!answer?.goesOn)
       return !isBusy.value && Boolean(await attempt(() => startNew(start, options), '单据创建中'))

@@ -1,9 +1,9 @@
 import type { Trade } from './types'
 import type { Bill, Line } from '@/api/bill'
-import { cloneDeep, pick } from 'es-toolkit'
+import { cloneDeep, omit, pick, pickBy } from 'es-toolkit'
 import { toRaw } from 'vue'
-import { fingerprint } from '@/common/utils/fingerprint'
 import { STATES } from '../core/actions'
+import { isSent } from '../core/arrival'
 
 interface Lined<L> { billDetail?: L[] }
 
@@ -27,11 +27,42 @@ export async function anew({ api }: Trade, bill: Bill, billDetail: Line[]): Prom
   return { ...bill, ...pick(await api.create(), ['id', 'billNo']), eraseOddAmount: 0, billPayment: [], billDetail }
 }
 
-const TYPED = ['goodsId', 'unitType', 'unitQuantity', 'unitAmount', 'isGift', 'returnReason', 'remarks'] as const
+const PAID = ['billPayment', 'eraseOddAmount', 'receivableAmount', 'payableAmount', 'paymentDetail'] as const
 
-const typedIn = ({ billDetail = [], remarks }: Bill) => fingerprint([billDetail.map(line => pick(line, TYPED)), remarks])
+/** What a save sends of a bill: as it was entered, and how it is paid. */
+export function partsOf(trade: Trade, bill: Bill): { body: object, paid: object } {
+  const body = trade.body(bill)
+  return { body: omit(body, PAID), paid: pick(body, PAID) }
+}
 
-/** What was typed on the phone after this very bill had been sent, and its answer was lost; nothing when the server has it all. */
-export function typedSince(stored: Bill, onPhone: Bill): Partial<Bill> | undefined {
-  return typedIn(stored) === typedIn(onPhone) ? undefined : cloneDeep(pick(toRaw(onPhone), ['billDetail', 'remarks']))
+const ENTERED = [
+  'billDetail',
+  'customerId',
+  'customerName',
+  'supplierId',
+  'supplierName',
+  'warehouseId',
+  'warehouseName',
+  'handledBy',
+  'handledName',
+  'departmentId',
+  'departmentName',
+  'address',
+  'contacter',
+  'phone',
+  'expectedDeliveryDate',
+  'deliveryMethod',
+  'deliveryMethodName',
+  'driverId',
+  'driverName',
+  'shippers',
+  'shippersName',
+  'remarks',
+  'attachments',
+] as const
+
+/** What was entered on the phone, if that has changed after the bill was sent, and its answer was lost. */
+export function enteredSince(trade: Trade, onPhone: Bill): Partial<Bill> | undefined {
+  const bill = cloneDeep(toRaw(onPhone))
+  return isSent(bill.id, partsOf(trade, bill).body) ? undefined : pickBy(pick(bill, ENTERED), value => value !== undefined)
 }

@@ -8,7 +8,7 @@ import { storage } from '@/common/utils/storage'
 import { closeDraft } from '@/store/drafts'
 import { arrivalOf } from '../core/arrival'
 import { tellOvertaken } from '../core/overtaken'
-import { addedTo, anew, countOf, isAnother } from './anew'
+import { addedTo, anew, countOf, isAnother, partsOf } from './anew'
 import { forgetWaitingGoods } from './waitingGoods'
 
 /** A bill on its way to the server. */
@@ -100,7 +100,7 @@ export function useRoads({ write, attempt }: Pick<ReturnType<typeof useWrite>, '
       send: ignoreError => road.send(sent, ignoreError),
       ...arrivalOf<Bill>({
         bill,
-        body: trade.body(bill),
+        ...partsOf(trade, bill),
         action: actionKind,
         read: () => trade.api.detailByid({ id: bill.id, isQueryGoodsAll: true }),
         isOther: stored => from === 'add' && isAnother(stored, bill),
