@@ -101,6 +101,27 @@ const RESENT: Resent[] = [
       await expect(lines(page).first()).toContainText('￥60')
     },
   },
+  {
+    what: 'a sale that is added at the door',
+    async open(page) {
+      await openPage(page, `pages/delivery/payBill/payBill?id=${deliveryOn('开福午班线')}`)
+      await top(page).getByRole('button', { name: '更多' }).first().tap()
+      await text(page, '新增销售').tap()
+      await top(page).getByRole('button', { name: '添加商品' }).tap()
+      await quantities(page).first().tap()
+      await keyIn(page, '6')
+      await tapFoot(page, '选好了')
+    },
+    path: 'single/payment/sale/save',
+    button: '审核并引入配送单',
+    change: page => changeFirstLine(page, '8'),
+    told: '您上次提交的销售单已审核，之后的修改没有保存。',
+    async ends(page) {
+      await expect(lines(page).first()).toContainText('6瓶')
+      await pressBack(page)
+      await expect(page).toHaveURL(/delivery\/payBill/)
+    },
+  },
 ]
 
 for (const { what, open, path, button, change, told, ends } of RESENT) {

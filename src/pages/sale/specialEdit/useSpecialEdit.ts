@@ -22,7 +22,7 @@ import { rulesOf } from '@/bills/kinds/selling/rules'
 import { leaveSaved } from '@/bills/settlement-page/roads'
 import { noteParties } from '@/bills/start/useCreate'
 import { hasReasons } from '@/bills/trade/gates'
-import { goBack } from '@/common/utils/navigation'
+import { goBack, redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { beginAt, closeDraft } from '@/store/drafts'
 import { deliveredLines } from './reversal'
@@ -89,6 +89,8 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
       closeDraft(keys.add, sent.bill.id)
       leaveSaved(sent, goBack, isEdit ? '保存成功' : '审核成功')
     },
+    // A bill is usually left for its list, and the driver is not yet done with his delivery.
+    show: ({ bill, leave }) => leave(() => redirectTo(`${trade.names.pages.detail}?backLevel=1&billId=${bill.id}`)),
     tells: () => [DELIVERY.changed],
   }
 
