@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { idOf } from '../../backend/kit/make'
 import { CATS } from '../../src/common/config/bills'
-import { backArrow, expect, logIn, openPage, pressBack, restart, settled, test, text, top } from '../support/app'
+import { backArrow, expect, logIn, openPage, pressBack, restart, settled, tab, test, text, top } from '../support/app'
 import { deliveryOn } from '../support/delivery'
 import { chooseCustomer } from '../support/order'
 import { payCash } from '../support/paying'
@@ -285,8 +285,11 @@ for (const [name, { address, enter, field }] of Object.entries(FORMS)) {
     const edited = page.url()
     await pressBack(page)
     await expect(page).not.toHaveURL(edited)
-    await settled(page)
 
+    // A browser that is led to the same address twice loses count of its pages.
+    await restart(page)
+    await expect(tab(page, '首页')).toBeVisible()
+    await settled(page)
     await begin()
     await field(page).fill('改过的')
     await pressBack(page)
