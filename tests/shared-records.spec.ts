@@ -27,8 +27,10 @@ for (const { whom, list, path } of [
     const restoreNetwork = await loseNetwork(page, path)
     await tapFoot(page, '保存')
     await expect(text(page, '知道了')).toBeVisible()
-    await restoreNetwork()
+    // With network he would hear at once that it has arrived.
     await text(page, '知道了').tap()
+    await settled(page)
+    await restoreNetwork()
     await inUse.tap()
     await tapFoot(page, '保存')
     await expect(page.getByText('保存成功')).toBeVisible()
