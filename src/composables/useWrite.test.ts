@@ -162,49 +162,108 @@ it('finds out on another page, or after a restart, what has become of a record',
   expect([done.mock.calls.length, asked]).toEqual([1, ['active', 'read', 'read']])
 })
 
-/** A bill that is sent whole, whose first try has arrived without an answer. It is sent again as `content`, from another page. */
-async function sendAgain(content: string, state = '已生效') {
-  const { lost, asked } = server()
-  lost.push('answer', 'request')
+/** A record that can be saved again and again, until somebody closes it. The next requests or answers are lost. */
+function records(...lost: ('request' | 'answer' | undefined)[]) {
+  const record = { content: '2瓶', isClosed: false }
+  const asked: string[] = []
+  device.onRequest = ({ url, data }) => {
+    const [call, loss] = [/\w+(?=\?)/.exec(url)![0], lost.shift()]
+    asked.push(call)
+    if (loss === 'request')
+      throw new Error('no network')
+    if (call !== 'read' && record.isClosed)
+      return refused('单据已生效')
+    if (call !== 'read')
+      Object.assign(record, data)
+    if (loss === 'answer')
+      throw new Error('no network')
+    return accepted({ ...record })
+  }
+  return { record, asked }
+}
+
+type Stored = ReturnType<typeof records>['record']
+
+/** A page that saves such a record, or closes it with its save. */
+function openRecord() {
+  const { result, unmount } = withSetup(() => useWrite())
+  const done = vi.fn()
   const overtaken = vi.fn().mockResolvedValue(true)
-  const whole = { leadsTo: (found: unknown) => (found as { state: string }).state === state, overtaken }
-  const before = open({ whole: { ...whole, content: '5瓶' } })
-  await before.activate()
-  await rest()
-  messageRead(takeMessage())
-  before.unmount()
-  const { activate, done } = open({ whole: { ...whole, content } })
-  await activate()
-  return { done, overtaken, asked }
+  const save = (content: string, isClosed = false) => result.write<Stored>({
+    record: '1',
+    repeats: true,
+    send: () => request({ url: 'save', data: { content, isClosed } }),
+    landed: storedAs(() => request<Stored>({ url: 'read' }), stored => stored.isClosed),
+    closing: { isSent: stored => isClosed && stored.content === content, overtaken: async stored => overtaken(stored.content) },
+    done,
+  })
+  return { save, done, overtaken, unmount }
 }
 
 it.each([
-  ['the same content is done', '5瓶', '已生效', 1, []],
-  ['other content is not passed off as booked', '2瓶', '已生效', 0, [false]],
-  ['the same content is not where this write leads to', '5瓶', '已保存', 0, [true]],
-])('after an earlier try that has closed the record: %s', async (_, content, state, times, asShown) => {
-  const { done, overtaken, asked } = await sendAgain(content, state)
-  expect([done.mock.calls.length, overtaken.mock.calls.map(([, shown]) => shown)]).toEqual([times, asShown])
-  expect(asked.filter(call => call === 'active')).toHaveLength(1)
+  ['whose request is lost', ['request']],
+  ['whose answer is lost', ['answer']],
+] as const)('a save %s is sent again, and no other version passes for it', async (_, lost) => {
+  const { record, asked } = records(...lost)
+  const { save, done } = openRecord()
+  await save('11瓶')
+  expect([record.content, done.mock.calls.length, asked, isMessageOpen()]).toEqual(['11瓶', 1, ['save', 'read', 'save'], false])
+  expect(doubts.wasSent('1')).toBe(false)
+})
+
+it.each([
+  ['the same is done', '5瓶', true, 1, []],
+  ['another version is told', '2瓶', true, 0, ['5瓶']],
+  ['a save that comes too late is told', '5瓶', false, 0, ['5瓶']],
+])('after an earlier try has closed the record without an answer: %s', async (_, content, isClosed, times, told) => {
+  const { record, asked } = records('answer', 'request')
+  const before = openRecord()
+  await before.save('5瓶', true)
+  await rest()
+  messageRead(takeMessage())
+  before.unmount()
+  const { save, done, overtaken } = openRecord()
+  await save(content, isClosed)
+  expect([done.mock.calls.length, overtaken.mock.calls.flat()]).toEqual([times, told])
+  expect([record.content, asked.filter(call => call === 'save').length]).toEqual(['5瓶', 1])
+})
+
+it('two tries that arrive late, one after the other, are told apart by what the server has', async () => {
+  const { record } = records('request', 'request', undefined, 'request')
+  const { save, done, overtaken } = openRecord()
+  await save('12瓶', true)
+  await rest()
+  messageRead(takeMessage())
+  Object.assign(record, { content: '12瓶', isClosed: true })
+  await save('7瓶', true)
+  expect([done.mock.calls.length, overtaken.mock.calls.flat()]).toEqual([0, ['12瓶']])
+})
+
+it('a repeated save that is refused shows its refusal, and can be forced', async () => {
+  const bodies: string[] = []
+  const { result } = withSetup(() => useWrite())
+  const done = vi.fn()
+  device.onRequest = ({ url }) => {
+    bodies.push(url.replace(/[&?]_t.*/, ''))
+    if (bodies.length === 1)
+      throw new Error('no network')
+    return url.includes('true') ? accepted({}) : refused('毛利过低')
+  }
+  await result.write({ record: '1', repeats: true, send: ignoreError => request({ url: `save?ignoreError=${ignoreError}` }), done })
+  await rest()
+  await read('onConfirm')
+  expect([bodies.map(url => url.split('=').at(-1)), done.mock.calls.length]).toEqual([['false', 'false', 'true'], 1])
 })
 
 it('asks again about an earlier try as long as the user doesn\'t know', async () => {
-  server().lost.push('answer', 'request')
-  const overtaken = vi.fn().mockResolvedValueOnce(false).mockResolvedValue(true)
-  const whole = { leadsTo: () => true, overtaken }
-  const { result, done } = open()
-  const send = (content: string) => result.write({
-    record: '1',
-    whole: { ...whole, content },
-    send: () => request({ url: 'active' }),
-    landed: storedAs(() => request<{ state: string }>({ url: 'read' }), ({ state }) => state === '已生效'),
-    done,
-  })
-  await send('5瓶')
+  records('answer', 'request')
+  const { save, done, overtaken } = openRecord()
+  overtaken.mockResolvedValueOnce(false)
+  await save('5瓶', true)
   await rest()
   messageRead(takeMessage())
   for (let tap = 0; tap < 2; tap++)
-    await send('2瓶')
+    await save('2瓶', true)
   expect([overtaken.mock.calls.length, done.mock.calls.length]).toEqual([2, 0])
 })
 
@@ -223,42 +282,18 @@ it('still finds out about the first step after another one was refused', async (
   expect([done.mock.calls.length, asked.filter(call => call === 'active').length]).toEqual([1, 1])
 })
 
-it('still knows what was sent whole, after an action has succeeded', async () => {
-  const { lost } = server()
-  lost.push('answer', 'request')
-  const whole = { content: '5瓶', leadsTo: () => true, overtaken: vi.fn() }
-  const { activate, result } = open({ whole })
-  await activate()
+it('still knows that a record was sent whole, after an action on it was answered', async () => {
+  records('answer', 'request')
+  const { save } = openRecord()
+  await save('5瓶')
   await rest()
   messageRead(takeMessage())
-  await result.write({ record: '1', send: () => request({ url: 'read?' }), done() {} })
-  expect(doubts.get('1')?.content).toBe('5瓶')
-  await activate()
-  expect(doubts.has('1')).toBe(false)
-})
-
-it('sends a form again as it stands now', async () => {
-  const { lost, asked } = server()
-  lost.push('request', 'request')
-  const { activate, done } = open({ replaces: true })
-  await activate()
-  await rest()
-  messageRead(takeMessage())
-  await activate()
-  expect([done.mock.calls.length, asked]).toEqual([1, ['active', 'read', 'active']])
-})
-
-it('never takes what the first save has left for the second one', async () => {
-  const { lost } = server()
-  lost.push('answer', 'request', 'request', 'request')
-  const { activate, done } = open({ replaces: true })
-  await activate()
-  await rest()
-  messageRead(takeMessage())
-  await activate()
-  await rest()
-  expect([done.mock.calls.length, isMessageOpen()]).toEqual([0, true])
-  messageRead(takeMessage())
+  expect(doubts.has('1')).toBe(true)
+  const { result } = withSetup(() => useWrite())
+  await result.write({ record: '1', send: () => request({ url: 'read' }), done() {} })
+  expect([doubts.has('1'), doubts.wasSent('1')]).toEqual([false, true])
+  await save('5瓶')
+  expect(doubts.wasSent('1')).toBe(false)
 })
 
 it('finishes what a page has begun that the user has left', async () => {

@@ -1,5 +1,4 @@
 import type { PlainNews } from '@/common/utils/news'
-import type { Tried } from '@/store/doubts'
 import { onShow } from '@dcloudio/uni-app'
 import { onBeforeUnmount } from 'vue'
 import { announce, hear } from '@/common/utils/news'
@@ -8,36 +7,32 @@ import { cancellable, failureKind, holdMessage, ifKnown } from '@/common/utils/r
 import { doubts } from '@/store/doubts'
 import { useMask } from './useMask'
 
-/** So many milliseconds are spent on finding out what became of a write, before the user is told. */
+/** So many milliseconds a step may take that finds out what became of a write, before the user is told. */
 const PATIENCE = 8000
 
-/** A record that is sent whole. The phone remembers what it has sent until an answer has come. */
-export interface Whole<Found> {
-  /** Its fingerprint. */
-  content: string
-  /** Whether the record, as it was found, stands where this write leads to. */
-  leadsTo: (found: Found) => boolean
-  /**
-   * An earlier try has arrived, and the record can't be changed any more. It isn't what was to be done now, or isn't
-   * `asShown`: the server hasn't got what the page shows. Tells the user, and resolves with whether he knows.
-   */
-  overtaken: (found: Found, asShown: boolean) => Promise<boolean>
+/** For what can't be changed any more once it is done: the server may have another version than the page shows. */
+export interface Closing<Found> {
+  /** Whether that is what was sent. */
+  isSent: (found: Found) => boolean
+  /** It isn't. Tells the user, and resolves with whether he knows. */
+  overtaken: (found: Found) => Promise<boolean>
 }
 
 /** One change of something on the server. */
 export interface Write<Answer, Found = Answer> {
   /** The record's id. By it the next page that writes the record, and the next start of the app, know that an answer is missing. */
   record?: string
-  whole?: Whole<Found>
   /** May run twice: it holds what it sends, ids included, and never draws a new one. */
   send: (ignoreError: boolean) => Promise<Answer>
+  /** The record is sent whole, under its own id, and can be changed afterwards: after silence it is sent again, and that answer counts. */
+  repeats?: boolean
   /**
-   * After silence: what the server has, if the write was done; nothing if not. Also asked before the
-   * record is written again, about the `earlier` try: nothing then, too, if that can still be replaced.
+   * What the server has, if that proves the write: a state that only this step leads to, or just what
+   * was sent. A newer time, or the record's being there, could be somebody else's doing. Asked after
+   * silence, and before the record is written again.
    */
-  landed?: (earlier?: Tried) => Promise<Found | null | undefined>
-  /** Sent once more it takes the place of what the first try has left, as the save of a form does: the next try needn't ask first. */
-  replaces?: boolean
+  landed?: () => Promise<Found | null | undefined>
+  closing?: Closing<Found>
   /** Runs once, also when the page has been left: what leads on takes the page's way out. */
   done: (answer: Answer | Found) => void
   /** The user is told that it wasn't done. What the page shows may be out of date. */
@@ -49,51 +44,56 @@ export interface Write<Answer, Found = Answer> {
 }
 
 type AnyWrite = Write<unknown>
-/** `earlier`: not this try has been done but that one. */
-type Outcome = { answer: unknown, earlier?: Tried } | undefined
+type Outcome = { answer: unknown } | { found: unknown } | undefined
 
-/** `landed` of a record that is read by its id: the server has it, and as the write leaves it. */
-export function storedAs<Stored>(read: () => Promise<Stored | null | undefined>, isSo: (stored: Stored) => unknown = () => true) {
+/** `landed` of a record that is read by its id: the server has it, and as only this write leaves it. */
+export function storedAs<Stored>(read: () => Promise<Stored | null | undefined>, isSo: (stored: Stored) => unknown) {
   return async () => {
     const stored = await read()
     return stored && isSo(stored) ? stored : undefined
   }
 }
 
-/** What the server has by now of this try, or of an earlier one. Rejects when nobody can tell. */
-async function find({ landed }: Pick<AnyWrite, 'landed'>, earlier?: Tried): Promise<Outcome> {
-  const answer = landed && await ifKnown(() => landed(earlier))
-  return answer === undefined || answer === null ? undefined : { answer, earlier }
+/** Rejects when nobody can tell. */
+async function find({ landed }: Pick<AnyWrite, 'landed'>): Promise<Outcome> {
+  const found = landed && await ifKnown(landed)
+  return found === undefined || found === null ? undefined : { found }
 }
 
-/** The same without a message of its own, and without keeping the user waiting. */
-async function findSoon(write: Pick<AnyWrite, 'landed'>, earlier?: Tried): Promise<Outcome> {
-  const question = cancellable(() => find(write, earlier))
-  const timer = setTimeout(question.cancel, PATIENCE)
+async function soon<Result>(step: () => Promise<Result>): Promise<Result> {
+  const { result, cancel } = cancellable(step)
+  const timer = setTimeout(cancel, PATIENCE)
   try {
-    return await question.result
-  }
-  catch (failure) {
-    if (!failureKind(failure))
-      throw failure
-    holdMessage(failure)
+    return await result
   }
   finally {
     clearTimeout(timer)
   }
 }
 
+/** Nothing, and no message, when no answer comes. */
+async function ifAnswered<Result>(step: () => Promise<Result>): Promise<Result | undefined> {
+  try {
+    return await step()
+  }
+  catch (failure) {
+    const kind = failureKind(failure)
+    if (!kind || kind === 'refusal')
+      throw failure
+    holdMessage(failure)
+  }
+}
+
 /** What the server has of a new record in doubt, for a page that goes on with it; nothing when it has none, or nobody can tell. */
-export async function findArrived<Found>(read: () => Promise<Found>): Promise<Found | undefined> {
-  const found = await useMask().withMask(() => findSoon({ landed: read }))
-  return found?.answer as Found | undefined
+export function findArrived<Found>(read: () => Promise<Found>): Promise<Found | undefined> {
+  return useMask().withMask(() => ifAnswered(() => soon(() => ifKnown(read))))
 }
 
 /**
  * The one way to change something on the server. A refusal is shown, and "仍然执行" repeats exactly the
- * call that was warned about. After silence the server is asked what it has, before the user is told
- * anything and before that record is written again. So nothing is booked twice, nobody is refused
- * because his own first tap has arrived, and no earlier version passes for what the page shows.
+ * call that was warned about. After silence the app finds out what the server has, or sends the same
+ * again, before the user is told anything. So nothing is booked twice, nobody is refused because his own
+ * first tap has arrived, and no success is said over anything else than the page shows.
  *
  *     const { write } = useWrite()
  *     write({
@@ -107,31 +107,24 @@ export async function findArrived<Found>(read: () => Promise<Found>): Promise<Fo
 export function useWrite(mask = useMask()) {
   let isWriting = false
   let isGone = false
-  /** Its answer is missing, or that of the `earlier` try, before which nothing more is sent. */
-  let doubted: { write: AnyWrite, earlier?: Tried } | undefined
+  /** Its answer is missing, or one before it, without which nothing more is sent. */
+  let doubted: AnyWrite | undefined
   let isMessageUnread = false
   let forgetWarning = () => {}
 
   const tell = ({ tells = [] }: AnyWrite) => tells.forEach(event => announce(event))
-  const earlierTry = ({ record }: AnyWrite): Tried | undefined => record ? doubts.get(record) : doubted && {}
-
-  /** An action says nothing of what was sent whole before it: somebody may still hold that as unsaved. */
-  function sentBefore({ record = '', whole }: AnyWrite): Tried | undefined {
-    const tried = whole ? undefined : doubts.get(record)
-    return tried?.content ? tried : undefined
-  }
+  const isInDoubt = ({ record }: AnyWrite) => record ? doubts.has(record) : Boolean(doubted)
 
   function begin(write: AnyWrite) {
-    doubted = { write }
+    doubted = write
     if (write.record)
-      doubts.add(write.record, write.whole ?? sentBefore(write))
+      doubts.add(write.record, write.repeats)
   }
 
-  /** After a refusal only the try that was refused is settled, and not the one before it. */
-  function settle(write: AnyWrite, earlier = sentBefore(write)) {
+  function settle({ record, repeats }: AnyWrite) {
     doubted = undefined
-    if (write.record)
-      earlier ? doubts.add(write.record, earlier) : doubts.remove(write.record)
+    if (record)
+      repeats ? doubts.remove(record) : doubts.hear(record)
   }
 
   function offerAgain(failure: unknown, write: AnyWrite) {
@@ -142,52 +135,62 @@ export function useWrite(mask = useMask()) {
     forgetWarning = hear('onConfirm', again)
   }
 
-  async function attempt(wanted: AnyWrite, ignoreError: boolean): Promise<Outcome> {
-    const tried = earlierTry(wanted)
-    const earlier = wanted.replaces ? undefined : tried
-    // What the server has by now may be the earlier try, which this one replaces.
-    const write = tried && wanted.replaces ? { ...wanted, landed: undefined } : wanted
-    if (earlier) {
-      doubted = { write, earlier }
-      const before = await find(write, earlier)
-      if (before)
-        return before
-    }
+  /** `isAgain`: an earlier try has had no answer, and may arrive behind any question about it. */
+  async function send(write: AnyWrite, ignoreError: boolean, isAgain: boolean): Promise<Outcome> {
     begin(write)
     try {
       return { answer: await write.send(ignoreError) }
     }
     catch (failure) {
-      const kind = failureKind(failure)
-      if (!kind)
+      if (failureKind(failure) !== 'refusal')
         throw failure
       const show = holdMessage(failure)
-      const isRefused = kind === 'refusal'
-      // Also after a refusal: the earlier try may have arrived behind the question about it.
-      const found = isRefused ? earlier && await findSoon(write, earlier) : kind === 'silence' && await findSoon(write)
-      if (found)
-        return found
-      if (isRefused) {
-        settle(write, earlier)
-        if (!isGone)
-          offerAgain(failure, write)
-      }
+      const before = isAgain && await ifAnswered(() => soon(() => find(write)))
+      if (before)
+        return before
+      isAgain ? doubted = undefined : settle(write)
+      if (!isGone)
+        offerAgain(failure, write)
       show()
       throw failure
     }
   }
 
-  async function end(write: AnyWrite, { answer, earlier }: NonNullable<Outcome>) {
-    const { whole } = write
-    const asShown = !earlier || whole?.content === earlier.content
-    if (!whole || !earlier || (asShown && whole.leadsTo(answer))) {
-      settle(write)
-      tell(write)
-      return write.done(answer)
+  async function attempt(write: AnyWrite, ignoreError: boolean): Promise<Outcome> {
+    const isAgain = isInDoubt(write)
+    if (isAgain) {
+      doubted = write
+      const before = await find(write)
+      if (before)
+        return before
     }
+    try {
+      return await send(write, ignoreError, isAgain)
+    }
+    catch (failure) {
+      if (failureKind(failure) !== 'silence')
+        throw failure
+      const show = holdMessage(failure)
+      const repeat = () => write.repeats ? soon(() => send(write, ignoreError, true)) : undefined
+      const outcome = await ifAnswered(async () => await soon(() => find(write)) ?? await repeat())
+      if (outcome)
+        return outcome
+      show()
+      throw failure
+    }
+  }
+
+  async function end(write: AnyWrite, outcome: NonNullable<Outcome>) {
+    const { closing } = write
+    if ('found' in outcome && closing && !closing.isSent(outcome.found)) {
+      tell(write)
+      if (await closing.overtaken(outcome.found))
+        settle(write)
+      return
+    }
+    settle(write)
     tell(write)
-    if (await whole.overtaken(answer, asShown))
-      settle(write)
+    write.done('found' in outcome ? outcome.found : outcome.answer)
   }
 
   async function run(write: AnyWrite, step: () => Promise<Outcome>) {
@@ -218,8 +221,8 @@ export function useWrite(mask = useMask()) {
   // The network may be back when the message has been read. Later the user may have typed more, which the answer would take away.
   onShow(() => {
     if (doubted && isMessageUnread) {
-      const { write, earlier } = doubted
-      run(write, () => findSoon(write, earlier))
+      const write = doubted
+      run(write, () => ifAnswered(() => soon(() => find(write))))
     }
     isMessageUnread = false
   })
@@ -228,7 +231,7 @@ export function useWrite(mask = useMask()) {
     isGone = true
     forgetWarning()
     if (doubted && !isWriting)
-      tell(doubted.write)
+      tell(doubted)
   })
 
   return {

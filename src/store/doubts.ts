@@ -1,29 +1,34 @@
 import { storage } from '@/common/utils/storage'
 
-/** What the phone remembers of a try whose answer is missing. */
-export interface Tried {
-  /** The fingerprint of what was sent, of a record that is sent whole. */
-  content?: string
+/** A record that was sent to the server, and what the phone has heard of it since. */
+interface Doubt {
+  id: string
+  /** It was sent whole: a draft on this phone may still hold it as unsaved. */
+  isWhole?: boolean
+  /** An answer to something else has told that the server has it. */
+  isHeard?: boolean
 }
-
-/** Earlier versions of the app have stored the ids alone. */
-type Entry = string | (Tried & { id: string })
 
 const KEY = 'writes_in_doubt'
 /** Those that nobody has come back to for so long are forgotten. */
 const MOST = 100
 
-const idOf = (entry: Entry) => typeof entry === 'string' ? entry : entry.id
-const read = () => storage.get<Entry[]>(KEY) ?? []
-const others = (id: string) => read().filter(entry => idOf(entry) !== id)
+/** Earlier versions of the app have stored the ids alone. */
+const read = () => (storage.get<(string | Doubt)[]>(KEY) ?? []).map(entry => typeof entry === 'string' ? { id: entry } : entry)
+const find = (id: string): Doubt | undefined => read().find(entry => entry.id === id)
+const others = (id: string) => read().filter(entry => entry.id !== id)
 
-/** Records that were sent to the server, whose answer hasn't come. They outlive the page, and the app. */
+/** Records whose answer hasn't come. They outlive the page, and the app. */
 export const doubts = {
-  has: (id: string) => read().some(entry => idOf(entry) === id),
-  get(id: string): Tried | undefined {
-    const entry = read().find(entry => idOf(entry) === id)
-    return typeof entry === 'string' ? {} : entry
-  },
-  add: (id: string, { content }: Tried = {}) => storage.set(KEY, [...others(id), { id, content }].slice(-MOST)),
+  /** Nobody knows what has become of the last try. */
+  has: (id: string) => read().some(entry => entry.id === id && !entry.isHeard),
+  /** The server may have it, whatever a draft says. */
+  wasSent: (id: string) => Boolean(find(id)),
+  add: (id: string, isWhole = false) => storage.set(KEY, [...others(id), { id, isWhole: isWhole || find(id)?.isWhole }].slice(-MOST)),
   remove: (id: string) => storage.set(KEY, others(id)),
+  /** An action on the record was answered. */
+  hear(id: string) {
+    const known = find(id)
+    storage.set(KEY, [...others(id), ...known?.isWhole ? [{ ...known, isHeard: true }] : []])
+  },
 }

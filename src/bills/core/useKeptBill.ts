@@ -13,6 +13,12 @@ export interface LeftBill<B> {
   stored?: B
 }
 
+/** As in `askToGoOn`. */
+interface Comparing<B> {
+  rest: (stored: B, typed: B) => string
+  isAsTyped: (stored: B, typed: B) => boolean
+}
+
 /** A new bill that is entered on one page, and found there again. Without a key nothing is kept. */
 export function useKeptBill<B extends { id: string } & Standing>(cat: BillCat, read: (id: string) => Promise<B | null | undefined>, key = '') {
   let kept: Draft<B> | undefined
@@ -21,13 +27,13 @@ export function useKeptBill<B extends { id: string } & Standing>(cat: BillCat, r
   onUnload(() => kept?.flush())
 
   return {
-    /** The one that was left in the middle, if the user wants to go on with it. `added` as in `askToGoOn`. */
-    async left(added?: (stored: B, typed: B) => string): Promise<LeftBill<B> | undefined> {
+    /** The one that was left in the middle, if the user wants to go on with it. */
+    async left({ rest, isAsTyped }: Comparing<B>): Promise<LeftBill<B> | undefined> {
       const draft = key ? openDraft<B>(key) : undefined
       if (!draft)
         return undefined
       const typed = cloneDeep(toRaw(draft.bill))
-      const { goesOn, stored } = await askToGoOn<B>(leftQuestion(cat), { id: typed.id, read, added: stored => added?.(stored, typed) ?? '' }, true)
+      const { goesOn, stored } = await askToGoOn<B>(leftQuestion(cat), { id: typed.id, read, rest: stored => rest(stored, typed), isAsTyped: stored => isAsTyped(stored, typed) }, true)
       if (goesOn)
         return { typed, stored }
       draft.close()

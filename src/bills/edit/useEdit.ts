@@ -19,7 +19,7 @@ import { useActions } from '../actions/useActions'
 import { getPageOperPerm, GRANT_KEYS } from '../core/permissions'
 import { withoutLines } from '../lines/links'
 import { withNumericCodes } from '../settlement/rules/debt'
-import { enteredSince } from '../trade/anew'
+import { withDraft } from '../trade/anew'
 import { hasDates, passes } from '../trade/gates'
 import { printTrade } from '../trade/print'
 import { sendWhole, useRoads } from '../trade/roads'
@@ -27,7 +27,7 @@ import { useHeader } from '../trade/useHeader'
 import { useSavedTrade } from '../trade/useSavedTrade'
 import { useTradePage } from '../trade/useTradePage'
 import { forgetWaitingGoods, hasWaitingGoods } from '../trade/waitingGoods'
-import { contentOf, withPayStates } from './changes'
+import { contentOfBill, withPayStates } from './changes'
 import { usePartyChange } from './usePartyChange'
 
 /** What a button sees of the edit page. */
@@ -50,8 +50,8 @@ interface Edit<P extends PartyRecord = PartyRecord> extends Offers<EditPage<P>> 
   isAllowed?: (page: EditPage<P>) => boolean
   /** Where the page has a way of its own to its bill. */
   fetch?: (query: Record<string, string | undefined>) => Promise<Bill | null | undefined>
-  /** For a new bill, which isn't asked about but kept: the one that was left in the middle, and what keeps this one. */
-  kept?: { left: () => Promise<Bill | undefined>, keep: (bill: Bill) => void }
+  /** For a new bill, which isn't asked about but kept: the one that was left in the middle, if the page doesn't close for it, and what keeps this one. */
+  kept?: { left: () => Promise<Bill | undefined | null>, keep: (bill: Bill) => void }
   /** The bill as the page is to begin with it. */
   loaded?: (bill: Bill, isCopy: boolean) => Bill
   /** Without it the bill stays with its party. */
@@ -111,7 +111,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   // Loading
 
   let loadedContent = ''
-  const content = () => contentOf(trade.body(toRaw(bill.value)))
+  const content = () => contentOfBill(trade.body(toRaw(bill.value)))
   const isEdited = () => state.value === 'ready' && content() !== loadedContent
   const isChanged = () => isCopy.value || isEdited()
   const isUnsaved = () => !kept && !saved.isEnding() && (isEdited() || hasWaitingGoods(trade, bill.value.id))
@@ -155,13 +155,17 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   /** After a failure, what was loaded before stays. */
   async function load() {
     const left = await kept?.left()
+    if (left === null)
+      return
     const found = left ?? await attempt(fetchBill)
     if (found) {
       take(found)
       loadedContent = left ? '' : content()
       const draft = onPhone()
-      const typed = draft && enteredSince(trade, draft.bill)
-      typed ? Object.assign(bill.value, typed) : draft?.close()
+      if (draft)
+        Object.assign(bill.value, withDraft(trade, toRaw(bill.value), draft.bill))
+      if (!isEdited())
+        draft?.close()
     }
     state.value = found || state.value === 'ready' ? 'ready' : 'failed'
   }

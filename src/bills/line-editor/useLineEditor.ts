@@ -8,6 +8,7 @@ import type { BatchQuantity, Bill, Line, Num } from '@/api/bill'
 import type { PriceRow } from '@/api/goods'
 import type { AssistQuantity } from '@/components/business/biz-assist-input/assist'
 import { computed, proxyRefs, ref, shallowRef, toRaw } from 'vue'
+import { contentOf } from '@/common/utils/content'
 import { quietly } from '@/common/utils/request'
 import { useHandedOver } from '@/composables/useHandOver'
 import { useLeavePage } from '@/composables/useLeavePage'
@@ -38,7 +39,7 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
   const { attempt } = useMask()
   const { answer } = useHandedOver(names.line)
   const user = useUserStore()
-  const { goods, take, openHistory, ...opened } = useOpenedLine(trade, editing.settings)
+  const { goods, take, openHistory, ...page } = useOpenedLine(trade, editing.settings)
 
   const isAdd = ref(false)
   const bill = shallowRef<Bill>()
@@ -98,6 +99,10 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
     if (!bill.value || !take())
       return
     add()
+    if (!isAdd.value) {
+      const { gift, ...line } = goods.value!
+      opened = { lines: linesOf([{ line, gift }]), content: contentOf(linesOf(toRaw(rows.value))) }
+    }
     // The line can be edited meanwhile.
     for (const load of [loadParty, loadLimits, loadAgreed])
       load().catch(failure => console.warn('goods line', failure))
@@ -145,9 +150,13 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
     }
   }
 
+  /** What was opened, and what its unchanged rows come to: to look at a line is no edit. */
+  let opened: { lines: Line[], content: string } | undefined
+
   function handBack(done: Row[]) {
+    const lines = linesOf(toRaw(done))
     leave(() => {
-      answer(linesOf(toRaw(done)))
+      answer(opened?.content === contentOf(lines) ? opened.lines : lines)
       leavePage()
     })
   }
@@ -162,7 +171,7 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
     permits,
     permitsOf,
     mostOf,
-    ...opened,
+    ...page,
     ...listed,
     openHistory: () => openHistory(bill.value),
     isCosting,

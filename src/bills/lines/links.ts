@@ -1,4 +1,5 @@
 import type { Line } from '@/api/bill'
+import { figure } from './calculation'
 
 /** A line and its gift are edited together, whichever of them was tapped. */
 export function forEditor(lines: Line[], tapped: Line): Line {
@@ -23,4 +24,12 @@ export function withEdited(lines: Line[], opened: Line, edited: Line[]): Line[] 
   const reversing = ({ id }: Line) => added.filter(({ parentId1 }) => parentId1 === id)
   const placed = lines.filter(line => !isGone(line)).flatMap(line => [answers.get(line.id) ?? line, ...reversing(line)])
   return [...placed, ...added.filter(line => !placed.includes(line))]
+}
+
+/** Two bills share no line. A gift follows its line, if that is taken too. */
+export async function underNewIds(lines: Line[], newIds: (count: number) => Promise<string[]>): Promise<Line[]> {
+  const taken = lines.filter(({ quantity }) => figure(quantity))
+  const fresh = await newIds(taken.length)
+  const ids = new Map(taken.map(({ id }, place) => [id, fresh[place]]))
+  return taken.map((line, place) => ({ ...line, id: fresh[place], parentId: ids.get(line.parentId ?? '') ?? '' }))
 }

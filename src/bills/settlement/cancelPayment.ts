@@ -20,7 +20,7 @@ export function usePaymentCancelling(done: () => void) {
     const { id = '', billId = '', payOrderId = '' } = line
     await write({
       send: () => cancelPay({ billId, billPaymentId: id, payOrderId }),
-      replaces: true,
+      repeats: true,
       done() {
         Object.assign(line, { payStatus: PAY_STATUS.UNPAID, payStatusName: '未支付' })
         done()

@@ -12,7 +12,8 @@ import { beginAt, openDraft, startDraft } from '@/store/drafts'
 import { STATES } from '../core/actions'
 import { askToGoOn, isOpen, leftQuestion } from '../core/leftWork'
 import { ENTERED } from '../core/sources'
-import { addedTo, anew, countOf, enteredSince } from '../trade/anew'
+import { countOf } from '../core/typed'
+import { anew, isAsTyped, restOf } from '../trade/anew'
 import { noteBegun } from './imports'
 import { firstPage } from './steps'
 
@@ -133,24 +134,22 @@ export function useCreate() {
 
   /**
    * The server has the bill: its edit page goes on with that, payments and all, and with what was typed since.
-   * One that can't be changed any more is only shown, unless lines were added, which come onto a new one.
+   * What can't come onto it goes on a new one. Without any of that, a bill that can't be changed any more is only shown.
    */
   async function goOnWith(stored: Bill, start: Start, draft: Draft, options: LaunchOptions) {
     const { trade } = start
-    const added = addedTo(stored, draft.bill)
-    const { edit, detail } = trade.names.pages
-    const open = options.redirect ? redirectTo : navigateTo
-    if (isOpen(stored))
-      return open(`${edit}?billId=${stored.id}`)
-    if (!added.length) {
-      draft.close()
-      return open(`${detail}?billId=${stored.id}`)
-    }
-    const next = await attempt(() => anew(trade, draft.bill, added))
+    const rest = restOf(trade, stored, draft.bill)
+    const next = rest.length && await attempt(() => anew(trade, draft.bill, rest))
     if (next) {
       draft.replace(next)
-      await enter(start, draft, options, false)
+      return enter(start, draft, options, false)
     }
+    if (rest.length)
+      return
+    const { edit, detail } = trade.names.pages
+    if (!isOpen(stored))
+      draft.close()
+    return (options.redirect ? redirectTo : navigateTo)(`${isOpen(stored) ? edit : detail}?billId=${stored.id}`)
   }
 
   /** Resolves with whether the bill is on its way; never when the user closes the question unanswered. */
@@ -160,8 +159,8 @@ export function useCreate() {
     const answer = left && await askToGoOn<Bill>(questionAbout(start, left.bill, options), {
       id: left.bill.id,
       read: id => start.trade.api.detailByid({ id, isQueryGoodsAll: true }),
-      added: stored => countOf(addedTo(stored, left.bill)),
-      isChanged: () => Boolean(enteredSince(start.trade, left.bill)),
+      rest: stored => countOf(restOf(start.trade, stored, left.bill)),
+      isAsTyped: stored => isAsTyped(start.trade, stored, left.bill),
     }, options.redirect)
     if (!answer?.goesOn)
       return !isBusy.value && Boolean(await attempt(() => startNew(start, options), '单据创建中'))

@@ -1,68 +1,44 @@
 import type { Trade } from './types'
 import type { Bill, Line } from '@/api/bill'
-import { cloneDeep, omit, pick, pickBy } from 'es-toolkit'
+import { cloneDeep, omit } from 'es-toolkit'
 import { toRaw } from 'vue'
-import { STATES } from '../core/actions'
-import { isSent } from '../core/arrival'
+import { getBatchId } from '@/api/common'
+import { draftOf } from '@/store/drafts'
+import { isOpen } from '../core/leftWork'
+import { addedTo, readsLike, withTyped } from '../core/typed'
+import { underNewIds } from '../lines/links'
 
-interface Lined<L> { billDetail?: L[] }
+/** How a new bill is paid is settled on a page of its own, and its draft knows nothing of it. */
+const PAID = ['billPayment', 'paymentDetail', 'receivableAmount', 'payableAmount'] as const
 
-/** The lines that the server hasn't got. */
-export function addedTo<L extends { id: string }>(stored: Lined<L>, { billDetail = [] }: Lined<L>): L[] {
-  const storedIds = new Set(stored.billDetail?.map(({ id }) => id))
-  return billDetail.filter(({ id }) => !storedIds.has(id))
+/** What the first bill has charged already. */
+const CHARGED = [...PAID, 'billAssist', 'freight', 'unloadGoodsCost', 'eraseOddAmount', 'billNo'] as const
+
+/** The stored bill, with all that was typed on the phone. */
+export function withDraft({ body }: Trade, stored: Bill, typed: Bill): Bill {
+  return withTyped(stored, cloneDeep(toRaw(typed)), body, PAID)
 }
 
-/** Under that id the server has lines of which none is on this bill any more: it is another one. */
-export function isAnother<L extends { id: string }>(stored: Lined<L>, bill: Lined<L>): boolean {
-  return Boolean(stored.billDetail?.length) && addedTo(stored, bill).length === bill.billDetail?.length
+/** Whether a bill that can't be changed any more is the one that the phone has. */
+export function isAsTyped({ body }: Trade, stored: Bill, typed: Bill): boolean {
+  return readsLike(stored, omit(body(toRaw(typed)), [...PAID]))
 }
 
-export const countOf = (lines: unknown[]) => lines.length ? `${lines.length}种商品` : ''
+/** Whether a new bill only shares its id with the stored one: it is another party's, or the user had turned back from that one and taken other goods. */
+export function isNext({ party, names }: Trade, stored: Bill, bill: Bill): boolean {
+  return party.of(stored).id !== party.of(bill).id
+    || Boolean(draftOf(names.keys.add, bill.id)?.isTurnedFrom && addedTo(stored, bill).length === bill.billDetail.length)
+}
+
+/** The lines for which a new bill is needed, now that the server has this one. */
+export function restOf(trade: Trade, stored: Bill, typed: Bill): Line[] {
+  if (isNext(trade, stored, typed))
+    return typed.billDetail
+  return isOpen(stored) ? [] : addedTo(stored, typed)
+}
 
 /** A new bill with these lines, and otherwise like the one that they were entered on. */
-export async function anew({ api }: Trade, bill: Bill, billDetail: Line[]): Promise<Bill> {
-  if (Number(bill.billState) !== STATES.DRAFT.code)
-    return { ...await api.copy({ billId: bill.id, billNo: bill.billNo }), billDetail }
-  return { ...bill, ...pick(await api.create(), ['id', 'billNo']), eraseOddAmount: 0, billPayment: [], billDetail }
-}
-
-const PAID = ['billPayment', 'eraseOddAmount', 'receivableAmount', 'payableAmount', 'paymentDetail'] as const
-
-/** What a save sends of a bill: as it was entered, and how it is paid. */
-export function partsOf(trade: Trade, bill: Bill): { body: object, paid: object } {
-  const body = trade.body(bill)
-  return { body: omit(body, PAID), paid: pick(body, PAID) }
-}
-
-const ENTERED = [
-  'billDetail',
-  'customerId',
-  'customerName',
-  'supplierId',
-  'supplierName',
-  'warehouseId',
-  'warehouseName',
-  'handledBy',
-  'handledName',
-  'departmentId',
-  'departmentName',
-  'address',
-  'contacter',
-  'phone',
-  'expectedDeliveryDate',
-  'deliveryMethod',
-  'deliveryMethodName',
-  'driverId',
-  'driverName',
-  'shippers',
-  'shippersName',
-  'remarks',
-  'attachments',
-] as const
-
-/** What was entered on the phone, if that has changed after the bill was sent, and its answer was lost. */
-export function enteredSince(trade: Trade, onPhone: Bill): Partial<Bill> | undefined {
-  const bill = cloneDeep(toRaw(onPhone))
-  return isSent(bill.id, partsOf(trade, bill).body) ? undefined : pickBy(pick(bill, ENTERED), value => value !== undefined)
+export async function anew({ api, body }: Trade, typed: Bill, lines: Line[]): Promise<Bill> {
+  const billDetail = await underNewIds(cloneDeep(toRaw(lines)), getBatchId)
+  return withTyped({ ...await api.create(), billDetail: [] }, { ...cloneDeep(toRaw(typed)), billDetail }, body, CHARGED)
 }

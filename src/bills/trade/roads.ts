@@ -8,7 +8,8 @@ import { storage } from '@/common/utils/storage'
 import { closeDraft } from '@/store/drafts'
 import { arrivalOf } from '../core/arrival'
 import { tellOvertaken } from '../core/overtaken'
-import { addedTo, anew, countOf, isAnother, partsOf } from './anew'
+import { countOf, readsLike } from '../core/typed'
+import { anew, isNext, restOf } from './anew'
 import { forgetWaitingGoods } from './waitingGoods'
 
 /** A bill on its way to the server. */
@@ -70,7 +71,7 @@ function showStored({ trade, bill, from, leave }: Submission) {
 export function useRoads({ write, attempt }: Pick<ReturnType<typeof useWrite>, 'write' | 'attempt'>) {
   function tell<Sent extends Submission>({ show = showStored }: Road<Sent>, sent: Sent, stored: Bill, asShown: boolean) {
     const { trade, bill, goOn } = sent
-    const added = goOn ? addedTo(stored, bill) : []
+    const added = goOn ? restOf(trade, stored, bill) : []
     return tellOvertaken({
       cat: trade.cat,
       stored,
@@ -100,10 +101,10 @@ export function useRoads({ write, attempt }: Pick<ReturnType<typeof useWrite>, '
       send: ignoreError => road.send(sent, ignoreError),
       ...arrivalOf<Bill>({
         bill,
-        ...partsOf(trade, bill),
         action: actionKind,
         read: () => trade.api.detailByid({ id: bill.id, isQueryGoodsAll: true }),
-        isOther: stored => from === 'add' && isAnother(stored, bill),
+        isOther: stored => from === 'add' && isNext(trade, stored, bill),
+        isAsSent: stored => readsLike(stored, trade.body(bill)),
         overtaken: (stored, asShown) => tell(road, sent, stored, asShown),
       }),
       done(saved) {

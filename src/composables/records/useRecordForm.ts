@@ -150,7 +150,7 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
       record: (sent as { id?: string }).id,
       send: () => form.save(sent, isAdd.value),
       landed: form.landed && (() => form.landed!(sent, isAdd.value)),
-      replaces: !form.savesOnce,
+      repeats: !form.savesOnce,
       done(answer) {
         if (!form.accepts || form.accepts(answer))
           known = sent

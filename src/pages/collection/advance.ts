@@ -10,11 +10,9 @@ import { CATS } from '@/common/config/bills'
 import { calc } from '@/common/utils/calc'
 import { escapeHtml } from '@/common/utils/html'
 
-/** Who corrects the customer leaves the amount as it is. */
-function restOf(stored: AdvanceReceipt, typed: AdvanceReceipt): Rest<AdvanceReceipt> | undefined {
+function restOf({ customerId }: AdvanceReceipt, typed: AdvanceReceipt): Rest<AdvanceReceipt> | undefined {
   const amount = figure(withAmounts(typed).advanceReceiptsAmount)
-  const isAll = typed.customerId !== stored.customerId && amount !== figure(stored.advanceReceiptsAmount)
-  return isAll ? { words: `${escapeHtml(typed.customerName)}的${amount}元`, bill: typed, isAll } : undefined
+  return typed.customerId === customerId ? undefined : { words: `${escapeHtml(typed.customerName)}的${amount}元`, bill: typed, isAll: true }
 }
 
 export const advances: MoneyType<AdvanceReceipt> = {
@@ -24,6 +22,8 @@ export const advances: MoneyType<AdvanceReceipt> = {
   routes: { list: 'pages/collection/list/list', info: 'pages/collection/info/info', edit: 'pages/collection/edit/edit' },
   events: { list: 'infoGetData', info: 'infoGetData' },
   draftKey: '_advance_bill_add_',
+  body: withAmounts,
+  partyOf: ({ customerId }) => customerId,
   restOf,
   pause: 1000,
 }

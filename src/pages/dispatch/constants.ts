@@ -9,8 +9,8 @@ import type { FilterPage } from '@/bills/list/filter'
 import type { HandOver } from '@/composables/useHandOver'
 import { create, getBillDetail } from '@/api/dispatch'
 import { ACTIONS } from '@/bills/core/actions'
+import { addedTo } from '@/bills/core/typed'
 import { FORM_SWITCHES, GOODS_SWITCHES, switchesOf } from '@/bills/kinds/stock/settings'
-import { addedTo, isAnother } from '@/bills/trade/anew'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
 import { saveBody } from './saveBody'
@@ -46,12 +46,10 @@ export const transfers: Workplace<DispatchBill> = {
   savedKey: CacheKey.DISPATCH_SAVED_BILLDATA,
   page: '/pages/dispatch/add/add',
   detail: detailAddress,
-  header: ['outWarehouseId', 'outWarehouseName', 'inWarehouseId', 'inWarehouseName', 'allocateType'],
   body: saveBody,
   create,
   read: getBillDetail,
   added: addedTo,
-  isAnother,
   news: EventKey.DISPATCH_LIST_REFRESH,
 }
 

@@ -27,6 +27,8 @@ export const fees: MoneyType<FeeBill> = {
   // Spelt like this wherever they are heard.
   events: { list: '_exe_list_refrsh', info: '_exe_info_refrsh' },
   draftKey: '_fee_bill_add_',
+  body: feeBody,
+  partyOf: () => undefined,
   restOf,
   pause: 500,
 }

@@ -1,11 +1,11 @@
 import type { Handled } from '@/api/bill'
 import type { StockTakingBill } from '@/api/stockTaking'
 import type { TradeActionKind } from '@/bills/core/actions'
-import type { SentWhole } from '@/bills/kinds/stock/wholeBill'
+import type { Sending } from '@/bills/kinds/stock/sending'
 import * as api from '@/api/stockTaking'
 import { ACTIONS, QUICK_ACTIONS } from '@/bills/core/actions'
 import { asDone } from '@/bills/core/arrival'
-import { wholeBill } from '@/bills/kinds/stock/wholeBill'
+import { sendingOf } from '@/bills/kinds/stock/sending'
 import { CATS } from '@/common/config/bills'
 import { escapeHtml } from '@/common/utils/html'
 import { askUser } from '@/common/utils/plugin'
@@ -80,10 +80,10 @@ export function useCountActions(failed?: () => void) {
   }
 
   /** `done` leads on from what was done. */
-  function sendWhole(way: WholeWay, bill: StockTakingBill, done: () => unknown, more?: Partial<SentWhole<StockTakingBill>>) {
+  function sendWhole(way: WholeWay, bill: StockTakingBill, done: () => unknown, more?: Partial<Sending<StockTakingBill>>) {
     const { send, title, ...action } = WHOLE_WAYS[way]
     return write<unknown, StockTakingBill>({
-      ...wholeBill(counts, { bill, action, show: done, ...more }),
+      ...sendingOf(counts, { bill, action, show: done, ...more }),
       send: () => send(bill),
       done: answer => typeof answer === 'string' && answer !== BOOKED_ANSWER ? failed?.() : done(),
       failed,

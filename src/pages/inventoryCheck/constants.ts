@@ -14,7 +14,7 @@ import { switchesOf } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
 import { hasPermission } from '@/common/utils/permission'
-import { countedSince, isAnotherCount } from './count'
+import { countedSince } from './count'
 
 export const CacheKey = {
   INVENTORY_LIST_QUERY: 'inventory_check_list_query',
@@ -73,12 +73,13 @@ export const counts: Workplace<Count> = {
   savedKey: CacheKey.INVENTORY_GOODS_SELECT_DATA,
   page: '/pages/inventoryCheck/add/index',
   detail: detailAddress,
-  header: ['compareType', 'compareTypeChs', 'merged'],
   body: changeable,
   create: beginPartial,
   read: getDetail,
   added: countedSince,
-  isAnother: isAnotherCount,
+  // Whoever changes the warehouse of a count that has lines begins anew.
+  isNext: (stored, count) => stored.billDetail.length > 0 && stored.warehouseId !== count.warehouseId,
+  ownOnly: ['isAll', 'isAllChs', 'takingNotBillDetail', 'entered', 'codes'],
   news: EventKey.INVENTORY_ACTION_BACK,
 }
 

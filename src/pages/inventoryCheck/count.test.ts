@@ -3,7 +3,7 @@ import type { StockLine } from '@/api/stockModel'
 import { describe, expect, it } from 'vitest'
 import { edited, typeQuantity } from '@/bills/kinds/stock/lines'
 import { BOTTLE, CASE, water } from '../../../tests/support/stock-line'
-import { countedSince, isAnotherCount, saveModel, withCounted, withEntered, withMerged } from './count'
+import { countedSince, saveModel, withCounted, withEntered, withMerged } from './count'
 import { atCost, countRules, raised } from './utils'
 
 const typed = (line: StockLine, text: string) => edited(line, copy => typeQuantity(copy, text, countRules))
@@ -65,14 +65,12 @@ describe('the lists of a count', () => {
   })
 
   it.each([
-    ['counted further', 'main', { a: 1, b: 3, c: 1 }, 'bc', false],
-    ['counted again', 'main', { a: 2 }, 'a', false],
-    ['with all goods taken out for others', 'main', { c: 1 }, 'c', true],
-    ['in another warehouse', 'east', { a: 1 }, 'a', true],
-  ])('after the same count was stored: %s', (_, warehouseId, quantities, since, isAnother) => {
+    ['counted further', 'main', { a: 1, b: 3, c: 1 }, 'bc'],
+    ['counted again', 'main', { a: 2 }, 'a'],
+    ['in another warehouse', 'east', { a: 1 }, 'a'],
+  ])('after the same count was stored: %s', (_, warehouseId, quantities, since) => {
     const counted = (warehouseId: string, quantities: object) =>
       count({ warehouseId, billDetail: Object.entries(quantities).map(([goodsId, quantity]) => ({ ...line(goodsId), quantity })) })
-    const [stored, now] = [counted('main', { a: 1, b: 2 }), counted(warehouseId, quantities)]
-    expect([goodsOf(countedSince(stored, now)), isAnotherCount(stored, now)]).toEqual([since, isAnother])
+    expect(goodsOf(countedSince(counted('main', { a: 1, b: 2 }), counted(warehouseId, quantities)))).toEqual(since)
   })
 })

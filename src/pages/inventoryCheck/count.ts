@@ -63,11 +63,6 @@ export function countedSince({ warehouseId, billDetail: before }: Count, count: 
   return toRaw(count.billDetail).filter(({ goodsId }) => warehouseId !== count.warehouseId || stored[goodsId] !== counted[goodsId])
 }
 
-/** Whoever changes the warehouse of a count that has lines begins anew. */
-export function isAnotherCount({ warehouseId, billDetail: stored }: Count, { warehouseId: now, billDetail }: Count): boolean {
-  return stored.length > 0 && (warehouseId !== now || without(billDetail, stored).length === billDetail.length)
-}
-
 /** Their lines take the place of those that were merged before. */
 export function withMerged(count: Count, bills: StockTakingBill[]): Lists {
   const before = new Set(count.merged?.map(({ billNo }) => billNo))

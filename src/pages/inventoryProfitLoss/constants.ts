@@ -7,8 +7,8 @@ import type { FilterPage } from '@/bills/list/filter'
 import type { HandOver } from '@/composables/useHandOver'
 import { create, getDetail } from '@/api/profitLoss'
 import { ACTIONS } from '@/bills/core/actions'
+import { addedTo } from '@/bills/core/typed'
 import { FORM_SWITCHES, GOODS_SWITCHES } from '@/bills/kinds/stock/settings'
-import { addedTo, isAnother } from '@/bills/trade/anew'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
 import { changeable } from './saveBody'
@@ -38,12 +38,11 @@ export const profitLosses: Workplace<ProfitLossBill> = {
   savedKey: CACHE.SAVED_BILL_DATA,
   page: '/pages/inventoryProfitLoss/add/add',
   detail: detailAddress,
-  header: [],
   body: changeable,
   create,
   read: getDetail,
   added: addedTo,
-  isAnother,
+  ownOnly: ['gainLossFinance'],
   news: CACHE.LIST_REFRESH_KEY,
 }
 

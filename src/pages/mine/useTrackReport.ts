@@ -29,7 +29,7 @@ export function useTrackReport() {
       const status = isReported.value
       await write({
         send: () => store.updateOperatorMapSetup(status),
-        replaces: true,
+        repeats: true,
         // The report reads the switch when it starts.
         done: () => sessionTasks.forEach(task => task.start()),
         failed: read,

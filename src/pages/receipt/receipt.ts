@@ -8,13 +8,11 @@ import { sumOf } from '@/bills/lines/sum'
 import { CATS } from '@/common/config/bills'
 import { escapeHtml } from '@/common/utils/html'
 
-/** Other bills are paid in another way. Without bills, who corrects the party leaves the amount as it is. */
-export function restOf(stored: Receipt, typed: Receipt): Rest<Receipt> | undefined {
+/** Other bills are paid in another way. */
+function restOf(stored: Receipt, typed: Receipt): Rest<Receipt> | undefined {
   if (!writesOff(typed)) {
     const { id, name } = partyOf(typed)
-    const amount = figure(typed.receiptAmount)
-    const isAll = id !== partyOf(stored).id && amount !== figure(withOddAmount(stored).receiptAmount)
-    return isAll ? { words: `${escapeHtml(name)}的${amount}元`, bill: typed, isAll } : undefined
+    return id === partyOf(stored).id ? undefined : { words: `${escapeHtml(name)}的${figure(typed.receiptAmount)}元`, bill: typed, isAll: true }
   }
   const known = new Set(stored.writeoffs?.map(rowKey))
   const { writeoffs = [] } = typed
@@ -30,6 +28,8 @@ export const receipts: MoneyType<ReceiptRow> = {
   baseUrl: 'bill/receipt',
   routes: { list: 'pages/receipt/list/list', info: 'pages/receipt/info/info', edit: 'pages/receipt/edit/edit' },
   events: { list: 'infoGetData', info: 'infoGetData' },
+  body: receiptBody,
+  partyOf: receipt => partyOf(receipt).id,
   restOf,
   pause: 1000,
 }

@@ -49,7 +49,7 @@ export function usePersonalSetup<Entry extends object>(layout: () => Layout<Entr
     return write({
       send: () => savePersonalData({ code, setupKind: SETUP_KIND, configDetail }),
       landed: storedAs(() => getPersonalDetail({ code, setupKind: SETUP_KIND }), stored => stored.configDetail === configDetail),
-      replaces: true,
+      repeats: true,
       done: () => toast('操作成功'),
       tells: [event],
       title: '保存中...',

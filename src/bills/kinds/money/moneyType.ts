@@ -22,7 +22,7 @@ export interface Rest<B> {
   words: string
   /** Without what belongs to the bill that the server has. */
   bill: B
-  /** Nothing of that is on this bill any more: it is another one, which must not take its place. */
+  /** Nothing of that is on this bill any more. */
   isAll: boolean
 }
 
@@ -38,6 +38,10 @@ export interface MoneyType<B extends MoneyBill> {
   events: { list: PlainNews, info: PlainNews }
   /** Where a new bill is kept until it is saved, if it is entered on one page. */
   draftKey?: string
+  /** What a save sends. A bill has changed when that has. */
+  body: (bill: B) => B
+  /** Another party's bill is never the same one corrected. */
+  partyOf: (bill: B) => string | undefined
   /** Nothing when all that was typed since only corrects the stored bill. */
   restOf: (stored: B, typed: B) => Rest<B> | undefined
   /** So many milliseconds a toast stands before the next page opens. */

@@ -9,6 +9,7 @@ import type { FieldChecks } from '@/composables/useFormCheck'
 import type { Address } from '@/composables/useListPage'
 import { cloneDeep, compact, omit } from 'es-toolkit'
 import { computed, nextTick, proxyRefs, ref, shallowRef, toRaw, watch } from 'vue'
+import { contentOf } from '@/common/utils/content'
 import { readJson } from '@/common/utils/json'
 import { goBack, levelsTo, redirectTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
@@ -18,13 +19,14 @@ import { onLoad } from '@/platform/page-load'
 import { closeDraft, draftOf } from '@/store/drafts'
 import { useActions } from '../../actions/useActions'
 import { ACTIONS } from '../../core/actions'
-import { arrivalOf, isSent } from '../../core/arrival'
+import { arrivalOf } from '../../core/arrival'
 import { isOpen } from '../../core/leftWork'
 import { tellOvertaken } from '../../core/overtaken'
 import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
+import { readsLike, withTyped } from '../../core/typed'
 import { useKeptBill } from '../../core/useKeptBill'
 import { useTypedNumber } from '../../header/useTypedNumber'
-import { restFor, withContent } from './anew'
+import { anew, restFor } from './anew'
 import { changeEvents, editorUrl } from './moneyType'
 import { useMoneySteps } from './useMoneySteps'
 
@@ -57,8 +59,6 @@ interface MoneyEditor<B extends MoneyBill> {
   checks?: FieldChecks<B>
   /** For what is entered in other ways than a row: says whether it is right, and tells the user if not. */
   gates?: (() => boolean)[]
-  /** What a save sends. A bill has changed when that has. */
-  body: (bill: B) => B
   /** Told as soon as the server has the bill and the page is to close. Answers the way out. */
   saved: (bill: B, address: Address) => () => unknown
   /** The way out after a voiding when no detail page lies below; without one the page stays. */
@@ -122,7 +122,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   const permissions = shallowRef(getPageOperPerm(undefined, GRANT_KEYS.add))
   const isMoreOpen = ref(false)
 
-  const content = () => JSON.stringify(bill.value && editor.body(toRaw(bill.value)))
+  const content = () => contentOf(bill.value && type.body(toRaw(bill.value)))
   let savedContent = ''
   /** Set from the save on: the page only waits for its toast to be read. */
   let isEnding = false
@@ -161,10 +161,9 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
 
   /** What the server hasn't got goes on as a bill of its own. Answers whether it does. */
   async function goOnWith(rest: Rest<B>): Promise<boolean> {
-    const created = await attempt(() => type.api.create())
-    if (!created)
+    const next = await attempt(() => anew(type, rest))
+    if (!next)
       return false
-    const next = withContent(created, rest.bill)
     if (!editor.anew?.(next, rest)) {
       mode.value = 'add'
       address = omit(address, ['id', 'type'])
@@ -175,7 +174,10 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
 
   /** Takes up the bill that was left in the middle. Answers whether the page has what it needs. */
   async function takeLeft(): Promise<boolean> {
-    const found = await left((stored, typed) => type.restOf(stored, typed)?.words ?? '')
+    const found = await left({
+      rest: (stored, typed) => restFor(type, stored, typed)?.words ?? '',
+      isAsTyped: (stored, typed) => readsLike(stored, type.body(typed)),
+    })
     if (!found)
       return false
     const { typed, stored } = found
@@ -206,8 +208,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     const typed = mode.value === 'edit' && onPhone(found.id)
     if (typed) {
       isKept = true
-      if (!isSent(found.id, editor.body(toRaw(typed))))
-        take(withContent(toRaw(bill.value!), toRaw(typed)))
+      take(withTyped(toRaw(bill.value!), toRaw(typed), type.body))
     }
     if (editor.offersDrafts && mode.value === 'add' && permissions.value.btc_detail)
       steps.drafts.value?.open()
@@ -244,16 +245,16 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   function save({ code, name }: Saving, then: (body: B) => void) {
     if (!bill.value || isBusy.value || isEnding || way.isLeft() || !isValid())
       return
-    const body = cloneDeep(editor.body(toRaw(bill.value)))
+    const body = cloneDeep(type.body(toRaw(bill.value)))
     return write<unknown, B>({
       record: body.id,
       send: ignoreError => type.api.save(body, ignoreError, code),
       ...arrivalOf<B>({
         bill: bill.value,
-        body,
         action: code,
         read: () => type.api.getByid({ id: body.id }),
-        isOther: stored => mode.value !== 'edit' && Boolean(type.restOf(stored, toRaw(bill.value!))?.isAll),
+        isOther: stored => mode.value !== 'edit' && type.partyOf(stored) !== type.partyOf(body),
+        isAsSent: stored => readsLike(stored, body),
         overtaken: (stored, asShown) => tell(stored, asShown, body),
       }),
       // An empty answer means that nothing was saved.
@@ -278,7 +279,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   }
 
   function tell(stored: B, asShown: boolean, body: B) {
-    const rest = type.restOf(stored, toRaw(bill.value!))
+    const rest = restFor(type, stored, toRaw(bill.value!))
     return tellOvertaken({
       cat: type.cat,
       stored,
@@ -302,7 +303,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     if (!await askUser({ title: '提示', content: '该页面已修改过数据，是否保存？', confirmText: '保存' }))
       return editor.dropsChanges && next()
     await save(ACTIONS.UPDATE, (body) => {
-      savedContent = JSON.stringify(body)
+      savedContent = contentOf(body)
       close()
       next()
     })

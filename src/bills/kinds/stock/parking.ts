@@ -25,7 +25,7 @@ export function useNewBillMenu({ cat, parked, recall, settings }: Parking): Butt
   async function park() {
     const sent = await attempt(async () => cloneDeep(toRaw(await parked())) as Bill)
     if (sent)
-      await write({ send: () => cacheSave(cat.baseUrl, sent), replaces: true, done: () => toast('草稿保存成功') })
+      await write({ send: () => cacheSave(cat.baseUrl, sent), repeats: true, done: () => toast('草稿保存成功') })
   }
 
   return [

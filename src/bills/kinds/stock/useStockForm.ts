@@ -8,8 +8,9 @@ import { useArrival } from '@/composables/useArrival'
 import { useMask } from '@/composables/useMask'
 import { onLoad } from '@/platform/page-load'
 import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
-import { useEntering, useInProgress } from './inProgress'
+import { useInProgress } from './inProgress'
 import { useSettings } from './settings'
+import { useEntering } from './useEntering'
 
 interface StockForm<B, Switch extends string> {
   formSettings: Settings<Switch>

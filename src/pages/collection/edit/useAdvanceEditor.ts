@@ -20,7 +20,7 @@ import { askUser, showModal } from '@/common/utils/plugin'
 import { useSelection } from '@/composables/selector/useSelection'
 import { useHandOver } from '@/composables/useHandOver'
 import { useLatest } from '@/composables/useLatest'
-import { advancePayments, advances, bookingList, PAYMENT_TYPE, withAmounts } from '../advance'
+import { advancePayments, advances, bookingList, PAYMENT_TYPE } from '../advance'
 import { ORDER_LIST, ordersFor } from '../orderChoice'
 
 export const PAYMENTS: SettlementSpec<PaymentLine[]> = {
@@ -71,7 +71,6 @@ export function useAdvanceEditor(arePaymentsValid: () => boolean) {
       advanceReceiptsAmount: ({ isSaleBooking, advanceReceiptsAmount }) => !isSaleBooking && isBlank(advanceReceiptsAmount) ? '请输入预收金额' : '',
     },
     gates: [arePaymentsValid],
-    body: withAmounts,
     saved: wayAfterSave,
     menu: usualEditorMenu,
     offersDrafts: true,

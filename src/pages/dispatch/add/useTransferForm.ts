@@ -10,8 +10,8 @@ import { ACTIONS, STATES } from '@/bills/core/actions'
 import { ENTERED } from '@/bills/core/sources'
 import { offered } from '@/bills/kinds/stock/buttons'
 import { NO_BATCHES } from '@/bills/kinds/stock/lines'
+import { sendingOf } from '@/bills/kinds/stock/sending'
 import { useStockForm } from '@/bills/kinds/stock/useStockForm'
-import { wholeBill } from '@/bills/kinds/stock/wholeBill'
 import { hasOtherBatches } from '@/bills/lines/rules'
 import { askForBatches } from '@/bills/trade/gates'
 import { CATS } from '@/common/config/bills'
@@ -129,7 +129,7 @@ export function useTransferForm() {
         way.leave(() => redirectTo(detailAddress(sent.id)))
     }
     await write<unknown, DispatchBill>({
-      ...wholeBill(transfers, { bill: sent, action, show, beginAnew: form.beginAnew }),
+      ...sendingOf(transfers, { bill: sent, action, show, beginAnew: form.beginAnew }),
       send: ignoreError => api.save(body, action.code, ignoreError),
       done: show,
     })

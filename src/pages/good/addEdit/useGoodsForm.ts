@@ -68,7 +68,7 @@ export function useGoodsForm({ setUpUnits, edit }: Popups) {
       record: id,
       send: () => batchMultiflavor({ goodsId: id, modifyContent, status }),
       landed: storedAs(() => getDetail<GoodsDetail>({ goodsId: id }), ({ baseInfo }) => Boolean(baseInfo[key]) === status),
-      replaces: true,
+      repeats: true,
       done: () => resolve(true),
     }))
   }

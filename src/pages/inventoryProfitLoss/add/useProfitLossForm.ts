@@ -13,8 +13,8 @@ import { ACTIONS, STATES } from '@/bills/core/actions'
 import { FROM_APP } from '@/bills/core/sources'
 import { barOf, stepsOf } from '@/bills/kinds/stock/buttons'
 import { edited, goodsIdsOf, NO_BATCHES, noteBatches } from '@/bills/kinds/stock/lines'
+import { sendingOf } from '@/bills/kinds/stock/sending'
 import { useStockForm } from '@/bills/kinds/stock/useStockForm'
-import { wholeBill } from '@/bills/kinds/stock/wholeBill'
 import { hasOtherBatches } from '@/bills/lines/rules'
 import { askForBatches } from '@/bills/trade/gates'
 import { CATS } from '@/common/config/bills'
@@ -113,7 +113,7 @@ export function useProfitLossForm() {
     if (!body)
       return
     await write<unknown, ProfitLossBill>({
-      ...wholeBill(profitLosses, { bill: body, action, show: showDetail, beginAnew: form.beginAnew }),
+      ...sendingOf(profitLosses, { bill: body, action, show: showDetail, beginAnew: form.beginAnew }),
       send: sending(body),
       done: showDetail,
     })

@@ -28,7 +28,7 @@ import { isBlank } from '@/bills/settlement/rules/amounts'
 import { goBack, levelsTo, redirectTo } from '@/common/utils/navigation'
 import { showModal } from '@/common/utils/plugin'
 import { useWayOut } from '@/composables/useWayOut'
-import { receiptBody, receipts, withOddAmount, withOpenSummary, withSummary } from '../receipt'
+import { receipts, withOddAmount, withOpenSummary, withSummary } from '../receipt'
 
 const ONLY_SAVING = [ACTIONS.UPDATE.code]
 
@@ -94,7 +94,6 @@ export function useReceiptEditor() {
       differenceAmount: ({ differenceAmount }) => !isBlank(differenceAmount) && !figure(differenceAmount) ? '差额不能为0' : '',
       incomeExpenditureCode: ({ differenceAmount, incomeExpenditureCode }) => figure(differenceAmount) > 0 && !incomeExpenditureCode ? '请选择收入项' : '',
     },
-    body: receiptBody,
     kept: {
       keep: receipt => keepTyped(withOpenSummary(receipt)),
       find: id => isInProgress({ id }) ? beginNew(getFormModelStorage() as Receipt) : undefined,

@@ -6,7 +6,8 @@ import { computed, proxyRefs, shallowRef } from 'vue'
 import { ACTIONS } from '@/bills/core/actions'
 import { askToGoOn, isOpen, leftQuestion } from '@/bills/core/leftWork'
 import { getPageOperPerm, GRANT_KEYS } from '@/bills/core/permissions'
-import { restFor, withContent } from '@/bills/kinds/money/anew'
+import { readsLike } from '@/bills/core/typed'
+import { anew, restFor } from '@/bills/kinds/money/anew'
 import {
   changesType,
   clearStorageAll,
@@ -25,7 +26,7 @@ import { getDictsByCode } from '@/common/utils/auth'
 import { redirectTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { onLoad } from '@/platform/page-load'
-import { receipts, restOf, withOpenSummary } from '../receipt'
+import { receipts, withOpenSummary } from '../receipt'
 
 const PICTURES = ['customer', 'supplier', 'margin', 'borrow', 'other_receivable', 'other_income', 'invest_capital']
 
@@ -55,9 +56,9 @@ export function useTypeChoice() {
   /** The server has the receipt: its editor goes on with that, and with what was typed since. What can't come onto it any more begins a new one here. */
   async function goOnWith(arrived: Receipt, left: Receipt) {
     const rest = restFor(receipts, arrived, left)
-    const fresh = rest && await attempt(() => createReceipt())
-    if (fresh) {
-      replaceForm(withContent(fresh, rest.bill))
+    const next = rest && await attempt(() => anew(receipts, rest))
+    if (next) {
+      replaceForm(next)
       stored.value = getFormModelStorage()
     }
     if (rest)
@@ -77,7 +78,8 @@ export function useTypeChoice() {
     const answer = isWorthKeeping(left) && await askToGoOn<Receipt>(leftQuestion(receipts.cat), {
       id: left.id,
       read: id => receipts.api.getByid({ id }),
-      added: stored => restOf(stored, left)?.words ?? '',
+      rest: stored => restFor(receipts, stored, left)?.words ?? '',
+      isAsTyped: stored => readsLike(stored, receipts.body(left)),
     }, true)
     if (answer && answer.goesOn)
       return answer.stored && goOnWith(answer.stored, left)

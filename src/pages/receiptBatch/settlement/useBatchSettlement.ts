@@ -94,7 +94,7 @@ export function useBatchSettlement() {
     await write({
       record: id,
       send: () => receiptBatchRecepayment(batch),
-      replaces: true,
+      repeats: true,
       done(answer) {
         triedBatch.remove()
         billsInDoubt.settle(billIds)

@@ -42,7 +42,7 @@ export function useSchemeForm<Setting>({ code, name, defaults }: Scheme<Setting>
         async () => setupDetailId ? seniorSearchDetail<Setting>(setupDetailId) : undefined,
         found => isEqual(found.advancedQueryConfigDetail, setting),
       ),
-      replaces: true,
+      repeats: true,
       done() {
         storage.set(code, scheme())
         announce(EventKey.REFRESH_LIST, code)

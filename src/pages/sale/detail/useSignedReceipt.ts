@@ -22,7 +22,7 @@ export function useSignedReceipt() {
     return write({
       record: bill.id,
       send: () => saveReceipt({ id: bill.id, receipt }),
-      replaces: true,
+      repeats: true,
       done() {
         take({ ...bill, receipt })
         toast('保存成功')

@@ -9,6 +9,7 @@ import { approveIntoOtherBill, returnApproveIntoOtherBill, updateFromOtherBill }
 import { foldButtons } from '@/bills/actions/folds'
 import { ACTIONS } from '@/bills/core/actions'
 import { GRANT_KEYS } from '@/bills/core/permissions'
+import { countOf } from '@/bills/core/typed'
 import { useKeptBill } from '@/bills/core/useKeptBill'
 import { saving } from '@/bills/edit/buttons'
 import { useEdit } from '@/bills/edit/useEdit'
@@ -21,9 +22,11 @@ import { DELIVERY } from '@/bills/kinds/selling/delivery'
 import { rulesOf } from '@/bills/kinds/selling/rules'
 import { leaveSaved } from '@/bills/settlement-page/roads'
 import { noteParties } from '@/bills/start/useCreate'
+import { anew, isAsTyped, restOf } from '@/bills/trade/anew'
 import { hasReasons } from '@/bills/trade/gates'
 import { goBack, redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
+import { useMask } from '@/composables/useMask'
 import { beginAt, closeDraft } from '@/store/drafts'
 import { deliveredLines } from './reversal'
 
@@ -66,10 +69,32 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
 
   const onTheRoad = { dataSourceType: DELIVERY.source, dataSourceTypeName: '配送单生成', originDataSource: DELIVERY.source, deliveryBillId }
 
+  const { attempt } = useMask()
   const kept = useKeptBill<Bill>(trade.cat, id => trade.api.detailByid({ id }), keys.add)
   // At each door another bill is in progress; the one from the desk waits meanwhile.
   if (!isEdit)
     beginAt(keys.add, `${DELIVERY.source}:${billId}`)
+
+  const detailUrl = (id: string) => `${trade.names.pages.detail}?backLevel=1&billId=${id}`
+
+  /** The bill that was left in the middle. One that has arrived is approved: what was added since goes on a new one, and without that it is only shown. */
+  async function left(): Promise<Bill | undefined | null> {
+    const found = await kept.left({
+      rest: (stored, typed) => countOf(restOf(trade, stored, typed)),
+      isAsTyped: (stored, typed) => isAsTyped(trade, stored, typed),
+    })
+    if (!found?.stored)
+      return found?.typed
+    const { typed, stored } = found
+    const rest = restOf(trade, stored, typed)
+    const next = rest.length && await attempt(() => anew(trade, typed, rest))
+    if (next)
+      return next
+    if (!rest.length)
+      closeDraft(keys.add, typed.id)
+    redirectTo(detailUrl(typed.id))
+    return null
+  }
 
   async function fetch() {
     const found = billId ? await trade.api.detailByid({ id: billId, isQueryGoodsAll: isEdit }) : undefined
@@ -90,7 +115,7 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
       leaveSaved(sent, goBack, isEdit ? '保存成功' : '审核成功')
     },
     // A bill is usually left for its list, and the driver is not yet done with his delivery.
-    show: ({ bill, leave }) => leave(() => redirectTo(`${trade.names.pages.detail}?backLevel=1&billId=${bill.id}`)),
+    show: ({ bill, leave }) => leave(() => redirectTo(detailUrl(bill.id))),
     tells: () => [DELIVERY.changed],
   }
 
@@ -104,7 +129,7 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
 
   const page = useEdit(trade, {
     fetch,
-    kept: isEdit ? undefined : { left: async () => (await kept.left())?.typed, keep: kept.keep },
+    kept: isEdit ? undefined : { left, keep: kept.keep },
     grants: () => isEdit ? GRANT_KEYS.view : GRANT_KEYS.add,
     isAllowed: ({ permissions }) => isEdit || permissions.update,
     party: customerChange(trade),

@@ -104,7 +104,7 @@ export function useSetup({ prepare = info => info, objection = () => '', reloads
       send: async () => await saveTenantSetupInfo({ ...sent, ...consent }) ?? [],
       landed: storedAs(() => getTenantSetupInfo().then(prepare), stored => Object.keys(sent).every(key => String(stored[key] ?? '') === String(sent[key] ?? ''))),
       // A consent counts once.
-      replaces: !consent,
+      repeats: !consent,
       done(answer) {
         if (Array.isArray(answer) && answer.length)
           return refuse(answer.map(({ title }) => title))

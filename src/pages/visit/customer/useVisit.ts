@@ -1,5 +1,5 @@
 import type { VisitDetail, VisitState } from '@/api/visit'
-import type { Whole } from '@/composables/useWrite'
+import type { Closing } from '@/composables/useWrite'
 import { onPullDownRefresh } from '@dcloudio/uni-app'
 import { ref, shallowRef, watch } from 'vue'
 import { customerList, REVISIT_STATE } from '@/api/activityVisit'
@@ -35,6 +35,7 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
   const { withMask, write, isBusy } = useWrite()
   const { isClosed } = useWayOut()
   const { ask, failed } = useLatest()
+  const skippedOnce = sentOnce('跳店原因')
 
   const customerId = ref('')
   const visit = shallowRef<VisitDetail>()
@@ -77,10 +78,10 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
   }
 
   /** After silence the visit itself tells whether the server has taken it. */
-  function change<Answer>(send: () => Promise<Answer>, isDone: (visit: VisitDetail) => unknown, done: (answer: Answer | VisitDetail) => unknown, whole?: Whole<VisitDetail>) {
+  function change<Answer>(send: () => Promise<Answer>, isDone: (visit: VisitDetail) => unknown, done: (answer: Answer | VisitDetail) => unknown, closing?: Closing<VisitDetail>) {
     return write<Answer, VisitDetail>({
       record: customerId.value,
-      whole,
+      closing,
       send,
       landed: storedAs(() => getCustomerVisitDetail(customerId.value), isDone),
       done,
@@ -125,7 +126,7 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
 
   function skip(skipReasonName: string) {
     const skipped = () => finish('跳店成功', { isSkip: true })
-    return change(() => skipVisit({ customerId: customerId.value, skipReasonName }), ({ isSkip }) => isSkip, skipped, sentOnce('跳店原因', skipReasonName, skipped))
+    return change(() => skipVisit({ customerId: customerId.value, skipReasonName }), ({ isSkip }) => isSkip, skipped, skippedOnce(skipReasonName, skipped))
   }
 
   onLoad(({ id = '' }) => customerId.value = id)

@@ -15,6 +15,7 @@ import { REVISIT_DONE } from './revisits'
 export function useRevisit() {
   const { ask, failed } = useLatest()
   const { write } = useWrite()
+  const savedOnce = sentOnce('回访照片')
   const { backFrom, backLater, isClosed } = useWayOut()
 
   let visitRequireId = ''
@@ -55,7 +56,7 @@ export function useRevisit() {
     const visitId = requirement.value?.visitId
     return write<RevisitAnswer, RevisitRequirement>({
       record: visitId,
-      whole: sentOnce('回访照片', attachmentList, finish),
+      closing: savedOnce(attachmentList, finish),
       send: () => visitSave({ visitId, attachmentList, ignoreError }),
       landed: storedAs(() => visitInfo({ visitRequireId }), ({ isVisited }) => isVisited),
       done: answer => 'isVisited' in answer ? finish() : judge(answer),

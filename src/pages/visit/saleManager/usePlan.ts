@@ -78,7 +78,7 @@ export function usePlan() {
     write({
       send: () => saveVisitInfo(plan),
       landed: storedAs(() => getVisitDetail(month), stored => isPlanned(stored, plan)),
-      replaces: true,
+      repeats: true,
       done() {
         settle()
         back()

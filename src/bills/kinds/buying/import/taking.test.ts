@@ -1,8 +1,9 @@
 import type { Bill, Line } from '@/api/bill'
 import { describe, expect, it } from 'vitest'
+import { underNewIds } from '../../../lines/links'
 import { useOffers } from '../../../taking/useOffers'
 import { purchase } from '../../purchase/trade'
-import { oddAmountFrom, takingFor, underNewIds } from './taking'
+import { oddAmountFrom, takingFor } from './taking'
 
 /** Five boxes of 24 at 120 a box, of which 30 bottles haven't come. */
 function ordered(changes: Partial<Line> = {}): Line {

@@ -24,14 +24,6 @@ export function oddAmountFrom(source: Bill, taken: Line[], typed = source.eraseO
   return isWhole || figure(typed) !== figure(source.eraseOddAmount) ? typed ?? 0 : 0
 }
 
-/** Two bills from one document share no line. A gift follows its line, if that is taken too. */
-export async function underNewIds(lines: Line[], newIds: (count: number) => Promise<string[]>): Promise<Line[]> {
-  const taken = lines.filter(({ quantity }) => figure(quantity))
-  const fresh = await newIds(taken.length)
-  const ids = new Map(taken.map(({ id }, place) => [id, fresh[place]]))
-  return taken.map((line, place) => ({ ...line, id: fresh[place], parentId: ids.get(line.parentId ?? '') ?? '' }))
-}
-
 /** How the lines of an order or of a purchase are taken: at the document's price, and with no more of a rebate than they are worth. */
 export function takingFor({ names, lines: rules }: BuyingTrade) {
   return {

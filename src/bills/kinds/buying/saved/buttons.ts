@@ -47,7 +47,7 @@ export function detailButtons(trade: BuyingTrade, change: Button<DetailPage>): B
     return write({
       record: bill.id,
       send: ignoreError => trade.api.savePayment(payment, ACTIONS.UPDATE_SETTLE.code, ignoreError),
-      replaces: true,
+      repeats: true,
       done() {
         forgetUnsent()
         toast('保存成功')

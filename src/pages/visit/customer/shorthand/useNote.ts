@@ -117,7 +117,7 @@ export function useNote() {
         return saveShorthand({ ...body, id: id ?? '' })
       },
       landed: stored ? undefined : findLost,
-      replaces: true,
+      repeats: true,
       done() {
         isSaved = true
         back()

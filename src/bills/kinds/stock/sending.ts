@@ -4,10 +4,10 @@ import type { StockBill, StockLine } from '@/api/stockModel'
 import type { Write } from '@/composables/useWrite'
 import { arrivalOf } from '../../core/arrival'
 import { tellOvertaken } from '../../core/overtaken'
-import { countOf } from '../../trade/anew'
-import { isNew } from './inProgress'
+import { countOf, readsLike } from '../../core/typed'
+import { restOf } from './begin'
 
-export interface SentWhole<B> {
+export interface Sending<B> {
   /** As it is sent. */
   bill: B
   action: Pick<TradeActionKind, 'code'>
@@ -18,18 +18,18 @@ export interface SentWhole<B> {
 }
 
 /** How a stock bill that is sent whole tells what has become of it. */
-export function wholeBill<B extends StockBill>(place: Workplace<B>, { bill, action, show, beginAnew }: SentWhole<B>): Pick<Write<unknown, B>, 'record' | 'landed' | 'whole' | 'tells'> {
+export function sendingOf<B extends StockBill>(place: Workplace<B>, { bill, action, show, beginAnew }: Sending<B>): Pick<Write<unknown, B>, 'record' | 'repeats' | 'landed' | 'closing' | 'tells'> {
   return {
     record: bill.id,
     ...arrivalOf<B>({
       bill,
-      body: place.body(bill),
       action: action.code,
       read: () => place.read(bill.id),
-      isOther: stored => isNew(bill) && place.isAnother(stored, bill),
+      isOther: stored => restOf(place, stored, bill).length > 0,
+      isAsSent: stored => readsLike(place.body(stored), place.body(bill)),
       overtaken(stored, asShown) {
-        const added = beginAnew ? place.added(stored, bill) : []
-        return tellOvertaken({ cat: place.cat, stored, asShown, added: countOf(added), goOn: () => beginAnew!(added), show })
+        const rest = beginAnew ? restOf(place, stored, bill) : []
+        return tellOvertaken({ cat: place.cat, stored, asShown, added: countOf(rest), goOn: () => beginAnew!(rest), show })
       },
     }),
     tells: [place.news],

@@ -7,9 +7,11 @@ import { doubts } from '@/store/doubts'
 import { openDraft, startDraft } from '@/store/drafts'
 import { device } from '../../../../tests/support/uni'
 import { withSetup } from '../../../../tests/support/with-setup'
-import { contentOf } from '../../core/arrival'
-import { addedTo, isAnother } from '../../trade/anew'
-import { startStockBill, takeSaved, useEntering, useInProgress } from './inProgress'
+import { addedTo } from '../../core/typed'
+import { startStockBill } from './begin'
+import { useInProgress } from './inProgress'
+import { takeSaved } from './saved'
+import { useEntering } from './useEntering'
 
 vi.mock('@dcloudio/uni-app', async () => (await import('../../../../tests/support/page-hooks')).pageHooks)
 
@@ -25,12 +27,11 @@ function workplace(stored?: StockBill): Workplace<StockBill> {
     savedKey: 'saved',
     page: '/pages/dispatch/add/add',
     detail: id => `/pages/dispatch/detail/detail?id=${id}`,
-    header: [],
     body: ({ billDetail, remarks }) => ({ billDetail, remarks }),
     create: async () => ({ id: 'next' }),
     read: async () => stored,
     added: addedTo,
-    isAnother,
+    isNext: (stored, bill) => stored.warehouseId !== bill.warehouseId,
     news: 'dispatch_list_refresh',
   }
 }
@@ -50,10 +51,10 @@ const address = () => device.pages.at(-1)!.$page.fullPath
 it.each([
   ['is the server\'s', [line('tea')], { id: '1', remarks: '仓库已确认', billDetail: [{ unitQuantity: 1 }] }],
   ['has what was typed since', [line('tea', 3)], { id: '1', billState: 0, billNo: 'DB1', billDetail: [{ unitQuantity: 3 }] }],
-  ['has an id of its own, if it only took the place of the first', [line('soy')], { id: 'next', billState: 11, billDetail: [{ id: 'soy' }] }],
+  ['has what was entered in place of the first lines', [line('soy')], { id: '1', billState: 0, billDetail: [{ id: 'soy' }] }],
 ])('a new bill that has arrived without an answer %s', async (_, now, expected) => {
   const place = workplace(bill('1', 0, [line('tea')], { billNo: 'DB1', updateTime: '8:00', remarks: '仓库已确认' }))
-  doubts.add('1', { content: contentOf(place.body(bill('1', 11, [line('tea')]))) })
+  doubts.add('1', true)
   startDraft('new', bill('1', 11, now))
   expect(await start(place)).toBe('您上次提交的单据已保存，是否继续编辑？')
   expect(openDraft(address().includes('edit=true') ? 'saved' : 'new')?.bill).toMatchObject(expected)
