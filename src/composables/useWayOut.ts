@@ -46,12 +46,13 @@ export function useWayOut() {
    * For a page that holds work which nothing keeps: its way back, by whatever means. Who has changed
    * something is asked; nobody else is. Called while the page is set up; `levels` as for `usePageBack`.
    */
-  function backFrom(isUnsaved: () => boolean, way: () => void = closePage, isHeld = () => false, levels?: () => number) {
+  function backFrom(isUnsaved: () => boolean | Promise<boolean>, way: () => void = closePage, isHeld = () => false, levels?: () => number) {
     async function back() {
       if (isLeft || isAsking || isHeld())
         return
-      isAsking = isUnsaved()
-      const goes = !isAsking || await askUser(UNSAVED)
+      const answer = isUnsaved()
+      isAsking = answer !== false
+      const goes = !(typeof answer === 'boolean' ? answer : await answer) || await askUser(UNSAVED)
       isAsking = false
       if (goes)
         leave(way)

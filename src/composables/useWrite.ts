@@ -33,6 +33,8 @@ export interface Write<Answer, Found = Answer> {
    */
   landed?: () => Promise<Found | null | undefined>
   closing?: Closing<Found>
+  /** The record, if the server has it just as it was sent. Asked when the user turns his back on it; `landed`, when left out. */
+  stored?: () => Promise<Found | null | undefined>
   /** Runs once, also when the page has been left: what leads on takes the page's way out. */
   done: (answer: Answer | Found) => void
   /** The user is told that it wasn't done. What the page shows may be out of date. */
@@ -234,8 +236,22 @@ export function useWrite(mask = useMask()) {
       tell(doubted)
   })
 
+  async function lacks(write: AnyWrite): Promise<boolean> {
+    const landed = write.stored ?? write.landed
+    const outcome = await mask.withMask(() => ifAnswered(() => soon(() => find({ landed }))))
+    if (outcome) {
+      settle(write)
+      tell(write)
+    }
+    return !outcome
+  }
+
+  /** Whether the server may lack what was sent last: only then is the user asked who leaves it. */
+  const isMissing = () => !doubted || lacks(doubted)
+
   return {
     ...mask,
+    isMissing,
     /** A tap while another write is on its way does nothing. */
     write: <Answer, Found = Answer>(write: Write<Answer, Found>) => run(write as AnyWrite, () => attempt(write as AnyWrite, false)),
   }

@@ -23,7 +23,7 @@ interface Sending<B extends Standing> {
 }
 
 /** How a bill that is sent whole tells what has become of it: as long as it stands where the page has it, it is sent again. */
-export function arrivalOf<B extends Standing>({ bill, action, read, isOther, isAsSent, overtaken }: Sending<B>): Pick<Write<B>, 'repeats' | 'landed' | 'closing'> {
+export function arrivalOf<B extends Standing>({ bill, action, read, isOther, isAsSent, overtaken }: Sending<B>): Pick<Write<B>, 'repeats' | 'landed' | 'closing' | 'stored'> {
   const isNew = [undefined, STATES.DRAFT.code].includes(bill.billState && Number(bill.billState))
   const standsAt = isNew ? STATES.SAVED.code : Number(bill.billState)
   const { isDone } = getActionByCode(action) ?? {}
@@ -31,6 +31,7 @@ export function arrivalOf<B extends Standing>({ bill, action, read, isOther, isA
   return {
     repeats: true,
     landed: storedAs(read, stored => Number(stored.billState) !== standsAt || isOther?.(stored)),
+    stored: storedAs(read, isAsSent),
     closing: {
       isSent: stored => Boolean(isDone?.(stored)) && !isDone?.(bill) && isAsSent(stored),
       overtaken: stored => overtaken(stored, isAsSent(stored)),

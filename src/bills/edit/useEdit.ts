@@ -114,7 +114,15 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   const content = () => contentOfBill(trade.body(toRaw(bill.value)))
   const isEdited = () => state.value === 'ready' && content() !== loadedContent
   const isChanged = () => isCopy.value || isEdited()
-  const isUnsaved = () => !kept && !saved.isEnding() && (isEdited() || hasWaitingGoods(trade, bill.value.id))
+  /** Of the last try to save. */
+  let sentContent = ''
+
+  function isUnsaved() {
+    if (kept || saved.isEnding())
+      return false
+    return hasWaitingGoods(trade, bill.value.id) || (isEdited() && (content() !== sentContent || writing.isMissing()))
+  }
+
   const back = way.backFrom(isUnsaved, leavePage, () => isBusy.value)
 
   /** The new bill that this page goes on with, since it had arrived without an answer. */
@@ -228,6 +236,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
       url: saved.detailUrl(id),
       above: prints ? () => printTrade(trade, { ...current, id }) : undefined,
     })
+    sentContent = content()
     if (whole)
       await send(edit.road ?? wholeBill, { trade, bill: whole, from: 'edit', actionKind, leave: way.leave, goOn: beginAnew, show })
   }

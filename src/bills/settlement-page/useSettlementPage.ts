@@ -15,7 +15,7 @@ import { useHandedOver } from '@/composables/useHandOver'
 import { useWayOut } from '@/composables/useWayOut'
 import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
-import { openDraft } from '@/store/drafts'
+import { draftOf, openDraft } from '@/store/drafts'
 import { ACTIONS } from '../core/actions'
 import { figure } from '../lines/calculation'
 import { restOf, withoutDebt } from '../settlement/rules/debt'
@@ -162,8 +162,15 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
       return
     const sent = submissionOf(paid)
     const road = roads[sent.purpose](sent)
-    if (road)
+    if (road) {
+      // The new bill's own page shows it, too, should no answer come.
+      const draft = sent.from === 'add' ? draftOf(trade.names.keys.add, sent.bill.id) : undefined
+      if (draft) {
+        draft.bill.eraseOddAmount = sent.settlement.eraseOddAmount
+        draft.changed()
+      }
       return send(road, sent)
+    }
     leave(() => {
       answer(sent.settlement)
       goBack()

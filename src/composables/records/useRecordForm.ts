@@ -4,15 +4,19 @@ import type { Model, Tab } from './fields'
 import type { PlainNews } from '@/common/utils/news'
 import { cloneDeep, isEqual } from 'es-toolkit'
 import { computed, nextTick, proxyRefs, ref, shallowRef, toRaw } from 'vue'
+import { holds } from '@/common/utils/content'
 import { onLoad } from '@/platform/page-load'
 import { bringIntoView } from '../bringIntoView'
 import { useWayOut } from '../useWayOut'
 import { useWrite } from '../useWrite'
 import { isTabRight } from './fields'
+import { present } from './present'
 import { provideChecking } from './useField'
 
 /** So far below the top a wrong field comes to stand, clear of the title and the tabs. */
 const CLEARANCE = 200
+/** In place of an answer that was lost. */
+const DONE: unknown = true
 /** Long enough to read a toast. */
 const READING = 1000
 
@@ -37,8 +41,8 @@ interface RecordForm<M, Answer> {
   blank: () => M
   /** The id of a new record, and what the server proposes for it. */
   create: () => Promise<Partial<M>>
-  /** The record whose `id` the address names. */
-  load?: (id: string) => Promise<M>
+  /** The record whose `id` the address names, if the server has it. */
+  load?: (id: string) => Promise<M | null | undefined>
   /** For a form that is told otherwise which record it edits. */
   idOf?: (address: Address) => string | undefined
   tabs: (model: M, isAdd: boolean) => Tab[]
@@ -48,10 +52,8 @@ interface RecordForm<M, Answer> {
   confirms?: (model: M, isAdd: boolean) => boolean | Promise<boolean>
   /** Draws no new id: it may run twice. */
   save: (model: M, isAdd: boolean) => Promise<Answer>
-  /** After silence: the answer of `save`, if the server has the record as it was sent; nothing if not. Without it the next tap saves once more. */
+  /** Only where a second save of the same would be refused, or would harm: after silence, the answer of `save` if the server has the record as it was sent. */
   landed?: (model: M, isAdd: boolean) => Promise<Answer | null | undefined>
-  /** A second save of the same would be refused or would harm: after silence the server is asked before anything is sent. */
-  savesOnce?: boolean
   /** Events of the lists that show the record. */
   tells?: readonly PlainNews[]
   /** False for an answer that refuses: what was typed is still to be saved. */
@@ -62,7 +64,7 @@ interface RecordForm<M, Answer> {
 /** A page that adds or changes one record. All its tabs edit one model. */
 export function useRecordForm<M extends object, Answer = unknown>(form: RecordForm<M, Answer>) {
   const way = useWayOut()
-  const { attempt, isBusy, write } = useWrite()
+  const { attempt, isBusy, write, isMissing } = useWrite()
 
   const model = ref(form.blank()) as Ref<M>
   const address = shallowRef<Address>({})
@@ -77,6 +79,8 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
 
   /** As the server has it, or has proposed it. */
   let known = form.blank()
+  /** By the last try to save. */
+  let sent: M | undefined
 
   /** What has been typed while the server could not be reached stays. */
   function propose(proposed: Partial<M>) {
@@ -92,7 +96,7 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
       if (isAdd.value)
         propose(await form.create())
       else
-        known = cloneDeep(model.value = await form.load!(id.value!))
+        known = cloneDeep(model.value = await present(await form.load!(id.value!)))
       return true
     })
     state.value = isReady ? 'ready' : 'failed'
@@ -119,7 +123,7 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
   }
 
   let isLeaving = false
-  const back = way.backFrom(() => !isLeaving && !isEqual(toRaw(model.value), known))
+  const back = way.backFrom(() => !isLeaving && !isEqual(toRaw(model.value), known) && (!isEqual(toRaw(model.value), sent) || isMissing()))
 
   function leaveSoon(out: () => void) {
     isLeaving = true
@@ -133,6 +137,8 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
 
   const cheer = () => uni.showToast({ title: '保存成功', icon: 'success', mask: true, duration: READING })
 
+  const isStored = async (id: string | undefined, body: M) => Boolean(id && form.load) && holds(await form.load!(id!), body)
+
   async function submit() {
     if (isBusy.value || isLeaving || way.isLeft())
       return
@@ -145,15 +151,17 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
     if (form.confirms && !await form.confirms(model.value, isAdd.value))
       return
 
-    const sent = cloneDeep(toRaw(model.value))
+    const body = cloneDeep(toRaw(model.value))
+    const id = (body as { id?: string }).id
+    sent = cloneDeep(body)
     await write({
-      record: (sent as { id?: string }).id,
-      send: () => form.save(sent, isAdd.value),
-      landed: form.landed && (() => form.landed!(sent, isAdd.value)),
-      repeats: !form.savesOnce,
+      record: id,
+      repeats: !form.landed,
+      send: () => form.save(body, isAdd.value),
+      landed: form.landed ? () => form.landed!(body, isAdd.value) : async () => await isStored(id, body) ? DONE as Answer : undefined,
       done(answer) {
         if (!form.accepts || form.accepts(answer))
-          known = sent
+          known = body
         form.saved({ model: model.value, answer, address: address.value, follow, cheer, leave: way.leave, leaveSoon })
       },
       tells: form.tells,

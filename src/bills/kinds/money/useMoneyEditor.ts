@@ -124,6 +124,8 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
 
   const content = () => contentOf(bill.value && type.body(toRaw(bill.value)))
   let savedContent = ''
+  /** Of the last try to save. */
+  let sentContent = ''
   /** Set from the save on: the page only waits for its toast to be read. */
   let isEnding = false
   const isChanged = () => !isEnding && content() !== savedContent
@@ -246,6 +248,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     if (!bill.value || isBusy.value || isEnding || way.isLeft() || !isValid())
       return
     const body = cloneDeep(type.body(toRaw(bill.value)))
+    sentContent = content()
     return write<unknown, B>({
       record: body.id,
       send: ignoreError => type.api.save(body, ignoreError, code),
@@ -328,7 +331,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   )
 
   /** A new bill is kept, and offered again. Who doesn't wait for the toast goes where the save leads, not back into what he has just saved. */
-  const back = way.backFrom(() => mode.value !== 'add' && isChanged(), leavePage, () => isBusy.value)
+  const back = way.backFrom(() => mode.value !== 'add' && isChanged() && (content() !== sentContent || steps.isMissing()), leavePage, () => isBusy.value)
 
   function leavePage() {
     // Whoever leaves a stored bill has said that nothing more is to be saved.

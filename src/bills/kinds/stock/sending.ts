@@ -18,7 +18,7 @@ export interface Sending<B> {
 }
 
 /** How a stock bill that is sent whole tells what has become of it. */
-export function sendingOf<B extends StockBill>(place: Workplace<B>, { bill, action, show, beginAnew }: Sending<B>): Pick<Write<unknown, B>, 'record' | 'repeats' | 'landed' | 'closing' | 'tells'> {
+export function sendingOf<B extends StockBill>(place: Workplace<B>, { bill, action, show, beginAnew }: Sending<B>): Pick<Write<unknown, B>, 'record' | 'repeats' | 'landed' | 'closing' | 'stored' | 'tells'> {
   return {
     record: bill.id,
     ...arrivalOf<B>({

@@ -6,11 +6,13 @@ import { redirectTo } from '@/common/utils/navigation'
 import { useLeavePage } from '@/composables/useLeavePage'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
+import { findArrived } from '@/composables/useWrite'
+import { doubts } from '@/store/doubts'
 import { openDraft } from '@/store/drafts'
 import { withTyped } from '../../core/typed'
 import { anew, startBeside } from './begin'
 import { forget, isChanged } from './inProgress'
-import { startSaved } from './saved'
+import { isUnsaved, startSaved } from './saved'
 
 /** What the page where bills are entered does besides. A new bill is kept, and offered again; a saved one that was changed is given up only by who says so. */
 export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, bill, isEdit }: Pick<ReturnType<typeof useInProgress<B>>, 'draft' | 'bill' | 'isEdit'>) {
@@ -29,7 +31,12 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
   }
   onUnload(() => hasChanges() || close())
 
-  const back = way.backFrom(() => isEdit.value && !isOver && hasChanges(), () => {
+  async function isMissing({ id }: B): Promise<boolean> {
+    const stored = await findArrived(() => place.read(id))
+    return !stored || isUnsaved(place, stored, bill.value!)
+  }
+
+  const back = way.backFrom(() => isEdit.value && !isOver && hasChanges() && (!doubts.has(bill.value!.id) || isMissing(bill.value!)), () => {
     if (isEdit.value)
       close()
     closePage()

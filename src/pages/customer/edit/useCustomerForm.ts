@@ -8,7 +8,6 @@ import { redirectTo } from '@/common/utils/navigation'
 import { hasPermission } from '@/common/utils/permission'
 import { block } from '@/composables/records/fields'
 import { present } from '@/composables/records/present'
-import { savedRecord } from '@/composables/records/savedRecord'
 import { useRecordForm } from '@/composables/records/useRecordForm'
 import { leadBack, leaveAsChoice } from '@/composables/records/wayBack'
 import { CUSTOMER_SAVED, HELP, LIST_PAGE } from '../constants'
@@ -54,8 +53,6 @@ export function useCustomerForm() {
     ]
   }
 
-  const record = savedRecord((id: string) => getOne({ id }))
-
   return useRecordForm<CustomerForm>({
     title: isAdd => isAdd ? '新增客户' : '编辑客户',
     help: HELP,
@@ -65,7 +62,9 @@ export function useCustomerForm() {
       return { id, code, discountRate, ...priceType }
     },
     async load(id) {
-      const [stored, priceType] = await Promise.all([record.load(id), usualPriceType()])
+      const [stored, priceType] = await Promise.all([getOne({ id }), usualPriceType()])
+      if (!stored)
+        return undefined
       stored.customerAddresss?.forEach(({ address }) => storedTexts.add(address))
       stored.customerContacters?.forEach(({ name }) => storedTexts.add(name))
       return formOf({ ...stored, ...!stored.applySupplyPrice && priceType })
@@ -76,7 +75,6 @@ export function useCustomerForm() {
       await Promise.all(newRows.map(async row => row.id = await getAddId()))
       return saveCustomer(bodyOf(customer))
     },
-    landed: ({ id }) => record.landed(id),
     tells: [CUSTOMER_SAVED],
     accepts: Boolean,
     saved({ model: { id, name }, answer, address, cheer, leaveSoon }) {

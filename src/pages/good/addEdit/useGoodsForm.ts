@@ -7,7 +7,6 @@ import { goBack } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { GOODS_FORM } from '@/composables/records/additions'
-import { savedRecord } from '@/composables/records/savedRecord'
 import { useRecordForm } from '@/composables/records/useRecordForm'
 import { useHandedOver, useHandOver } from '@/composables/useHandOver'
 import { storedAs, useWrite } from '@/composables/useWrite'
@@ -30,8 +29,6 @@ export function useGoodsForm({ setUpUnits, edit }: Popups) {
   const { answer: tellOpener } = useHandedOver(GOODS_FORM)
   const { write } = useWrite()
 
-  const record = savedRecord((goodsId: string) => getDetail<GoodsDetail>({ goodsId }), ({ baseInfo }) => baseInfo)
-
   const form = useRecordForm<GoodsForm>({
     title: isAdd => isAdd ? '新增商品' : '编辑商品',
     help: helpContent,
@@ -43,13 +40,12 @@ export function useGoodsForm({ setUpUnits, edit }: Popups) {
       return { ...created, priceTypeList, priceList: handlePriceList(priceTypeList, form.model.unitList) }
     },
     async load(goodsId) {
-      const [stored, types] = await Promise.all([record.load(goodsId), getPriceType()])
-      return handleEditBasicInfoData(stored, types ?? [])
+      const [stored, types] = await Promise.all([getDetail<GoodsDetail>({ goodsId }), getPriceType()])
+      return stored && handleEditBasicInfoData(stored, types ?? [])
     },
     tabs: goods => tabsOf(goods, stepsFor(goods)),
     beginsWithFirst: true,
     save: goods => goodsSave(handleFinallyData(goods)),
-    landed: ({ id }) => record.landed(id),
     tells: [GOODS_CHANGED],
     saved: ({ answer, cheer, leave }) => leave(async () => {
       await goBack()

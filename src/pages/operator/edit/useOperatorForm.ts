@@ -79,7 +79,6 @@ export function useOperatorForm() {
     save: saveOperator,
     // The code that came by SMS counts once.
     landed: async (operator, isAdd) => isAdd ? storedAs(() => findOperator(operator.id, operator.phone), stored => isAsSent(stored, operator))() : undefined,
-    savesOnce: true,
     tells: [OPERATOR_SAVED],
     async saved({ model, address, cheer, leaveSoon }) {
       operFormModelStorage('set', recordOf(model))

@@ -104,7 +104,6 @@ export function useUserForm(chooseGroups: () => void) {
     confirms: user => !isReviewing || confirmReview(user),
     save,
     landed,
-    savesOnce: true,
     tells: [LIST_REFRESH],
     accepts: ({ isDone }) => isDone,
     saved({ answer: { isDone, text, changes }, follow }) {
