@@ -27,8 +27,8 @@ export function lowEnergySteps(radio: LowEnergy) {
 
   /** A printer takes one connection: one that is of no use must not keep the next one out. */
   function closingOnFailure<T>(deviceId: string, step: Promise<T>): Promise<T> {
-    return step.catch((failure) => {
-      closeBLEConnection(deviceId).catch(logFailure)
+    return step.catch(async (failure) => {
+      await closeBLEConnection(deviceId).catch(logFailure)
       throw failure
     })
   }
