@@ -1,6 +1,7 @@
 import type { Build } from './tests/support/app'
 import process from 'node:process'
 import { defineConfig, devices } from '@playwright/test'
+import { findBrowser } from './scripts/setup.mjs'
 
 /** Browser, back end, the phone's script and the tests must agree on what day it is. */
 const TIME_ZONE = 'Asia/Shanghai'
@@ -25,7 +26,7 @@ const phone = {
   use: {
     build: 'phone',
     actionTimeout: 30_000,
-    launchOptions: { executablePath: process.env.CHROME_PATH || undefined, args: PHONE_ARGS },
+    launchOptions: { executablePath: findBrowser(), args: PHONE_ARGS },
   },
 } as const
 
@@ -49,7 +50,7 @@ export default defineConfig<Build>({
     locale: 'zh-CN',
     timezoneId: TIME_ZONE,
     screenshot: 'only-on-failure',
-    launchOptions: { executablePath: process.env.CHROME_PATH || undefined, args: ARGS },
+    launchOptions: { executablePath: findBrowser(), args: ARGS },
   },
   projects: [
     { name: 'phone', testMatch: /tests\/(?:phone|journeys)\/[^/]+\.spec\.ts$/, ...phone },

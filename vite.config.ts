@@ -49,8 +49,8 @@ export default defineConfig({
     rollupOptions: { output: { experimentalMinChunkSize: 24_000 } },
   },
   optimizeDeps: {
-    // Found only when a page needs them, they would reload the app under the user's finger.
-    include: ['echarts/charts', 'echarts/components', 'echarts/core', 'echarts/renderers', 'es-toolkit', 'leaflet', 'sql.js', 'xss', 'wasm-media-encoders', '@noble/hashes/hmac', '@noble/hashes/sha2'],
+    // A package that is first found when a page needs it would reload the app under the user's finger.
+    entries: ['src/**/*.vue'],
     // Bundled ahead of time, it would be there twice, and its parts would not find each other.
     exclude: ['uni-echarts'],
   },

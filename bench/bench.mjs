@@ -3,7 +3,7 @@ import { once } from 'node:events'
 import { join } from 'node:path'
 import process from 'node:process'
 import { chromium } from '@playwright/test'
-import { installBrowser, root } from '../scripts/setup.mjs'
+import { findBrowser, installBrowser, root } from '../scripts/setup.mjs'
 import { newPhone } from './phone.mjs'
 
 /** Where each project lies, and where its build goes. */
@@ -54,7 +54,8 @@ export async function openBench() {
   const servers = {}
   for (const [name, project] of Object.entries(PROJECTS))
     servers[name] = await serve(project)
-  const browser = await chromium.launch({ executablePath: installBrowser() || undefined, args: ARGS })
+  installBrowser()
+  const browser = await chromium.launch({ executablePath: findBrowser(), args: ARGS })
   /** A login, which every page of the app begins with. */
   let storageState
 

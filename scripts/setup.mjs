@@ -38,24 +38,23 @@ export function installPackages() {
 /** The headless shell comes first: it does the same work in half the processor time. */
 const BROWSERS = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
 
-function findBrowser() {
+/** The path of the system's Chromium; nothing where the test runner has to bring its own. */
+export function findBrowser() {
   const folders = (process.env.PATH ?? '').split(delimiter)
   const files = BROWSERS.flatMap(name => folders.map(folder => join(folder, name)))
   return [process.env.CHROME_PATH, ...files].find(file => file && existsSync(file))
 }
 
-/** The path of a Chromium; empty for the one that the test runner brings itself. */
 export function installBrowser() {
-  const found = findBrowser()
-  if (found)
-    return found
+  if (findBrowser())
+    return
   if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     console.log('Installing Chromium …')
     const quiet = { stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }
     execFileSync('apt-get', ['update', '-qq'], quiet)
     execFileSync('apt-get', ['install', '-y', '-qq', 'chromium-headless-shell', 'fonts-noto-cjk'], quiet)
-    return findBrowser() ?? ''
   }
-  runPackage('playwright', ['install', 'chromium'])
-  return ''
+  else {
+    runPackage('playwright', ['install', 'chromium'])
+  }
 }

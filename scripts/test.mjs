@@ -9,7 +9,7 @@ import { installBrowser, installPackages, npm, root } from './setup.mjs'
 const isRoomy = availableParallelism() >= 4
 
 installPackages()
-const browser = installBrowser()
+installBrowser()
 const failed = []
 
 /** Runs a script of package.json, and tells whether it has passed. Unless it is watched, its words come in one piece at its end. */
@@ -46,7 +46,7 @@ async function testBuilds() {
     () => step('build:test-app'),
   )
   if (built.every(Boolean))
-    await step('test:browser', { env: { CHROME_PATH: browser }, isWatched: true })
+    await step('test:browser', { isWatched: true })
 }
 
 await sideBySide(() => step('lint'), () => step('types'), () => step('test:unit'), testBuilds)

@@ -70,3 +70,17 @@ test('the next key replaces a number that was tapped twice, and goes behind one 
   await pressKeys(page, '5')
   await expect(field).toHaveText('534')
 })
+
+test('a scanned code leaves nothing in the number, however late the busy page hears its keys', async ({ page }) => {
+  const section = (await openKit(page))('DigitalKeyboard')
+  const field = section.locator('.pub-digital-input').first()
+  await field.tap()
+  await pressKeys(page, '2')
+  await page.evaluate(() => addEventListener('keydown', () => {
+    const end = performance.now() + 200
+    while (performance.now() < end);
+  }, { once: true }))
+  // A scanner doesn't wait until a key has been heard.
+  await Promise.all([...'6927992030502', 'Enter'].map(name => page.keyboard.press(name)))
+  await expect(field).toHaveText('2')
+})

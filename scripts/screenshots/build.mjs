@@ -3,6 +3,7 @@ import process from 'node:process'
 import { installBrowser, installPackages, runPackage } from '../setup.mjs'
 
 installPackages()
+installBrowser()
 if (!process.env.KEEP_BUILD)
   runPackage('uni', ['build'], { VITE_ENV: 'dev' })
-runPackage('playwright', ['test', '--config=scripts/screenshots'], { CHROME_PATH: installBrowser() })
+runPackage('playwright', ['test', '--config=scripts/screenshots'])

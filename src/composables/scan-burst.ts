@@ -6,8 +6,8 @@ const LONGEST_GAP = 80
 export function watchForScans<State>() {
   let burst: { code: string, before: State, at: number } | undefined
 
-  /** Is told every key, with what was there before it. At the Enter that ends a code it answers the code, and what was there before that. */
-  return (key: string, state: State, at = Date.now()) => {
+  /** Is told every key, when it was pressed, and what was there before it. At the Enter that ends a code it answers the code, and what was there before that. */
+  return (key: string, at: number, state: State) => {
     const running = burst && at - burst.at <= LONGEST_GAP ? burst : undefined
     if (key === 'Enter') {
       burst = undefined

@@ -19,14 +19,15 @@ export function hearsHardwareKeys(): boolean {
 }
 
 /**
- * Passes on the keys of a real keyboard, which only the web build has. `press` tells whether it
- * has taken the key. Answers the operation that stops it.
+ * Passes on the keys of a real keyboard, which only the web build has, each with the time at which it
+ * was pressed: a busy page hears of it later. `press` tells whether it has taken the key. Answers the
+ * operation that stops it.
  */
-export function onHardwareKey(press: (key: string) => boolean): () => void {
+export function onHardwareKey(press: (key: string, at: number) => boolean): () => void {
   // #ifdef H5
   const listen = (event: KeyboardEvent) => {
     const isCommand = event.ctrlKey || event.metaKey || event.altKey
-    if (!isCommand && !isTextField(event.target) && press(event.key))
+    if (!isCommand && !isTextField(event.target) && press(event.key, event.timeStamp))
       event.preventDefault()
   }
   window.addEventListener('keydown', listen)

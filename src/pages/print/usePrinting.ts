@@ -20,7 +20,7 @@ export function usePrinting() {
   const { isBusy: isPrinting, withMask } = useMask()
   const way = useWayOut()
   let loseInterest = () => {}
-  /** The first back press only ends the waiting: closing the page might cut the receipt off. */
+  /** The first back press only ends the waiting, and not the print. */
   const cover = useOverlay(() => loseInterest())
   let latest = 0
   let hasUsedBluetooth = false
@@ -44,7 +44,7 @@ export function usePrinting() {
     }
   }
 
-  /** To print the same once more means to wait for it again: a second connection would tear the first receipt. */
+  /** To print the same once more means to wait for it again, and not to get it twice. */
   function runOf(job: ReadyJob, method: MethodId, printer: Printer): Promise<ModalOptions> {
     const what = [job, method, printer.id]
     if (running && isEqual(running.what, what))

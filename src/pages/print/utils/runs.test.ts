@@ -84,6 +84,25 @@ describe('through the serial plug-in', () => {
     expect(counts()).toEqual([])
   })
 
+  it('lets a receipt come out before it connects for the next one, and goes on where a printer falls silent', async () => {
+    vi.useFakeTimers()
+    const blueModule = plugin({ sendBytes: vi.fn() })
+    serve('x')
+    const road = serialRoad(blueModule)
+    const outcomes = [1, 2, 3].map(printCopies => printOnBluetooth({ ...bills, printCopies }, PRINTER, road).catch(({ message }) => message))
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(blueModule.connect).toHaveBeenCalledTimes(1)
+
+    vi.mocked(blueModule.sendBytes).mock.lastCall![1]({ success: true, msg: '' })
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(blueModule.connect).toHaveBeenCalledTimes(2)
+
+    await vi.advanceTimersByTimeAsync(10_000)
+    vi.mocked(blueModule.sendBytes).mock.lastCall![1]({ success: true, msg: '' })
+    vi.useRealTimers()
+    expect(await Promise.all(outcomes)).toEqual([undefined, expect.stringContaining('没有响应'), undefined])
+  })
+
   it('takes progress for no pairing, and pairs no bonded printer again', async () => {
     const road = serialRoad(plugin({
       listBondedBT: done => done({ success: true, msg: '', data: [{ address: 'known' }] }),
@@ -108,10 +127,17 @@ describe('by low energy', () => {
     } as LowEnergy
   }
 
-  it('writes to the first service that takes bytes, and has printed although the connection will not close', async () => {
-    const lowEnergy = radio({ disconnect: () => Promise.reject(new Error('stuck')) })
+  it.each([
+    ['will not close', () => Promise.reject(new Error('stuck'))],
+    ['never says that it is closed', () => new Promise(() => {})],
+  ])('writes to the first service that takes bytes, and has printed although the connection %s', async (_, disconnect) => {
+    vi.useFakeTimers()
+    const lowEnergy = radio({ disconnect })
     serve('x'.repeat(250))
-    await printOnBluetooth(bills, PRINTER, lowEnergyRoad(lowEnergy))
+    const printed = printOnBluetooth(bills, PRINTER, lowEnergyRoad(lowEnergy))
+    await vi.advanceTimersByTimeAsync(10_000)
+    vi.useRealTimers()
+    await printed
     const written = vi.mocked(lowEnergy.write).mock.calls.map(([{ serviceId }, bytes]) => [serviceId, bytes.byteLength])
     expect(written).toEqual([['print', 120], ['print', 120], ['print', 10]])
     expect(counts()).toHaveLength(1)
@@ -124,6 +150,20 @@ describe('by low energy', () => {
     await expect(printOnBluetooth(bills, PRINTER, lowEnergyRoad(lowEnergy))).rejects.toThrow('打印失败')
     expect(lowEnergy.write).toHaveBeenCalledOnce()
     expect(counts()).toEqual([])
+  })
+
+  it('closes the adapter of a page that was left only once its receipt is out', async () => {
+    let finish = () => {}
+    const lowEnergy = radio({ write: vi.fn(() => new Promise<void>(resolve => finish = resolve)), closeAdapter: vi.fn(async () => {}) })
+    serve('x')
+    const road = lowEnergyRoad(lowEnergy)
+    const printed = printOnBluetooth(bills, PRINTER, road)
+    await vi.waitFor(() => expect(lowEnergy.write).toHaveBeenCalled())
+    await road.closeBluetooth()
+    expect(lowEnergy.closeAdapter).not.toHaveBeenCalled()
+    finish()
+    await printed
+    await vi.waitFor(() => expect(lowEnergy.closeAdapter).toHaveBeenCalled())
   })
 
   it.each([

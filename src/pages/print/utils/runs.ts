@@ -9,6 +9,7 @@ import { getTenantId } from '@/common/utils/auth'
 import { readJson } from '@/common/utils/json'
 import { ab2hex, downloadFile, getHtmlFileUrl, upload } from '@/common/utils/printUtils'
 import { quietly } from '@/common/utils/request'
+import { inTurn } from './bluetooth/inTurn'
 import { failingWith, logFailure, PRINT_FAILED, PrintFailure, refusalOf } from './failure'
 import { cloudPageOf, commonRequest, recordedBills } from './job'
 
@@ -37,14 +38,13 @@ async function fetchBytes(job: ReadyJob): Promise<ArrayBuffer> {
   return bytes
 }
 
-/** Once all bytes are out, the job is printed and counted, whatever comes after. */
-export async function printOnBluetooth(job: ReadyJob, printer: Device, road: PrinterRoad): Promise<void> {
+async function sendReceipt(job: ReadyJob, printer: Device, road: PrinterRoad): Promise<void> {
   const disconnect = () => road.disconnectBluetooth(printer.deviceId).catch(logFailure)
 
   await failingWith(PRINT_FAILED, road.checkBluetooth())
   await failingWith(PRINT_FAILED, road.connectBluetooth(printer))
-  const bytes = await fetchBytes(job).catch((failure) => {
-    disconnect()
+  const bytes = await fetchBytes(job).catch(async (failure) => {
+    await disconnect()
     throw failure
   })
   await failingWith(PRINT_FAILED, road.sendData(printer.deviceId, bytes))
@@ -52,6 +52,9 @@ export async function printOnBluetooth(job: ReadyJob, printer: Device, road: Pri
     quietly(() => addPrintTimes(job.printTimesUrl, job.bills.map(bill => ({ ...bill, printTimes: job.printCopies })))).catch(logFailure)
   await disconnect()
 }
+
+/** Once all bytes are out, the job is printed and counted, whatever comes after. */
+export const printOnBluetooth = (job: ReadyJob, printer: Device, road: PrinterRoad) => inTurn(() => sendReceipt(job, printer, road))
 
 function fetchPage(job: ReadyJob): Promise<FetchedFile> {
   const { path, query } = cloudPageOf(job)

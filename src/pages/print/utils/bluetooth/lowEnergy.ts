@@ -1,6 +1,7 @@
 import type { PrinterRoad } from './road'
 import type { LowEnergy, OnFound } from '@/platform/bluetooth'
 import { logFailure } from '../failure'
+import { inTurn } from './inTurn'
 import { lowEnergySteps } from './lowEnergySteps'
 
 const CONNECT_TIMEOUT = 5000
@@ -15,7 +16,7 @@ export function lowEnergyRoad(radio: LowEnergy): PrinterRoad {
   }
 
   async function closeBluetooth() {
-    steps.closeBluetoothAdapter().catch(logFailure)
+    inTurn(steps.closeBluetoothAdapter).catch(logFailure)
   }
 
   return {

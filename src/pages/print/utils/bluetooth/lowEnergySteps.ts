@@ -22,12 +22,13 @@ export function lowEnergySteps(radio: LowEnergy) {
     return failingWith('连接超时', radio.connect(options, isConnected => isConnected || own.drop()))
   }
 
-  const closeBLEConnection = (deviceId: string) => failingWith('断开连接失败', radio.disconnect(deviceId))
+  /** Where the printer has fallen silent, this too may never be answered: it has the patience of a line of its own. */
+  const closeBLEConnection = (deviceId: string) => failingWith('断开连接失败', createLine().whileUp(() => radio.disconnect(deviceId)))
 
   /** A printer takes one connection: one that is of no use must not keep the next one out. */
   function closingOnFailure<T>(deviceId: string, step: Promise<T>): Promise<T> {
-    return step.catch((failure) => {
-      closeBLEConnection(deviceId).catch(logFailure)
+    return step.catch(async (failure) => {
+      await closeBLEConnection(deviceId).catch(logFailure)
       throw failure
     })
   }
