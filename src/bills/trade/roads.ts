@@ -9,7 +9,6 @@ import { closeDraft } from '@/store/drafts'
 import { arrivalOf } from '../core/arrival'
 import { tellOvertaken } from '../core/overtaken'
 import { addedTo, anew, countOf, isAnother, partsOf } from './anew'
-import { forgetWaitingGoods } from './waitingGoods'
 
 /** A bill on its way to the server. */
 export interface Submission {
@@ -47,7 +46,6 @@ export function sendWhole({ trade, bill, actionKind }: Submission, ignoreError: 
 /** Also of a new bill that is corrected on the edit page, since it had arrived without an answer. */
 function forgetDraft({ trade, bill }: Submission) {
   closeDraft(trade.names.keys.add, bill.id)
-  forgetWaitingGoods(trade, bill.id)
 }
 
 /** The server has the bill: only now it may go from the phone. */
