@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { acceptDate, expect, logIn, openPage, pressBack, restart, stored, test, top } from '../support/app'
+import { acceptDate, backArrow, expect, logIn, openPage, pressBack, restart, stored, test, top } from '../support/app'
 import { key, keyIn, openSale as openSaved, pressKeys, sell, tapFoot } from '../support/sale'
 
 const NEW_RETURN = 'pages/sale/list/list?add=true&billCatId=6'
@@ -136,6 +136,33 @@ test('goods that were added by hand stay when more of the sale comes back', asyn
   await expect(top(page).locator('.chosen-row')).toHaveCount(3)
   await expect(top(page).locator('.chosen-row').last()).toContainText(/盐滩食用盐.*3袋/)
 })
+
+/** Returns that get more goods, and the button that takes them on. */
+const GROWING: [name: string, open: (page: Page) => Promise<void>, button: string][] = [
+  ['a saved return', page => openSaved(page, '上门取货的费用比货还多'), '保存'],
+  ['a new return against a sale', async (page) => {
+    await openSale(page, '带赠品，可整单退')
+    await top(page).locator('.offer-row .info').first().tap()
+    await tapFoot(page, '确定')
+  }, '去下单'],
+]
+
+for (const [name, open, button] of GROWING) {
+  test(`${name} doesn't go on without the goods that were chosen for it and left behind`, async ({ page }) => {
+    await open(page)
+    const lines = top(page).locator('.line-row, .chosen-row')
+    await expect(lines.first()).toBeVisible()
+    const before = await lines.count()
+    await top(page).getByRole('button', { name: '添加商品' }).tap()
+    await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+    await keyIn(page, '4')
+    await backArrow(page).tap()
+    await tapFoot(page, button)
+    await tap(page, '去加入')
+    await tapFoot(page, '选好了')
+    await expect(lines).toHaveCount(before + 1)
+  })
+}
 
 test('dated goods that are added to a saved return are asked for their date', async ({ page }) => {
   await openSaved(page, '上门取货的费用比货还多')

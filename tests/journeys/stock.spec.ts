@@ -27,6 +27,40 @@ async function stockOf(page: Page, name: string): Promise<Record<string, number>
   return distributionOf(page, name)
 }
 
+/** From the page of a line: so many boxes of it, from the oldest batch. */
+async function takeBatch(page: Page, boxes: string) {
+  await tap(page, '批次')
+  await top(page).getByRole('textbox').first().tap()
+  await keyIn(page, boxes)
+  await tapFoot(page, '确定')
+}
+
+/** A new transfer of two boxes of dated goods, with its line opened. */
+async function transferDated(page: Page) {
+  await logIn(page)
+  await start(page, 'dispatch/list/list?add=true')
+  await beginTransfer(page, '主仓库', '城东仓', '晨露纯牛奶')
+  await top(page).locator('.choosing-row').getByRole('textbox').tap()
+  await keyIn(page, '2')
+  await top(page).locator('.finish').tap()
+  await top(page).getByText('晨露纯牛奶').tap()
+}
+
+/** A new profit/loss bill over two lost boxes of dated goods. */
+async function loseDated(page: Page) {
+  await logIn(page)
+  await start(page, 'inventoryProfitLoss/index?add=true')
+  await tapRow(page, '盘点仓库')
+  await settled(page)
+  await tap(page, '主仓库')
+  await top(page).getByLabel('添加商品').tap()
+  await top(page).locator('.choosing-row').first().waitFor()
+  await searchList(page, '晨露纯牛奶')
+  await top(page).locator('.choosing-row').getByRole('textbox').tap()
+  await keyIn(page, '-2')
+  await top(page).locator('.finish').tap()
+}
+
 test.beforeEach(({ page }) => logIn(page, '蒋芳'))
 
 test('a transfer is sent and received', async ({ page }) => {
@@ -47,17 +81,8 @@ test('a transfer is sent and received', async ({ page }) => {
 })
 
 test('batches that no longer make up the quantity are asked for before a transfer is sent', async ({ page }) => {
-  await logIn(page)
-  await start(page, 'dispatch/list/list?add=true')
-  await beginTransfer(page, '主仓库', '城东仓', '晨露纯牛奶')
-  await top(page).locator('.choosing-row').getByRole('textbox').tap()
-  await keyIn(page, '2')
-  await top(page).locator('.finish').tap()
-  await top(page).getByText('晨露纯牛奶').tap()
-  await tap(page, '批次')
-  await top(page).getByRole('textbox').first().tap()
-  await keyIn(page, '2')
-  await tapFoot(page, '确定')
+  await transferDated(page)
+  await takeBatch(page, '2')
   await expect(text(page, '商品详情')).toBeVisible()
   await top(page).getByRole('textbox').first().tap()
   await keyIn(page, '1')
@@ -66,28 +91,41 @@ test('batches that no longer make up the quantity are asked for before a transfe
   await expect(text(page, '商品详情')).toBeVisible()
 })
 
+test('the batch of a saved transfer is shown, and can be cleared', async ({ page }) => {
+  await transferDated(page)
+  await takeBatch(page, '2')
+  await tapFoot(page, '确认')
+  await tapFoot(page, '保存')
+  await tapFoot(page, '修改')
+  await top(page).getByText('晨露纯牛奶').tap()
+  const date = top(page).locator('.line-cell', { hasText: '生产日期' })
+  await expect(date).toContainText(/20\d\d-/)
+  await top(page).getByRole('button', { name: '清空生产日期' }).tap()
+  await expect(date).toContainText('先进先出')
+  await tapFoot(page, '确认')
+  const saved = sent(page, 'dispatch/save')
+  await tapFoot(page, '保存')
+  expect((await saved).billDetail).toMatchObject([{ billManufactureDate: [] }])
+})
+
 test('batches of a loss stay while it is typed anew, and are asked for when they don\'t make it up', async ({ page }) => {
-  await logIn(page)
-  await start(page, 'inventoryProfitLoss/index?add=true')
-  await tapRow(page, '盘点仓库')
-  await settled(page)
-  await tap(page, '主仓库')
-  await top(page).getByLabel('添加商品').tap()
-  await top(page).locator('.choosing-row').first().waitFor()
-  await searchList(page, '晨露纯牛奶')
-  await top(page).locator('.choosing-row').getByRole('textbox').tap()
-  await keyIn(page, '-2')
-  await top(page).locator('.finish').tap()
+  await loseDated(page)
   await top(page).locator('.good-card').tap()
-  await tap(page, '批次')
-  await top(page).getByRole('textbox').first().tap()
-  await keyIn(page, '2')
-  await tapFoot(page, '确定')
+  await takeBatch(page, '2')
   await expect(text(page, '商品详情')).toBeVisible()
   await typeOver(top(page).getByRole('textbox').first(), '-1')
   await tapFoot(page, '确定')
   await expect(text(page, '请录入批次').first()).toBeVisible()
   await typeOver(top(page).getByRole('textbox').first(), '-2')
+  await tapFoot(page, '确定')
+  await expect(top(page).locator('.good-card')).toContainText(/生产日期：\s*20/)
+})
+
+test('batches that are chosen on the card of a loss must make it up', async ({ page }) => {
+  await loseDated(page)
+  await takeBatch(page, '3')
+  await expect(page.getByText('批次数量合计必须与开单数量一致')).toBeVisible()
+  await typeOver(top(page).getByRole('textbox').first(), '2')
   await tapFoot(page, '确定')
   await expect(top(page).locator('.good-card')).toContainText(/生产日期：\s*20/)
 })

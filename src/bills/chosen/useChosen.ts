@@ -1,17 +1,16 @@
 import type { Gate, PartyRecord, Trade } from '../trade/types'
 import type { Bill, Line } from '@/api/bill'
-import { computed, proxyRefs, ref, toRaw } from 'vue'
+import { computed, proxyRefs, ref } from 'vue'
 import { idsOf } from '@/common/utils/ids'
 import { navigateTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
-import { useHandOver } from '@/composables/useHandOver'
 import { useTicks } from '@/composables/useTicks'
 import { useWayOut } from '@/composables/useWayOut'
 import { onReachBottom } from '@/platform/reach-bottom'
 import { useDraft } from '../core/useDraft'
 import { withoutLines } from '../lines/links'
 import { sumOf } from '../lines/sum'
-import { passes } from '../trade/gates'
+import { hasChosenGoods, passes } from '../trade/gates'
 import { useTradePage } from '../trade/useTradePage'
 
 /** What a bill type decides about the page of its chosen goods. */
@@ -72,10 +71,8 @@ export function useChosen<P extends PartyRecord>(trade: Trade<P>, { gates, quest
     isManaging.value &&= !isAll
   }
 
-  const toGoods = useHandOver(trade.names.goods, lines => page.setLines([...bill.billDetail, ...lines]))
-
   async function goOn() {
-    if (await passes(gates, page))
+    if (await passes([hasChosenGoods, ...gates], page))
       way.leave(() => navigateTo(trade.names.pages.add))
   }
 
@@ -95,7 +92,6 @@ export function useChosen<P extends PartyRecord>(trade: Trade<P>, { gates, quest
     note,
     remove: ({ id }: Line) => page.setLines(without(bill.billDetail, new Set([id]), false)),
     removeChecked,
-    addGoods: () => way.leave(() => toGoods(toRaw(bill), 'isEdit=true')),
     goOn,
   })
 }

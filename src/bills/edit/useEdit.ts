@@ -10,7 +10,6 @@ import type { Bill, BillKey, Line } from '@/api/bill'
 import { computed, proxyRefs, ref, toRaw, watch } from 'vue'
 import { getUUID } from '@/common/utils/index'
 import { goBack } from '@/common/utils/navigation'
-import { useHandOver } from '@/composables/useHandOver'
 import { useNews } from '@/composables/useNews'
 import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
@@ -20,7 +19,7 @@ import { getPageOperPerm, GRANT_KEYS } from '../core/permissions'
 import { withoutLines } from '../lines/links'
 import { withNumericCodes } from '../settlement/rules/debt'
 import { withDraft } from '../trade/anew'
-import { hasDates, passes } from '../trade/gates'
+import { hasChosenGoods, hasDates, passes } from '../trade/gates'
 import { printTrade } from '../trade/print'
 import { sendWhole, useRoads } from '../trade/roads'
 import { useHeader } from '../trade/useHeader'
@@ -209,8 +208,6 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
 
   // Goods
 
-  const toGoods = useHandOver(trade.names.goods, lines => tradePage.setLines([...bill.value.billDetail, ...lines]))
-
   /** The copy joins the bill once its editor confirms it. */
   async function copyLine(line: Line) {
     const id = await attempt(async () => getUUID())
@@ -248,7 +245,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   const actions = useActions(() => shown.value, edit)
 
   async function tap(button: Button<EditPage<P>>) {
-    if (!isBusy.value && !way.isLeft() && await passes([hasDates, ...edit.gates ?? []], tradePage))
+    if (!isBusy.value && !way.isLeft() && await passes([hasChosenGoods, hasDates, ...edit.gates ?? []], tradePage))
       await actions.tap(button)
   }
 
@@ -281,7 +278,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     update,
     canAdd: computed(() => mayAdd(bill.value)),
     canCopy: (line: Line) => mayCopy(line, bill.value),
-    addGoods: () => way.leave(() => toGoods(toRaw(bill.value), 'isEdit=true')),
+    addGoods: tradePage.addGoods,
     setLines: tradePage.setLines,
     openLine: tradePage.openLine,
     askReasons: tradePage.askReasons,

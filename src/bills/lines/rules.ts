@@ -88,6 +88,11 @@ export function usualReason(line: Line, { reason }: Pick<LineRules, 'reason'>): 
   return reason?.isNeeded(line) ? reason.usual(line) : ''
 }
 
+/** Its production date, or the first of them. A stored line may only have its batches. */
+export function dateOf({ manufactureDate, billManufactureDate }: Line): string {
+  return manufactureDate || (billManufactureDate?.[0]?.manufactureDate ?? '')
+}
+
 /** Its quantity has changed since its batches were chosen. */
 export function hasOtherBatches({ quantity, billManufactureDate }: Line): boolean {
   const batches = billManufactureDate ?? []
@@ -96,7 +101,7 @@ export function hasOtherBatches({ quantity, billManufactureDate }: Line): boolea
 
 /** Goods that come in need their dates, and whatever batches a line has must make up its quantity. */
 export function lacksBatches(line: Line, { comesIn }: Pick<LineRules, 'comesIn'>): boolean {
-  return Boolean(line.isEnableExpiration) && ((comesIn(line) && !line.manufactureDate) || hasOtherBatches(line))
+  return Boolean(line.isEnableExpiration) && ((comesIn(line) && !dateOf(line)) || hasOtherBatches(line))
 }
 
 export function hasDiscount({ discountRate }: Line): boolean {

@@ -1,8 +1,9 @@
 import type { Gate, PartyRecord, TradePage } from './types'
 import type { Line } from '@/api/bill'
 import { escapeHtml } from '@/common/utils/html'
-import { showModal } from '@/common/utils/plugin'
+import { askUser, showModal } from '@/common/utils/plugin'
 import { hasOtherBatches, lacksBatches, needsReason } from '../lines/rules'
+import { forgetWaitingGoods, hasWaitingGoods } from './waitingGoods'
 
 /** One after the other, until the first that stays shut. */
 export async function passes<P extends PartyRecord>(gates: Gate<P>[], page: TradePage<P>): Promise<boolean> {
@@ -34,6 +35,18 @@ export function askForBatches<L extends Line>(line: L, openLine: (line: L) => un
     confirmText: '去录入',
     success: ({ confirm }) => confirm && openLine(line),
   })
+}
+
+/** Goods that were chosen for the bill wait where they were chosen, until the user takes them along or says that he doesn't want them. */
+export const hasChosenGoods: Gate = async ({ trade, bill, addGoods }) => {
+  if (!hasWaitingGoods(trade, bill.id))
+    return true
+  const isWanted = await askUser({ title: '提示', content: '选好的商品还未加入单据，是否去加入？', confirmText: '去加入', cancelText: '不加入' })
+  if (isWanted)
+    addGoods()
+  else
+    forgetWaitingGoods(trade, bill.id)
+  return !isWanted
 }
 
 /** Goods that come in go to the batches that they are from. */

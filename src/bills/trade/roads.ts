@@ -10,7 +10,6 @@ import { arrivalOf } from '../core/arrival'
 import { tellOvertaken } from '../core/overtaken'
 import { countOf, readsLike } from '../core/typed'
 import { anew, isNext, restOf } from './anew'
-import { forgetWaitingGoods } from './waitingGoods'
 
 /** A bill on its way to the server. */
 export interface Submission {
@@ -45,18 +44,13 @@ export function sendWhole({ trade, bill, actionKind }: Submission, ignoreError: 
   return trade.api.save(trade.body(bill), actionKind, ignoreError)
 }
 
-/** Also of a new bill that is corrected on the edit page, since it had arrived without an answer. */
-function forgetDraft({ trade, bill }: Submission) {
-  closeDraft(trade.names.keys.add, bill.id)
-  forgetWaitingGoods(trade, bill.id)
-}
-
 /** The server has the bill: only now it may go from the phone. */
 function forget(sent: Submission) {
-  const { trade, from } = sent
+  const { trade, bill, from } = sent
   const { keys } = trade.names
   storage.remove(keys.data)
-  forgetDraft(sent)
+  // Also of a new bill that is corrected on the edit page, since it had arrived without an answer.
+  closeDraft(trade.names.keys.add, bill.id)
   if (from !== 'add')
     return
   for (const key of [keys.party, keys.warehouse, ...keys.others ?? []])
@@ -82,7 +76,7 @@ export function useRoads({ write, attempt }: Pick<ReturnType<typeof useWrite>, '
         if (!next)
           return false
         goOn!(next)
-        forgetDraft(sent)
+        closeDraft(trade.names.keys.add, bill.id)
         return true
       },
       show() {

@@ -83,6 +83,8 @@ export interface TradePage<P extends PartyRecord = PartyRecord> {
   setLines: (lines: Line[]) => void
   /** Opens the line's editor. */
   openLine: (line: Line) => void
+  /** Opens the page where goods are chosen for the bill. */
+  addGoods: () => void
   /** Opens the page where these lines get their reasons. */
   askReasons: (lines: Line[]) => void
   back: () => void

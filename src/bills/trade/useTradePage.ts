@@ -37,6 +37,8 @@ export function useTradePage<P extends PartyRecord>(trade: Trade<P>, { bill, way
     })
   }
 
+  const toGoods = useHandOver(trade.names.goods, lines => setLines([...bill().billDetail, ...lines]))
+
   const toReasons = useHandOver(COMPLETE_REASONS, (answered) => {
     for (const { id, returnReason, remarks } of answered)
       Object.assign(bill().billDetail.find(line => line.id === id) ?? {}, { returnReason, remarks })
@@ -50,6 +52,7 @@ export function useTradePage<P extends PartyRecord>(trade: Trade<P>, { bill, way
     },
     setLines,
     openLine,
+    addGoods: () => way.leave(() => toGoods(toRaw(bill()), 'isEdit=true')),
     askReasons: lines => way.leave(() => toReasons(lines, `code=${trade.lines.reason?.dictCode}`)),
     back: () => way.leave(goBack),
   }

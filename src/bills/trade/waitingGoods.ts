@@ -16,5 +16,5 @@ export function hasWaitingGoods(trade: Trade, billId: string): boolean {
   return waiting?.id === billId && waiting.entries.length + (waiting.lines?.length ?? 0) > 0
 }
 
-/** That bill is saved or given up. */
+/** The user doesn't want them on that bill. */
 export const forgetWaitingGoods = (trade: Trade, billId: string) => closeDraft(waitingKey(trade), billId)

@@ -7,10 +7,10 @@ import { cloneDeep } from 'es-toolkit'
 import { proxyRefs, ref } from 'vue'
 import { idsOf } from '@/common/utils/ids'
 import { navigateTo } from '@/common/utils/navigation'
-import { askUser } from '@/common/utils/plugin'
 import { useListPage } from '@/composables/useListPage'
 import { useWayOut } from '@/composables/useWayOut'
 import { STATES } from '../../../core/actions'
+import { mayOverwrite } from '../../../start/overwriting'
 import { useUndoneImport } from '../../../taking/useUndoneImport'
 
 export function noSourceFilter(): SourceFilter {
@@ -33,8 +33,6 @@ interface Sources {
 }
 
 const BUSINESS_DATE = 10
-
-const OVERWRITE = '原选定商品会被覆盖，是否继续？'
 
 function sourceQuestion({ keywords, pickerDate, supplierList, warehouseList, operatorList }: SourceFilter, sources: Sources): PurchaseFilter {
   const [first = '', endTime = ''] = pickerDate?.customDate ?? []
@@ -77,7 +75,7 @@ export function useSources({ names }: BuyingTrade, sources: Sources) {
   async function open({ id }: PurchaseRow) {
     const bill = before?.draft.bill
     const isOther = bill && !sources.isMadeFrom?.(bill, id)
-    if (isOther && bill.billDetail?.length && !await askUser({ title: '提示', content: OVERWRITE }))
+    if (isOther && !await mayOverwrite(bill))
       return
     leave(() => {
       openedId.value = id

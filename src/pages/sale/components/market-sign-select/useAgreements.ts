@@ -5,9 +5,9 @@ import { proxyRefs } from 'vue'
 import { getMarketActivityCashList } from '@/api/bill'
 import { sale } from '@/bills/kinds/sale/trade'
 import { MARKET_GOODS_PAGE, SALE_KEYS } from '@/bills/kinds/selling/constants'
+import { mayOverwrite } from '@/bills/start/overwriting'
 import { useUndoneImport } from '@/bills/taking/useUndoneImport'
 import { navigateTo } from '@/common/utils/navigation'
-import { askUser } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { named } from '@/components/business/filter-rows/chosen'
 import { useListPage } from '@/composables/useListPage'
@@ -42,7 +42,7 @@ export function useAgreements() {
   })
 
   async function choose(agreement: MarketAgreement) {
-    if (bill?.billDetail?.length && bill.dataSourceId !== agreement.id && !await askUser({ title: '提示', content: OVERWRITE }))
+    if (bill?.dataSourceId !== agreement.id && !await mayOverwrite(bill, OVERWRITE))
       return
     leave(() => {
       storage.set(SALE_KEYS.SALE_BILL_MARKET_DATA, agreement)

@@ -6,7 +6,7 @@ import { getOrderById, getOrderList } from '@/api/bill'
 import { useDraft } from '@/bills/core/useDraft'
 import { saleAgainst, toOrderGoodsSelect } from '@/bills/kinds/sale/orderIn'
 import { sale } from '@/bills/kinds/sale/trade'
-import { askUser } from '@/common/utils/plugin'
+import { mayOverwrite } from '@/bills/start/overwriting'
 import { storage } from '@/common/utils/storage'
 import { useHandOver } from '@/composables/useHandOver'
 import { useListPage } from '@/composables/useListPage'
@@ -43,7 +43,7 @@ export function useOpenOrders() {
 
   async function choose({ id }: SaleOrderRow) {
     const isOther = id !== bill.saleBookingId
-    if (isBusy.value || isLeft() || (isOther && bill.billDetail?.length && !await askUser({ title: '提示', content: OVERWRITE })))
+    if (isBusy.value || isLeft() || (isOther && !await mayOverwrite(bill, OVERWRITE)))
       return
     currentId.value = id
     const order = await attempt(() => getOrderById(id))

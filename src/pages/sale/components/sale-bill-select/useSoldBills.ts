@@ -7,9 +7,9 @@ import { getList } from '@/api/bill'
 import { sale } from '@/bills/kinds/sale/trade'
 import { saleReturn } from '@/bills/kinds/saleReturn/trade'
 import { SALE_KEYS } from '@/bills/kinds/selling/constants'
+import { mayOverwrite } from '@/bills/start/overwriting'
 import { useUndoneImport } from '@/bills/taking/useUndoneImport'
 import { navigateTo } from '@/common/utils/navigation'
-import { askUser } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { toast } from '@/common/utils/toast'
 import { useHandOver } from '@/composables/useHandOver'
@@ -18,8 +18,6 @@ import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
 import { fits, losesGoods, returnableLines, returnAgainst } from './soldBills'
 import { FILTER_PAGE, noChoices, soldQuestion } from './soldFilter'
-
-const OVERWRITE = '原选定商品会被覆盖，是否继续？'
 
 const GOODS_PAGE = '/pages/sale/components/sale-bill-select/sale-goods-select'
 
@@ -69,7 +67,7 @@ export function useSoldBills() {
     const lines = [...chosen.values()].flatMap(({ lines }) => lines)
     if (!lines.length)
       return toast(first ? '当前所选销售单已无可退货商品，请重新选择' : '您还没有选择要调入的销售单')
-    if (losesGoods(first, toRaw(draft.bill)) && !await askUser({ title: '提示', content: OVERWRITE }))
+    if (losesGoods(first, toRaw(draft.bill)) && !await mayOverwrite(draft.bill))
       return
     leave(() => {
       draft.replace(returnAgainst(first, toRaw(draft.bill), original))
