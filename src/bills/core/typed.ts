@@ -46,8 +46,7 @@ export function withTyped<B extends object>(bill: B, typed: B, body: (bill: B) =
   const isTyped = (value: unknown, name: keyof B) => value !== undefined
     && !OF_SERVER.has(name as string)
     && (value || !FILLED_IN.has(name as string))
-    && !holds(bill[name], value)
-    && !(name in sent && holds(known[name], sent[name]))
+    && ((bill[name] ?? '') === '' || !(holds(bill[name], value) || (name in sent && holds(known[name], sent[name]))))
   return { ...bill, ...pickBy(omit(typed, [...without]) as B, isTyped as never) }
 }
 
