@@ -1,5 +1,6 @@
 import type { End } from './support/resent-stock'
 import { expect, openPage, restart, test, text } from './support/app'
+import { row } from './support/money'
 import { cards, fill } from './support/records'
 import { COUNT, loseFirstTry, PAUSES, PROFIT_LOSS, sendOther, sendUnchanged, sendWithMore, TRANSFER } from './support/resent-stock'
 import { tapFoot } from './support/sale'
@@ -45,12 +46,13 @@ test('who has corrected a transfer that is on its way reads that it went as it w
   await expect(text(page, '收货')).toBeVisible()
 })
 
-test('a transfer that arrived without an answer is not offered as unsaved once its goods are received', async ({ page, baseURL }) => {
+test('a transfer that arrived without an answer is not offered any more once its goods are received', async ({ page, baseURL }) => {
   await loseFirstTry(page, baseURL!, SENDING)
   await openPage(page, 'pages/dispatch/list/list')
   await cards(page).first().tap()
   await tapFoot(page, '收货')
   await expect(text(page, '收货')).toHaveCount(0)
   await restart(page, TRANSFER.start)
-  await expect(text(page, '您上次提交的单据已生效，是否查看？')).toBeVisible()
+  await expect(row(page, '调入仓库')).toContainText('请选择')
+  await expect(text(page, '继续')).toBeHidden()
 })

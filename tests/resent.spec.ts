@@ -212,29 +212,26 @@ test('a receipt in effect without an answer can\'t be saved from another page, a
   await isStored(page, '已生效', '￥68')
 })
 
-test('a corrected customer keeps the advance, and another customer\'s is a new one', async ({ page }) => {
+test('another customer\'s advance is a new one', async ({ page }) => {
   await logIn(page)
   await beginAdvance(page)
-  await sendInVain(page, 'advance/receipts/save', '保存')
-  const idOfNext = async () => {
+  const idOfNext = async (button: string) => {
     const saving = page.waitForRequest('**/advance/receipts/save?*')
-    await tapFoot(page, '保存')
+    await tapFoot(page, button)
     return (await saving).postDataJSON().id
   }
-  await chooseCustomer(page, '学府食堂')
-  await text(page, '确定').tap()
-  await page.route('**/advance/receipts/save*', route => route.abort(), { times: 1 })
-  const first = await idOfNext()
+  const restoreNetwork = await loseNetwork(page, 'advance/receipts/save')
+  const first = await idOfNext('保存')
   await text(page, '知道了').tap()
-
+  await settled(page)
+  await restoreNetwork()
   await chooseCustomer(page, '红星批发部')
   await text(page, '确定').tap()
-  await changeAdvance(page)
   await tapFoot(page, '保存')
-  await expect(text(page, '您上次提交的预收款已保存，之后的修改没有保存。是否将之后添加的红星批发部的500元录入新的预收款？')).toBeVisible()
+  await expect(text(page, '您上次提交的预收款已保存，之后的修改没有保存。是否将之后添加的红星批发部的300元录入新的预收款？')).toBeVisible()
   await text(page, '继续录入').tap()
-  expect(await idOfNext()).not.toBe(first)
-  await isStored(page, '已保存', '500')
+  expect(await idOfNext('保存')).not.toBe(first)
+  await isStored(page, '已保存', '红星批发部')
 })
 
 test('who goes on with a bill that has arrived has what the server has, and what he typed since', async ({ page }) => {

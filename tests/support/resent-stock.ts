@@ -153,7 +153,7 @@ export async function sendWithMore(page: Page, baseURL: string, end: End, when: 
   await expect(page).toHaveURL(/detail/)
 }
 
-/** Whoever empties a bill that was sent, and enters other goods, enters another one. */
+/** Whoever empties a bill that was sent, and enters other goods, has corrected it. */
 export async function sendOther(page: Page, baseURL: string, end: End) {
   const { kind, button } = end
   const bills = await loseFirstTry(page, baseURL, end)
@@ -162,7 +162,5 @@ export async function sendOther(page: Page, baseURL: string, end: End) {
   await kind.add(page, ADDED, false)
   await shows(page, ADDED)
   await tapFoot(page, button)
-  await text(page, '继续录入').tap()
-  await tapFoot(page, button)
-  await expect.poll(bills).toEqual([FIRST, ADDED])
+  await expect.poll(bills).toEqual([ADDED])
 }

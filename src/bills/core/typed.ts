@@ -12,13 +12,13 @@ const READ = new Set([
   ...['paymentType', 'fundAccountId', 'employeeId', 'paymentAmount', 'offsetAmount', 'eraseOddAmount', 'receivableAmount', 'payableAmount', 'amount'],
 ])
 
-function asRead(value: unknown): unknown {
+const isNested = (value: unknown): value is object => typeof value === 'object' && value !== null
+
+function asRead(value: object): object {
   if (Array.isArray(value))
-    return value.map(asRead)
-  if (typeof value !== 'object' || value === null)
-    return value
-  const fields = Object.entries(value).filter(([name, field]) => READ.has(name) || (typeof field === 'object' && field !== null))
-  return Object.fromEntries(fields.map(([name, field]) => [name, asRead(field)]))
+    return value.filter(isNested).map(asRead)
+  const fields = Object.entries(value).filter(([name, field]) => isNested(field) || READ.has(name))
+  return Object.fromEntries(fields.map(([name, field]) => [name, isNested(field) ? asRead(field) : field]))
 }
 
 /** Whether the user would read on the stored bill what he has sent. */

@@ -94,7 +94,6 @@ export function useBatchSettlement() {
     await write({
       record: id,
       send: () => receiptBatchRecepayment(batch),
-      repeats: true,
       done(answer) {
         triedBatch.remove()
         billsInDoubt.settle(billIds)
