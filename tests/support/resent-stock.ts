@@ -9,11 +9,11 @@ import { DOUBLE_TAP, keyIn, tapFoot } from './sale'
 import { beginTransfer } from './stock'
 import '../../backend/app'
 
-const OWNER = '蒋芳'
-const TENANT = '万全百货仓储'
+export const OWNER = '蒋芳'
+export const TENANT = '万全百货仓储'
 
 /** There is plenty of both in store. */
-const [FIRST, ADDED] = ['日用百货923号', '日用百货924号']
+export const [FIRST, ADDED] = ['日用百货923号', '日用百货924号']
 
 interface Kind {
   name: string
