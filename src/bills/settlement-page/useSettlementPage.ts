@@ -18,7 +18,7 @@ import { onLoad } from '@/platform/page-load'
 import { draftOf, openDraft } from '@/store/drafts'
 import { ACTIONS } from '../core/actions'
 import { figure } from '../lines/calculation'
-import { restOf, withoutDebt } from '../settlement/rules/debt'
+import { unpaidOf, withoutDebt } from '../settlement/rules/debt'
 import { isAwaited } from '../settlement/rules/payStatus'
 import { eraseText } from '../settlement/rules/texts'
 import { openerFor, purposeOf } from '../trade/purpose'
@@ -210,7 +210,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     bill,
     party: computed(() => trade.party.of(bill.value)),
     due: computed(() => amounts.value.due),
-    rest: computed(() => restOf(lines.value, amounts.value.due, form)),
+    rest: computed(() => unpaidOf(lines.value, amounts.value.due, form)),
     odd: computed(() => typed.odd),
     setOdd(odd: Typed) {
       typed.odd = odd
