@@ -79,7 +79,9 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
 
   const entered = () => JSON.stringify([figure(typed.odd ?? ''), combined.value.map(({ paymentType, fundAccountId = '', paymentAmount }) => [paymentType, fundAccountId, figure(paymentAmount)])])
   let known = ''
-  const back = backFrom(() => entered() !== known, goBack, () => isBusy.value)
+  /** By the last try. */
+  let sentEntries = ''
+  const back = backFrom(() => entered() !== known && (entered() !== sentEntries || writing.isMissing()), goBack, () => isBusy.value)
 
   function take(current: Bill) {
     bill.value = current
@@ -162,6 +164,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
       return
     const sent = submissionOf(paid)
     const road = roads[sent.purpose](sent)
+    sentEntries = entered()
     if (road) {
       // The new bill's own page shows it, too, should no answer come.
       const draft = sent.from === 'add' ? draftOf(trade.names.keys.add, sent.bill.id) : undefined
