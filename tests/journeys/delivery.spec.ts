@@ -40,14 +40,12 @@ test('a driver walks a trip, and what the app says he holds is what he has taken
   const cash = Math.floor(due)
   const odd = (due - cash).toFixed(2)
 
-  // The answer to the payment is lost, and he sends it again.
+  // The answer to the payment is lost, and it counts once.
   await tapOn(page, 1, '结算')
   await answer(page, '操作「结算」吗')
   await letOff(page, odd)
   await payCash(page, String(cash))
   await loseAnswer(page, 'single/payment/settle')
-  await tapFoot(page, '保存结算')
-  await answer(page, NO_NETWORK, '知道了')
   await tapFoot(page, '保存结算')
   await expect(card(page, 1)).toContainText(new RegExp(`已结.*拒收.*资金账户:${cash}\\s*抹零:${Number(odd)}`))
 
@@ -185,7 +183,6 @@ test('who turns back from a door without an answer finds its bill as the server 
     await settled(page)
     await restoreNetwork()
     await pressBack(page)
-    await answer(page, '内容尚未保存，是否离开？')
   }
 
   await tapOn(page, 1, '改单')

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, pathOf, restart, test, top } from '../support/app'
+import { expect, logIn, loseRequest, pathOf, restart, test, top } from '../support/app'
 import { openSale, tapFoot, typeOver } from '../support/sale'
 
 const lines = (page: Page) => top(page).locator('.goods-list-item')
@@ -77,7 +77,7 @@ test('a copy becomes a bill of its own', async ({ page }) => {
 test('what was typed on a saved bill outlives a message about the network', async ({ page }) => {
   await openBill(page, '用了预收款')
   await top(page).locator('textarea').fill('HZ-0042')
-  await page.route('**/bill/sale/receipt/save*', route => route.abort(), { times: 1 })
+  await page.route('**/bill/sale/receipt/save*', route => route.abort(), { times: 2 })
   await tapFoot(page, '保存回执')
   await press(page, '知道了')
   await expect(top(page).locator('textarea')).toHaveValue('HZ-0042')
@@ -106,6 +106,7 @@ test('what is being edited outlives a cancelled payment, and a back press while 
   await expect(top(page).getByText('未支付')).toBeVisible()
 
   let fail = () => {}
+  await loseRequest(page, 'bill/sale/save')
   await page.route('**/bill/sale/save*', route => fail = () => route.abort(), { times: 1 })
   await tapFoot(page, '保存')
   await expect(page.getByText('保存中')).toBeVisible()

@@ -78,7 +78,7 @@ test('a whole sale is taken back, once though the answer got lost, and leaves no
   await page.route('**/bill/sale/return/save*', async (route) => {
     saved.push((await (await route.fetch()).json()).result.id)
     await route.abort()
-  })
+  }, { times: 1 })
   await tap(page, '保存')
   await expect(top(page).getByText('销售退货单详情')).toBeVisible()
   expect(saved).toHaveLength(1)

@@ -188,14 +188,14 @@ test('a whole warehouse is saved without a line and with all, as one bill though
   await tapRow(page, '盘点方式')
   await top(page).locator('.pub-popup').getByText(/^[全整]/).tap()
   await loseAnswer(page, 'inventory/save')
-  const saves: string[] = []
-  page.on('request', request => request.url().includes('inventory/save') && saves.push(request.url()))
+  const savedIds = new Set<string>()
+  page.on('request', request => request.url().includes('inventory/save') && savedIds.add(request.postDataJSON().id))
   const lost = sent(page, 'inventory/save')
   await tapFoot(page, '保存')
   const { id, billDetail } = await lost
   expect(billDetail).toEqual([])
   await expect(page).toHaveURL(new RegExp(`detail/index\\?id=${id}`))
-  expect(saves).toHaveLength(1)
+  expect(savedIds).toEqual(new Set([id]))
 
   await tapFoot(page, '修改')
   await tap(page, '未盘点商品')

@@ -15,7 +15,7 @@ interface Sending<B extends Standing> {
   action: number
   read: () => Promise<B | null | undefined>
   /** Under this id the server has another bill of the user's: what was typed next must not take its place. */
-  isOther?: (stored: B) => boolean
+  isNext?: (stored: B) => boolean
   /** The server has a bill that can't be changed any more, and that isn't what was to be done, or isn't `asShown`. Tells the user, and resolves with whether he knows. */
   overtaken: (stored: B, asShown: boolean) => Promise<boolean>
   /** Whether the stored bill says what is sent. */
@@ -23,14 +23,14 @@ interface Sending<B extends Standing> {
 }
 
 /** How a bill that is sent whole tells what has become of it: as long as it stands where the page has it, it is sent again. */
-export function arrivalOf<B extends Standing>({ bill, action, read, isOther, isAsSent, overtaken }: Sending<B>): Pick<Write<B>, 'repeats' | 'landed' | 'closing' | 'stored'> {
+export function arrivalOf<B extends Standing>({ bill, action, read, isNext, isAsSent, overtaken }: Sending<B>): Pick<Write<B>, 'repeats' | 'landed' | 'closing' | 'stored'> {
   const isNew = [undefined, STATES.DRAFT.code].includes(bill.billState && Number(bill.billState))
   const standsAt = isNew ? STATES.SAVED.code : Number(bill.billState)
   const { isDone } = getActionByCode(action) ?? {}
 
   return {
     repeats: true,
-    landed: storedAs(read, stored => Number(stored.billState) !== standsAt || isOther?.(stored)),
+    landed: storedAs(read, stored => Number(stored.billState) !== standsAt || isNext?.(stored)),
     stored: storedAs(read, isAsSent),
     closing: {
       isSent: stored => Boolean(isDone?.(stored)) && !isDone?.(bill) && isAsSent(stored),

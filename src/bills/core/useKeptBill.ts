@@ -8,7 +8,7 @@ import { openDraft, startDraft } from '@/store/drafts'
 import { askToGoOn, leftQuestion } from './leftWork'
 
 /** `stored`: it has arrived, and whoever goes on does so with what the server has. */
-export interface LeftBill<B> {
+export interface TakenUp<B> {
   typed: B
   stored?: B
 }
@@ -28,7 +28,7 @@ export function useKeptBill<B extends { id: string } & Standing>(cat: BillCat, r
 
   return {
     /** The one that was left in the middle, if the user wants to go on with it. */
-    async left({ rest, isAsTyped }: Comparing<B>): Promise<LeftBill<B> | undefined> {
+    async left({ rest, isAsTyped }: Comparing<B>): Promise<TakenUp<B> | undefined> {
       const draft = key ? openDraft<B>(key) : undefined
       if (!draft)
         return undefined

@@ -67,7 +67,7 @@ interface Edit<P extends PartyRecord = PartyRecord> extends Offers<EditPage<P>> 
   road?: Road<EditSubmission>
 }
 
-const wholeBill: Road<EditSubmission> = {
+const editedBill: Road<EditSubmission> = {
   send: sendWhole,
   after: ({ bill, show }, saved) => show(saved.id ?? bill.id),
 }
@@ -235,7 +235,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     })
     sentContent = content()
     if (whole)
-      await send(edit.road ?? wholeBill, { trade, bill: whole, from: 'edit', actionKind, leave: way.leave, goOn: beginAnew, show })
+      await send(edit.road ?? editedBill, { trade, bill: whole, from: 'edit', actionKind, leave: way.leave, goOn: beginAnew, show })
   }
 
   const permissions = computed(() => getPageOperPerm(bill.value.tblActions, grants(isCopy.value)))

@@ -93,6 +93,9 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
     goods.value = { ...goods.value!, ...limits }
   }
 
+  /** What was opened, and what its unchanged rows come to: to look at a line is no edit. */
+  let opened: { lines: Line[], content: string } | undefined
+
   onLoad((query) => {
     isAdd.value = query.isAdd === 'true'
     bill.value = useDraft(query.isEdit === 'true' ? names.keys.data : names.keys.add)?.bill
@@ -149,9 +152,6 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
       isCosting.value = false
     }
   }
-
-  /** What was opened, and what its unchanged rows come to: to look at a line is no edit. */
-  let opened: { lines: Line[], content: string } | undefined
 
   function handBack(done: Row[]) {
     const lines = linesOf(toRaw(done))

@@ -18,7 +18,7 @@ import { onLoad } from '@/platform/page-load'
 import { draftOf, openDraft } from '@/store/drafts'
 import { ACTIONS } from '../core/actions'
 import { figure } from '../lines/calculation'
-import { restOf, withoutDebt } from '../settlement/rules/debt'
+import { unpaidOf, withoutDebt } from '../settlement/rules/debt'
 import { isAwaited } from '../settlement/rules/payStatus'
 import { eraseText } from '../settlement/rules/texts'
 import { openerFor, purposeOf } from '../trade/purpose'
@@ -79,7 +79,9 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
 
   const entered = () => JSON.stringify([figure(typed.odd ?? ''), combined.value.map(({ paymentType, fundAccountId = '', paymentAmount }) => [paymentType, fundAccountId, figure(paymentAmount)])])
   let known = ''
-  const back = backFrom(() => entered() !== known, goBack, () => isBusy.value)
+  /** By the last try. */
+  let sentEntries = ''
+  const back = backFrom(() => entered() !== known && (entered() !== sentEntries || writing.isMissing()), goBack, () => isBusy.value)
 
   function take(current: Bill) {
     bill.value = current
@@ -162,6 +164,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
       return
     const sent = submissionOf(paid)
     const road = roads[sent.purpose](sent)
+    sentEntries = entered()
     if (road) {
       // The new bill's own page shows it, too, should no answer come.
       const draft = sent.from === 'add' ? draftOf(trade.names.keys.add, sent.bill.id) : undefined
@@ -210,7 +213,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     bill,
     party: computed(() => trade.party.of(bill.value)),
     due: computed(() => amounts.value.due),
-    rest: computed(() => restOf(lines.value, amounts.value.due, form)),
+    rest: computed(() => unpaidOf(lines.value, amounts.value.due, form)),
     odd: computed(() => typed.odd),
     setOdd(odd: Typed) {
       typed.odd = odd

@@ -4,7 +4,7 @@ import type { Bill, OffsetBill, PaymentLine } from '@/api/bill'
 import type { BusiSetup } from '@/common/types'
 import { ENDED_STATES, STATES } from '../core/actions'
 import { totalOf } from '../settlement/rules/amounts'
-import { restOf, withoutDebt } from '../settlement/rules/debt'
+import { unpaidOf, withoutDebt } from '../settlement/rules/debt'
 import { isAwaited } from '../settlement/rules/payStatus'
 
 /** The summary of what was paid, on the pages of a bill. */
@@ -64,7 +64,7 @@ export function cardOf(spec: CardSpec, bill: Bill): Card {
 
   return {
     settled: totalOf(lines),
-    rest: spec.rest ? restOf(lines, spec.rest.due(bill), spec) : 0,
+    rest: spec.rest ? unpaidOf(lines, spec.rest.due(bill), spec) : 0,
     rows: lines.filter(({ paymentType }) => spec.groups.every(({ code }) => code !== paymentType)).map(named),
     groups: spec.groups.flatMap(({ code, bills }) => {
       const gathered = lines.filter(({ paymentType }) => paymentType === code)

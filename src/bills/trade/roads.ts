@@ -97,7 +97,7 @@ export function useRoads({ write, attempt }: Pick<ReturnType<typeof useWrite>, '
         bill,
         action: actionKind,
         read: () => trade.api.detailByid({ id: bill.id, isQueryGoodsAll: true }),
-        isOther: stored => from === 'add' && isNext(trade, stored, bill),
+        isNext: stored => from === 'add' && isNext(trade, stored, bill),
         isAsSent: stored => readsLike(stored, trade.body(bill)),
         overtaken: (stored, asShown) => tell(road, sent, stored, asShown),
       }),

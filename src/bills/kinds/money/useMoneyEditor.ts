@@ -256,7 +256,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
         bill: bill.value,
         action: code,
         read: () => type.api.getByid({ id: body.id }),
-        isOther: stored => mode.value !== 'edit' && type.partyOf(stored) !== type.partyOf(body),
+        isNext: stored => mode.value !== 'edit' && type.partyOf(stored) !== type.partyOf(body),
         isAsSent: stored => readsLike(stored, body),
         overtaken: (stored, asShown) => tell(stored, asShown, body),
       }),

@@ -25,7 +25,7 @@ export function sendingOf<B extends StockBill>(place: Workplace<B>, { bill, acti
       bill,
       action: action.code,
       read: () => place.read(bill.id),
-      isOther: stored => restOf(place, stored, bill).length > 0,
+      isNext: stored => restOf(place, stored, bill).length > 0,
       isAsSent: stored => readsLike(place.body(stored), place.body(bill)),
       overtaken(stored, asShown) {
         const rest = beginAnew ? restOf(place, stored, bill) : []

@@ -29,7 +29,7 @@ export function periodOf(lines: PaymentLine[], { restCode }: RestSpec): number {
 }
 
 /** What of the amount due is still to be paid. */
-export function restOf(lines: PaymentLine[], due: number, spec: RestSpec): number {
+export function unpaidOf(lines: PaymentLine[], due: number, spec: RestSpec): number {
   return calc(due).minus(totalOf(withoutDebt(lines, spec))).to2()
 }
 
@@ -39,6 +39,6 @@ export function restOf(lines: PaymentLine[], due: number, spec: RestSpec): numbe
  */
 export function withDebt(lines: PaymentLine[], due: number, spec: Required<RestSpec>, days?: Num): PaymentLine[] {
   const paid = withoutDebt(lines, spec)
-  const rest = restOf(lines, due, spec)
+  const rest = unpaidOf(lines, due, spec)
   return rest ? [...paid, debtOf(rest, spec, isBlank(days) ? periodOf(lines, spec) : Number(days))] : paid
 }

@@ -66,12 +66,12 @@ export function formOf(customer: Customer): CustomerForm {
 
 type Row = CustomerAddress | CustomerContact
 
-const contentOf = (row: Row) => Object.keys(row).filter(key => key !== 'id' && key !== 'customerId') as (keyof Row)[]
+const fieldsOf = (row: Row) => Object.keys(row).filter(key => key !== 'id' && key !== 'customerId') as (keyof Row)[]
 
-export const isFilled = (row: Row) => contentOf(row).some(key => row[key])
+export const isFilled = (row: Row) => fieldsOf(row).some(key => row[key])
 
 export function clearItem(row: Row): void {
-  contentOf(row).forEach(key => row[key] = '')
+  fieldsOf(row).forEach(key => row[key] = '')
 }
 
 /** Without what is empty: the server replaces the record. */
