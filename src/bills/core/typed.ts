@@ -21,8 +21,8 @@ function asRead(value: object): object {
   return Object.fromEntries(fields.map(([name, field]) => [name, isNested(field) ? asRead(field) : field]))
 }
 
-/** Whether the user would read on the stored bill what he has sent. */
-export const readsLike = (stored: object, sent: object) => holds(asRead(stored), asRead(sent))
+/** Whether the user would read on the stored bill what he has sent. What its lines come to is worked out by the server. */
+export const readsLike = (stored: object, sent: object) => holds(asRead(stored), omit(asRead(sent) as { unitAmount?: unknown }, ['unitAmount']))
 
 const STEPS = ['create', 'update', 'valid', 'red', 'cancel', 'commit', 'examine']
 

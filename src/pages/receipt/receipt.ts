@@ -1,7 +1,7 @@
 import type { Receipt, ReceiptRow } from '@/api/moneyModel'
 import type { MoneyType, Rest } from '@/bills/kinds/money/moneyType'
 import { create, doAction, getByid, getList, save } from '@/api/receipt'
-import { partyOf, writesOff } from '@/bills/kinds/money/receipt/types'
+import { isOfType, partyOf, RECEIPT_TYPE, writesOff } from '@/bills/kinds/money/receipt/types'
 import { rowKey, writeoffFields } from '@/bills/kinds/money/receipt/writeoffs'
 import { figure } from '@/bills/lines/calculation'
 import { sumOf } from '@/bills/lines/sum'
@@ -65,8 +65,13 @@ export function withOpenSummary<R extends Partial<Receipt>>(receipt: R): R {
   return receipt.summary === automaticSummary(receipt) ? { ...receipt, summary: receipt.receiptTypeName } : receipt
 }
 
+export const isCapital = (receipt: Receipt) => isOfType(receipt, RECEIPT_TYPE.CAPITAL)
+
 /** What was typed stays. */
-export function withSummary(receipt: Receipt): Receipt {
+function withSummary(receipt: Receipt): Receipt {
   const { summary, receiptTypeName } = receipt
   return summary && summary !== receiptTypeName ? receipt : { ...receipt, summary: automaticSummary(receipt) }
 }
+
+/** A new receipt once all its amounts are entered. */
+export const withAmounts = (entered: Receipt) => withSummary(isCapital(entered) ? { ...entered, receivableAmount: entered.receiptAmount } : entered)

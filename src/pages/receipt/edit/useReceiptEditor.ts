@@ -21,21 +21,19 @@ import {
   replaceForm,
 } from '@/bills/kinds/money/receipt/inProgress'
 import { RECEIPT_PAGES } from '@/bills/kinds/money/receipt/start'
-import { isOfType, missingParty, RECEIPT_TYPE } from '@/bills/kinds/money/receipt/types'
+import { missingParty } from '@/bills/kinds/money/receipt/types'
 import { editorButtons, useMoneyEditor } from '@/bills/kinds/money/useMoneyEditor'
 import { figure } from '@/bills/lines/calculation'
 import { isBlank } from '@/bills/settlement/rules/amounts'
 import { goBack, levelsTo, redirectTo } from '@/common/utils/navigation'
 import { showModal } from '@/common/utils/plugin'
 import { useWayOut } from '@/composables/useWayOut'
-import { receipts, withOddAmount, withOpenSummary, withSummary } from '../receipt'
+import { isCapital, receipts, withAmounts, withOddAmount, withOpenSummary } from '../receipt'
 
 const ONLY_SAVING = [ACTIONS.UPDATE.code]
 
-const isCapital = (receipt: Receipt) => isOfType(receipt, RECEIPT_TYPE.CAPITAL)
-
 function beginNew(entered: Receipt): Receipt {
-  const receipt = withSummary(isCapital(entered) ? { ...entered, receivableAmount: entered.receiptAmount } : entered)
+  const receipt = withAmounts(entered)
   return receipt.isVisitAdd ? withOnlyGrants(receipt, GRANT_KEYS.add, ONLY_SAVING) : receipt
 }
 

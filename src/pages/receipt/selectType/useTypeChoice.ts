@@ -26,7 +26,7 @@ import { getDictsByCode } from '@/common/utils/auth'
 import { redirectTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { onLoad } from '@/platform/page-load'
-import { receipts, withOpenSummary, withSummary } from '../receipt'
+import { receipts, withAmounts, withOpenSummary } from '../receipt'
 
 const PICTURES = ['customer', 'supplier', 'margin', 'borrow', 'other_receivable', 'other_income', 'invest_capital']
 
@@ -79,7 +79,7 @@ export function useTypeChoice() {
       id: left.id,
       read: id => receipts.api.getByid({ id }),
       rest: stored => restFor(receipts, stored, left)?.words ?? '',
-      isAsTyped: stored => readsLike(stored, receipts.body(withSummary(left))),
+      isAsTyped: stored => readsLike(stored, receipts.body(withAmounts(left))),
     }, true)
     if (answer && answer.goesOn)
       return answer.stored && goOnWith(answer.stored, left)
