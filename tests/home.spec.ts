@@ -88,7 +88,7 @@ test('common functions are arranged, survive a failed save and show on the home 
   const arranged = [second, first, ...others]
   await expect(cells).toHaveText(arranged)
 
-  await page.route('**/function/save*', route => route.abort(), { times: 1 })
+  await page.route('**/function/save*', route => route.abort(), { times: 2 })
   await top(page).getByText('保存').tap()
   await top(page).getByText('知道了').tap()
   await expect(cells).toHaveText(arranged)

@@ -54,9 +54,9 @@ async function takeGoods(page: Page) {
   await tapFoot(page, '去下单')
 }
 
-async function enterSale(page: Page) {
+async function enterSale(page: Page, customer = NEARBY) {
   await at('sale/list/list?add=true')(page)
-  await text(page, NEARBY).tap()
+  await text(page, customer).tap()
   await takeGoods(page)
 }
 
@@ -116,6 +116,80 @@ const WRITES: Write[] = [
   step('a picking task', `picking/mine/detail?id=${idOf('picking task', sample('sale', '拣货：整散合拣'), 2)}`, '开始拣货', 'start/picking', '拣货完成'),
   step('a saved advance', `collection/info/info?strictMode=false&id=${sample(CATS.ADVANCE_PAYMENT.code, '下月货款')}`, '生效', 'receipts/active', '取消生效'),
   {
+    what: 'the pickers of a task',
+    user: '赵小兵',
+    async open(page) {
+      await at(`picking/mine/detail?id=${idOf('picking task', sample('sale', '拣货：两百行'), 1)}`)(page)
+      await text(page, '拣货完成').tap()
+    },
+    button: page => text(page, '确定'),
+    path: 'picking/reg',
+    ends: shows('取消拣货'),
+    orRequest: true,
+  },
+  {
+    what: 'money for an old bill, taken at the door',
+    user: '杨帆',
+    async open(page) {
+      await at(`delivery/payBill/payBill?id=${deliveryOn('芙蓉午班线')}`)(page)
+      await top(page).locator('.plain-card').nth(3).getByText('结算', { exact: true }).tap()
+      await text(page, '确定').last().tap()
+      await payCash(page, '50')
+    },
+    button: foot('确定'),
+    path: 'single/payment/settle',
+    ends: page => expect(top(page).locator('.plain-card').nth(3)).toContainText(/已结.*资金账户:50\s*挂账:/),
+    orRequest: true,
+  },
+  {
+    what: 'a new cloud printer',
+    async open(page) {
+      await at('print/cloud/printer-edit')(page)
+      await fill(page, '打印机编码', '960201')
+      await fill(page, '打印机校验码', '960201')
+      await fill(page, '打印机名称', '门口')
+    },
+    button: foot('保存'),
+    path: 'printer/save',
+    async ends(page) {
+      await at('print/cloud/printer')(page)
+      await searchList(page, '960201')
+      await expect(top(page).locator('.printer-row')).toHaveText(['门口'])
+    },
+    orRequest: true,
+  },
+  {
+    what: 'a new word of a list',
+    async open(page) {
+      await at('customer/edit/edit')(page)
+      await row(page, '客户类型').tap()
+      await sheet(page).getByLabel('新增').tap()
+      await top(page).locator('.entry input').fill('加油站')
+    },
+    button: page => text(page, '确定').last(),
+    path: 'material/save',
+    ends: page => expect(row(page, '客户类型')).toContainText('加油站'),
+    orRequest: true,
+  },
+  {
+    what: 'a sale that is parked',
+    user: '吴桂兰',
+    async open(page) {
+      await enterSale(page, '小周杂货铺')
+      await top(page).getByRole('button', { name: '更多', exact: true }).tap()
+    },
+    button: page => text(page, '暂存'),
+    path: 'cache/save',
+    async ends(page) {
+      await at('sale/list/list?add=true')(page)
+      await text(page, '新建').tap()
+      await top(page).getByRole('button', { name: '更多', exact: true }).tap()
+      await text(page, '调入').tap()
+      await text(page, '草稿').tap()
+      await expect(top(page).locator('.biz-draft-select .row')).toHaveCount(1)
+    },
+  },
+  {
     what: 'a sale in the list',
     open: async (page) => {
       await at('sale/list/list?dateRangeKind=90')(page)
@@ -174,7 +248,7 @@ const WRITES: Write[] = [
   },
   {
     what: 'a new sale',
-    open: enterSale,
+    open: page => enterSale(page),
     button: foot('保存'),
     path: 'bill/sale/save',
     ends: shows('销售单详情'),
@@ -479,6 +553,50 @@ test('a batch that is changed after a lost answer is not taken for the one that 
   await tapFoot(page, '直接生效')
   await text(page, '确认并刷新').tap()
   await expect(top(page).locator('.open-bill')).toContainText('可收金额: ¥699.2')
+})
+
+test('a note that is corrected after a lost answer is there once, as it was corrected', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, 'pages/visit/customer/shorthand/list')
+  await top(page).getByRole('button', { name: '添加速记' }).tap()
+  await top(page).locator('textarea').fill('明早送冰柜')
+  const restoreNetwork = await loseNetwork(page, 'shorthand/save')
+  await text(page, '保存').tap()
+  await text(page, '知道了').tap()
+  await settled(page)
+  await restoreNetwork()
+  await top(page).locator('textarea').fill('后天送冰柜')
+  await text(page, '保存').tap()
+  const note = top(page).locator('.note-row', { hasText: '送冰柜' })
+  await expect(note).toHaveText([/后天送冰柜/])
+
+  // Once more, and he goes back: nothing is called unsaved.
+  await note.tap()
+  await top(page).locator('textarea').fill('后天送冰柜和货架')
+  const restoreAgain = await loseNetwork(page, 'shorthand/save')
+  await text(page, '保存').tap()
+  await text(page, '知道了').tap()
+  await settled(page)
+  await restoreAgain()
+  await pressBack(page)
+  await expect(note).toHaveText([/后天送冰柜和货架/])
+})
+
+test('who corrects the pickers of a task that is done already is told so', async ({ page }) => {
+  await logIn(page, '赵小兵')
+  await openPage(page, `pages/picking/mine/detail?id=${idOf('picking task', sample('sale', '拣货：两百行'), 1)}`)
+  await text(page, '拣货完成').tap()
+  const restoreNetwork = await loseNetwork(page, 'picking/reg')
+  await text(page, '确定').tap()
+  await text(page, '知道了').tap()
+  await settled(page)
+  await restoreNetwork()
+  await top(page).getByLabel('选择拣货人1').tap()
+  await sheet(page).getByText('蒋芳').tap()
+  await text(page, '确定').last().tap()
+  await expect(text(page, '拣货完成信息已提交，之后的修改没有保存。')).toBeVisible()
+  await text(page, '知道了').tap()
+  await expect(text(page, '取消拣货')).toBeVisible()
 })
 
 test('a refused transfer is read again without a second message, and keeps the time that was typed', async ({ page }) => {

@@ -2,7 +2,6 @@ import type { Session } from '../system/session'
 import type { Member } from '../system/world'
 import type { BillDraft } from '@/api/billDraft'
 import dayjs from 'dayjs'
-import { isEqual } from 'es-toolkit'
 import { Hono } from 'hono'
 import { CATS, getBillCatById } from '../../src/common/config/bills'
 import { answer, bodyOf, Refusal } from '../kit/envelope'
@@ -32,8 +31,7 @@ function draftRoutes(path: string): Hono<Session> {
     .post('/save', async (c) => {
       const draft = draftOf(await bodyOf(c))
       const drafts = draftsOf(c.var.member)
-      // The answer to the first may have been lost.
-      drafts[path] = [draft, ...drafts[path].filter(({ bill }) => !isEqual(bill, draft.bill))]
+      drafts[path] = [draft, ...drafts[path]]
       return answer(c)
     })
     .get('/list', c => answer(c, draftsOf(c.var.member)[path].map(({ cacheKey, createTime }) => ({ cacheKey, createTime }))))

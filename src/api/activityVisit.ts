@@ -32,7 +32,7 @@ export interface RevisitRequirement {
   fileInfos?: FileRecord[] | null
 }
 
-interface RevisitAttachments {
+export interface RevisitAttachments {
   attachmentsList?: { photoType: string, fileInfos?: FileRecord[] | null }[] | null
   remarkList?: string[] | null
 }

@@ -43,20 +43,21 @@ export function create() {
   return request<{ id: string }>({ url: 'custom/material/create' })
 }
 
-/** After silence: what `save` would have answered, if the list has the text by now. */
-export async function findSaved({ dictCode, itemText }: NewEntry): Promise<Pick<ApiResponse, 'success' | 'message'> | undefined> {
-  const entries = await getDetail(dictCode)
-  return entries?.some(entry => entry.itemText === itemText) ? { success: true, message: '' } : undefined
-}
+/**
+ * Begins an entry, and answers how to save it: as often as needed, it stays the same one. That resolves
+ * with the whole answer, a refusal included: the caller shows it beside the entry.
+ */
+export function newEntry() {
+  let id: string | undefined
 
-/** Resolves with the whole answer, a refusal included: the caller shows it beside the entry. */
-export async function save(entry: NewEntry) {
-  const { id } = await create()
-  return request<ApiResponse>({
-    url: 'custom/material/save',
-    method: 'POST',
-    data: { ...entry, id },
-    isTransformResponse: true,
-    resolvesRefusal: true,
-  })
+  return async (entry: NewEntry) => {
+    id ??= (await create()).id
+    return request<ApiResponse>({
+      url: 'custom/material/save',
+      method: 'POST',
+      data: { ...entry, id },
+      isTransformResponse: true,
+      resolvesRefusal: true,
+    })
+  }
 }

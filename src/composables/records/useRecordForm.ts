@@ -1,5 +1,6 @@
 import type { Ref } from 'vue'
 import type { Address } from '../useListPage'
+import type { Write } from '../useWrite'
 import type { Model, Tab } from './fields'
 import type { PlainNews } from '@/common/utils/news'
 import { cloneDeep, isEqual } from 'es-toolkit'
@@ -52,8 +53,8 @@ interface RecordForm<M, Answer> {
   confirms?: (model: M, isAdd: boolean) => boolean | Promise<boolean>
   /** Draws no new id: it may run twice. */
   save: (model: M, isAdd: boolean) => Promise<Answer>
-  /** Only where a second save of the same would be refused, or would harm: after silence, the answer of `save` if the server has the record as it was sent. */
-  landed?: (model: M, isAdd: boolean) => Promise<Answer | null | undefined>
+  /** Only for what would be refused, or do harm, when it is sent again: looks for the record as it was sent, and finds the answer of `save`. */
+  landed?: (model: M, isAdd: boolean) => Write<Answer>['landed']
   /** Events of the lists that show the record. */
   tells?: readonly PlainNews[]
   /** False for an answer that refuses: what was typed is still to be saved. */
@@ -154,11 +155,12 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
     const body = cloneDeep(toRaw(model.value))
     const id = (body as { id?: string }).id
     sent = cloneDeep(body)
+    const landed = form.landed?.(body, isAdd.value)
     await write({
       record: id,
-      repeats: !form.landed,
+      repeats: !landed,
       send: () => form.save(body, isAdd.value),
-      landed: form.landed ? () => form.landed!(body, isAdd.value) : async () => await isStored(id, body) ? DONE as Answer : undefined,
+      landed: landed ?? (async () => await isStored(id, body) ? DONE as Answer : undefined),
       done(answer) {
         if (!form.accepts || form.accepts(answer))
           known = body

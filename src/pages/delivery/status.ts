@@ -45,8 +45,8 @@ export function hasState(billId: string, state: number) {
 }
 
 /** The same of one of its bills. */
-export function hasLine({ id }: Pick<Delivery, 'id'>, { saleReconcileBillDetailId }: DeliveryLine, isSo: (line: DeliveryLine) => boolean) {
-  return storedAs(async () => (await getByid({ id }))?.billDetail?.find(line => line.saleReconcileBillDetailId === saleReconcileBillDetailId), isSo)
+export function hasLine({ id }: Pick<Delivery, 'id'>, lineId: string, isSo: (line: DeliveryLine) => unknown) {
+  return storedAs(async () => (await getByid({ id }))?.billDetail?.find(line => line.saleReconcileBillDetailId === lineId), isSo)
 }
 
 interface Step extends Omit<Write<unknown>, 'send' | 'done'> {

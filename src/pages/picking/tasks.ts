@@ -25,10 +25,10 @@ export function isInState(id: string, state: number) {
 
 const GIVEN: OwnerAnswer = { success: true, code: '', message: '', result: null }
 
-/** What the server would have answered, if these tasks have got that owner, or none. */
-export function areOwnedBy(ids: string[], employeeId = '') {
+/** What the server would have answered, if these tasks have got that owner. */
+export function areOwnedBy(ids: string[], employeeId: string) {
   return async (): Promise<OwnerAnswer | undefined> => {
     const tasks = await Promise.all(ids.map(id => getTaskDetail({ id })))
-    return tasks.every(task => task && (task.seizeOrdersBy ?? '') === employeeId) ? GIVEN : undefined
+    return tasks.every(task => task?.seizeOrdersBy === employeeId) ? GIVEN : undefined
   }
 }

@@ -8,7 +8,7 @@ import { quietly } from '@/common/utils/request'
 import { toast } from '@/common/utils/toast'
 import { useLatest } from '@/composables/useLatest'
 import { useNews } from '@/composables/useNews'
-import { storedAs, useWrite } from '@/composables/useWrite'
+import { useWrite } from '@/composables/useWrite'
 import { mergeConfig } from './mergeConfig'
 
 const SETUP_KIND = 50
@@ -48,7 +48,6 @@ export function usePersonalSetup<Entry extends object>(layout: () => Layout<Entr
     const configDetail = JSON.stringify(list.map(entry => pick(entry, [key, flag])))
     return write({
       send: () => savePersonalData({ code, setupKind: SETUP_KIND, configDetail }),
-      landed: storedAs(() => getPersonalDetail({ code, setupKind: SETUP_KIND }), stored => stored.configDetail === configDetail),
       repeats: true,
       done: () => toast('操作成功'),
       tells: [event],

@@ -48,7 +48,7 @@ export function useLineActions({ isOnTheRoad, changeStatus, attempt }: Status) {
     subject: `${line.billType === BILL_TYPE.OLD_RECEIVABLE ? '' : tradeOf(line).cat.name}${line.billNo}`,
     record: line.saleReconcileBillDetailId,
     send: () => singlePaymentDelivered({ id: line.saleReconcileBillDetailId, billId: delivery.billId, isNotDelivered, scene: DELIVERY.source }),
-    landed: hasLine(delivery, line, stored => Boolean(stored.isNotDelivered) === isNotDelivered),
+    landed: hasLine(delivery, line.saleReconcileBillDetailId, stored => Boolean(stored.isNotDelivered) === isNotDelivered),
     tells: LINE_CHANGED,
   })
 
@@ -91,7 +91,7 @@ export function useLineActions({ isOnTheRoad, changeStatus, attempt }: Status) {
       subject: `配送单${delivery.billNo}`,
       record: line.saleReconcileBillDetailId,
       send: () => singlePaymentCancelSettle({ billDetailId: line.saleReconcileBillDetailId }),
-      landed: hasLine(delivery, line, stored => !stored.hasSettlement),
+      landed: hasLine(delivery, line.saleReconcileBillDetailId, stored => !stored.hasSettlement),
       tells: LINE_CHANGED,
     }),
   }

@@ -64,7 +64,6 @@ export function useGoodsForm({ setUpUnits, edit }: Popups) {
       record: id,
       send: () => batchMultiflavor({ goodsId: id, modifyContent, status }),
       landed: storedAs(() => getDetail<GoodsDetail>({ goodsId: id }), ({ baseInfo }) => Boolean(baseInfo[key]) === status),
-      repeats: true,
       done: () => resolve(true),
     }))
   }

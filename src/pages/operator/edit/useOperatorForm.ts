@@ -78,7 +78,7 @@ export function useOperatorForm() {
     confirms: ({ isNeedSmsCode }, isAdd) => !isAdd || isNeedSmsCode || saveConfirm('save'),
     save: saveOperator,
     // The code that came by SMS counts once.
-    landed: async (operator, isAdd) => isAdd ? storedAs(() => findOperator(operator.id, operator.phone), stored => isAsSent(stored, operator))() : undefined,
+    landed: (operator, isAdd) => isAdd ? storedAs(() => findOperator(operator.id, operator.phone), stored => isAsSent(stored, operator)) : undefined,
     tells: [OPERATOR_SAVED],
     async saved({ model, address, cheer, leaveSoon }) {
       operFormModelStorage('set', recordOf(model))

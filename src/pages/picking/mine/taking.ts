@@ -9,13 +9,12 @@ const NO_EMPLOYEE = 1
 export const NOT_AN_EMPLOYEE = '当前操作员没关联业务员'
 
 /** Takes tasks for the user, unless one of them has an owner. */
-export function takingTasks(ids: string[]): Pick<Write<OwnerAnswer>, 'send' | 'landed' | 'repeats'> {
+export function takingTasks(ids: string[]): Pick<Write<OwnerAnswer>, 'send' | 'landed'> {
   const { employeeId, employeeName } = getUserInfo()?.user ?? {}
   const owners = ids.map(id => ({ id, seizeOrdersBy: employeeId, seizeOrdersName: employeeName }))
   return {
     send: () => modifyTask(owners, { forbidUpdate: true }),
     landed: employeeId ? areOwnedBy(ids, employeeId) : undefined,
-    repeats: true,
   }
 }
 

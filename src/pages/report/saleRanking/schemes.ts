@@ -1,12 +1,12 @@
 import type { Ref } from 'vue'
 import type { Scheme } from './constants'
 import type { AdvancedQueryScheme } from '@/api/advancedQuery'
-import { cloneDeep, isEqual } from 'es-toolkit'
+import { cloneDeep } from 'es-toolkit'
 import { ref } from 'vue'
 import { seniorCreate, seniorSearch, seniorSearchDetail, seniorSearchSave } from '@/api/advancedQuery'
 import { announce } from '@/common/utils/news'
 import { storage } from '@/common/utils/storage'
-import { storedAs, useWrite } from '@/composables/useWrite'
+import { useWrite } from '@/composables/useWrite'
 import { EventKey } from './constants'
 
 export async function readScheme<Setting>({ code, defaults }: Scheme<Setting>): Promise<Setting> {
@@ -33,15 +33,11 @@ export function useSchemeForm<Setting>({ code, name, defaults }: Scheme<Setting>
   function send({ done, failed }: Outcomes) {
     const setting = cloneDeep(form.value)
     const scheme = () => ({ setupDetailId, advancedQueryCode: code, advancedQueryName: name, advancedQueryConfigDetail: setting })
-    return write<unknown>({
+    return write({
       async send() {
         setupDetailId ||= await seniorCreate()
         return seniorSearchSave(scheme())
       },
-      landed: storedAs(
-        async () => setupDetailId ? seniorSearchDetail<Setting>(setupDetailId) : undefined,
-        found => isEqual(found.advancedQueryConfigDetail, setting),
-      ),
       repeats: true,
       done() {
         storage.set(code, scheme())

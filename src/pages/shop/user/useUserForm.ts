@@ -81,7 +81,7 @@ export function useUserForm(chooseGroups: () => void) {
   }
 
   /** Nobody can be reviewed twice. */
-  async function landed(user: UserForm): Promise<Settled | undefined> {
+  async function findSaved(user: UserForm): Promise<Settled | undefined> {
     const password = passwordOf(user)
     const stored = await findUser(user)
     const state = stateWanted(user)
@@ -103,7 +103,7 @@ export function useUserForm(chooseGroups: () => void) {
     },
     confirms: user => !isReviewing || confirmReview(user),
     save,
-    landed,
+    landed: user => () => findSaved(user),
     tells: [LIST_REFRESH],
     accepts: ({ isDone }) => isDone,
     saved({ answer: { isDone, text, changes }, follow }) {

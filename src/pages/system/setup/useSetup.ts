@@ -2,11 +2,12 @@ import type { Value } from './section'
 import type { TenantSetupInfo } from '@/common/types'
 import { computed, reactive, ref } from 'vue'
 import { getTenantSetupInfo, saveTenantSetupInfo } from '@/api/login'
+import { holds } from '@/common/utils/content'
 import { escapeHtml } from '@/common/utils/html'
 import { showModal } from '@/common/utils/plugin'
 import { quietly } from '@/common/utils/request'
 import { useUnsaved } from '@/composables/useUnsaved'
-import { storedAs, useWrite } from '@/composables/useWrite'
+import { storedAs } from '@/composables/useWrite'
 import { useUserStore } from '@/store/user'
 import { changesWith, DEFAULTS } from './sections'
 
@@ -42,9 +43,8 @@ function refuse(reasons: string[]): void {
 
 /** The business setup of the tenant: one record that all sections edit, and that is saved whole. */
 export function useSetup({ prepare = info => info, objection = () => '', reloads = false }: SetupOptions) {
-  const { write } = useWrite()
   const values = reactive<TenantSetupInfo>({ ...DEFAULTS })
-  const { back, settle } = useUnsaved(() => values)
+  const { back, settle, write } = useUnsaved(() => values)
   const isLoading = ref(false)
   /** Without the stored record, a save would overwrite it with defaults. */
   const isLoaded = ref(false)
@@ -102,7 +102,7 @@ export function useSetup({ prepare = info => info, objection = () => '', reloads
     const sent: TenantSetupInfo = { ...values, allocationTaskCount: values.allocationTaskCount ?? 0 }
     return write<{ title: string }[], TenantSetupInfo>({
       send: async () => await saveTenantSetupInfo({ ...sent, ...consent }) ?? [],
-      landed: storedAs(() => getTenantSetupInfo().then(prepare), stored => Object.keys(sent).every(key => String(stored[key] ?? '') === String(sent[key] ?? ''))),
+      landed: storedAs(() => getTenantSetupInfo().then(prepare), stored => holds(stored, sent)),
       // A consent counts once.
       repeats: !consent,
       done(answer) {

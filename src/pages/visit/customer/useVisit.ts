@@ -1,12 +1,13 @@
-import type { VisitDetail, VisitState } from '@/api/visit'
-import type { Closing } from '@/composables/useWrite'
+import type { VisitDetail, VisitRecord, VisitState } from '@/api/visit'
+import type { ApiResponse } from '@/common/utils/request'
+import type { Write } from '@/composables/useWrite'
 import { onPullDownRefresh } from '@dcloudio/uni-app'
 import { ref, shallowRef, watch } from 'vue'
 import { customerList, REVISIT_STATE } from '@/api/activityVisit'
-import { getCustomerVisitDetail, signinVisit, signoutVisit, skipVisit } from '@/api/visit'
+import { getCustomerVisitDetail, getMyVisitRecord, signinVisit, signoutVisit, skipVisit } from '@/api/visit'
 import { checkLocationPermission, getLocation } from '@/common/utils/location'
 import { askUser } from '@/common/utils/plugin'
-import { sentOnce } from '@/composables/sentOnce'
+import { takenOnce } from '@/composables/takenOnce'
 import { useArrival } from '@/composables/useArrival'
 import { useLatest } from '@/composables/useLatest'
 import { useWayOut } from '@/composables/useWayOut'
@@ -35,7 +36,6 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
   const { withMask, write, isBusy } = useWrite()
   const { isClosed } = useWayOut()
   const { ask, failed } = useLatest()
-  const skippedOnce = sentOnce('跳店原因')
 
   const customerId = ref('')
   const visit = shallowRef<VisitDetail>()
@@ -77,17 +77,8 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     return isKnown()
   }
 
-  /** After silence the visit itself tells whether the server has taken it. */
-  function change<Answer>(send: () => Promise<Answer>, isDone: (visit: VisitDetail) => unknown, done: (answer: Answer | VisitDetail) => unknown, closing?: Closing<VisitDetail>) {
-    return write<Answer, VisitDetail>({
-      record: customerId.value,
-      closing,
-      send,
-      landed: storedAs(() => getCustomerVisitDetail(customerId.value), isDone),
-      done,
-      tells: [VISIT_CHANGED],
-      title: WAITING,
-    })
+  function change<Answer, Found>(step: Pick<Write<Answer, Found>, 'send' | 'landed' | 'closing' | 'done'>) {
+    return write({ record: customerId.value, ...step, tells: [VISIT_CHANGED], title: WAITING })
   }
 
   async function sign({ name, send, isDone, leaves }: typeof SIGN_IN | typeof SIGN_OUT, recordId?: string) {
@@ -103,10 +94,14 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
 
     const { longitude, latitude, addressDetail } = fix
     const body = { customerId: customerId.value, longitude, latitude, addressDetail, recordId }
-    await change(() => send(body), isDone, (answer) => {
-      if ('success' in answer && !answer.success)
-        return showFailure({ title: `${name}失败`, address: addressDetail, message: answer.message })
-      finish(`${name}成功`, 'customerId' in answer ? answer : leaves)
+    await change<ApiResponse, VisitDetail>({
+      send: () => send(body),
+      landed: storedAs(() => getCustomerVisitDetail(customerId.value), isDone),
+      done(answer) {
+        if ('success' in answer && !answer.success)
+          return showFailure({ title: `${name}失败`, address: addressDetail, message: answer.message })
+        finish(`${name}成功`, 'customerId' in answer ? answer : leaves)
+      },
     })
   }
 
@@ -124,9 +119,23 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
       await sign(SIGN_OUT, visit.value?.id)
   }
 
+  /** The record of today's visit, if he has been passed by. Only that has the reason. */
+  async function findSkipped(): Promise<VisitRecord | undefined> {
+    const found = await getCustomerVisitDetail(customerId.value)
+    if (!found?.isSkip)
+      return
+    const { records } = await getMyVisitRecord({ data: { customerIds: [customerId.value] }, page: { current: 1, size: 20 } })
+    return records.find(({ recordId }) => recordId === found.id)
+  }
+
   function skip(skipReasonName: string) {
-    const skipped = () => finish('跳店成功', { isSkip: true })
-    return change(() => skipVisit({ customerId: customerId.value, skipReasonName }), ({ isSkip }) => isSkip, skipped, skippedOnce(skipReasonName, skipped))
+    const done = () => finish('跳店成功', { isSkip: true })
+    return change<unknown, VisitRecord>({
+      send: () => skipVisit({ customerId: customerId.value, skipReasonName }),
+      landed: findSkipped,
+      closing: takenOnce('跳店原因', stored => stored.skipReasonName === skipReasonName, done),
+      done,
+    })
   }
 
   onLoad(({ id = '' }) => customerId.value = id)

@@ -1,21 +1,25 @@
-import type { RevisitAnswer, RevisitRequirement } from '@/api/activityVisit'
+import type { RevisitAnswer, RevisitAttachments, RevisitRequirement } from '@/api/activityVisit'
+import { isEqual } from 'es-toolkit'
 import { ref, shallowRef } from 'vue'
 import { visitAttachmentInfo, visitInfo, visitSave } from '@/api/activityVisit'
 import { escapeHtml } from '@/common/utils/html'
 import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
-import { sentOnce } from '@/composables/sentOnce'
+import { takenOnce } from '@/composables/takenOnce'
 import { useLatest } from '@/composables/useLatest'
 import { useWayOut } from '@/composables/useWayOut'
-import { storedAs, useWrite } from '@/composables/useWrite'
+import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
 import { REVISIT_DONE } from './revisits'
+
+function photosIn(saved: RevisitAttachments | null, photoType: string) {
+  return saved?.attachmentsList?.find(group => group.photoType === photoType)?.fileInfos?.map(({ id }) => id) ?? []
+}
 
 /** The photos of one revisit: those still to be taken, or those that were saved. */
 export function useRevisit() {
   const { ask, failed } = useLatest()
   const { write } = useWrite()
-  const savedOnce = sentOnce('回访照片')
   const { backFrom, backLater, isClosed } = useWayOut()
 
   let visitRequireId = ''
@@ -36,7 +40,7 @@ export function useRevisit() {
     await ask(() => visitAttachmentInfo({ id: visitRequireId }), (saved) => {
       remarks.value = saved?.remarkList ?? []
       for (const block of blocks.value)
-        block.fileIds = saved?.attachmentsList?.find(({ photoType }) => photoType === block.photoType)?.fileInfos?.map(({ id }) => id) ?? []
+        block.fileIds = photosIn(saved, block.photoType)
     })
   }
 
@@ -52,14 +56,15 @@ export function useRevisit() {
     if (isSaved.value)
       return
 
-    const attachmentList = blocks.value.map(({ photoType, fileIds }) => ({ photoType, photoIds: fileIds.join() }))
+    const sent = blocks.value.map(({ photoType, fileIds }) => ({ photoType, fileIds: [...fileIds] }))
+    const attachmentList = sent.map(({ photoType, fileIds }) => ({ photoType, photoIds: fileIds.join() }))
     const visitId = requirement.value?.visitId
-    return write<RevisitAnswer, RevisitRequirement>({
+    return write<RevisitAnswer, RevisitAttachments>({
       record: visitId,
-      closing: savedOnce(attachmentList, finish),
       send: () => visitSave({ visitId, attachmentList, ignoreError }),
-      landed: storedAs(() => visitInfo({ visitRequireId }), ({ isVisited }) => isVisited),
-      done: answer => 'isVisited' in answer ? finish() : judge(answer),
+      landed: async () => (await visitInfo({ visitRequireId })).isVisited ? visitAttachmentInfo({ id: visitRequireId }) : undefined,
+      closing: takenOnce('回访照片', saved => sent.every(({ photoType, fileIds }) => isEqual(photosIn(saved, photoType), fileIds)), finish),
+      done: answer => 'success' in answer ? judge(answer) : finish(),
       tells: [REVISIT_DONE],
     })
   }

@@ -7,7 +7,7 @@ import { storage } from '@/common/utils/storage'
 import { useHandOver } from '@/composables/useHandOver'
 import { useLatest } from '@/composables/useLatest'
 import { useUnsaved } from '@/composables/useUnsaved'
-import { storedAs, useWrite } from '@/composables/useWrite'
+import { storedAs } from '@/composables/useWrite'
 import { DAY_CUSTOMERS, DAY_KIND, hasKind, isPlanned, monthOf, PLAN_CHANGED, planBody, withCustomers, withRoute } from './planDays'
 
 export interface PlanOwner {
@@ -20,11 +20,10 @@ export interface PlanOwner {
 /** One salesman's month, changed on the page until it is saved. */
 export function usePlan() {
   const { ask, loading, failed } = useLatest()
-  const { attempt, write } = useWrite()
   const days = shallowRef<PlanDay[]>([])
   /** Whose days these are, and of which month; nothing until they have come. */
   const loaded = shallowRef<{ owner: PlanOwner, month: PlanMonth }>()
-  const { back, settle } = useUnsaved(() => days.value)
+  const { back, settle, attempt, write } = useUnsaved(() => days.value)
   let openedDay: string | undefined
 
   function load(owner: PlanOwner, date: string) {

@@ -13,7 +13,6 @@ import { toast } from '@/common/utils/toast'
 import { useSelection } from '@/composables/selector/useSelection'
 import { useUnsaved } from '@/composables/useUnsaved'
 import { useWayOut } from '@/composables/useWayOut'
-import { useWrite } from '@/composables/useWrite'
 import { openDraft } from '@/store/drafts'
 import { emptyShare, FEES, formOf, pendingOf, settleFees } from './fees'
 import { FEE_KEYS, SPLIT_PAGE, UNIT_CHOICE } from './units'
@@ -44,7 +43,7 @@ export function useFees() {
 
   const forms = reactive(FEES.map(fee => formOf(bill, fee)))
   const [, unloading] = forms
-  const { leave, isLeft } = useUnsaved(() => forms)
+  const { leave, isLeft, isBusy, attempt, write } = useUnsaved(() => forms)
 
   // What was left over from another bill is no choice for this one.
   Object.values(FEE_KEYS).forEach(key => storage.remove(key))
@@ -69,9 +68,7 @@ export function useFees() {
       : selectors[forms.indexOf(form)]({ ...UNIT_CHOICE, list: form.units, showMulti: maySplit }))
   }
 
-  const writing = useWrite()
-  const { isBusy } = writing
-  const send = useRoads(writing)
+  const send = useRoads({ attempt, write })
 
   async function save() {
     if (isBusy.value || isLeft())

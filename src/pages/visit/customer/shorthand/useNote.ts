@@ -1,24 +1,27 @@
 import type { NoteDraft, OpenedNote } from './notes'
 import type { Operator } from '@/api/operator'
-import type { NoteBody, NoteType } from '@/api/visit'
+import type { Note, NoteBody, NoteType } from '@/api/visit'
 import type { Choosable } from '@/composables/selector/params'
 import dayjs from 'dayjs'
+import { omit } from 'es-toolkit'
 import { computed, onBeforeUnmount, reactive, ref, shallowRef } from 'vue'
 import { getOpratorList } from '@/api/operator'
 import { getShorthandDetail, getShorthands, saveShorthand } from '@/api/visit'
 import { getUserInfo } from '@/common/utils/auth'
+import { holds } from '@/common/utils/content'
 import { storage } from '@/common/utils/storage'
 import { toast } from '@/common/utils/toast'
 import { useSelection } from '@/composables/selector/useSelection'
+import { sentWithoutId } from '@/composables/sentWithoutId'
 import { useHandOver } from '@/composables/useHandOver'
 import { useLatest } from '@/composables/useLatest'
-import { useWayOut } from '@/composables/useWayOut'
-import { useWrite } from '@/composables/useWrite'
+import { useUnsaved } from '@/composables/useUnsaved'
+import { storedAs } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
 import { ALL_NOTES, ATTACHMENTS, EDITED_NOTE, isEditable, NOTE, noteBody } from './notes'
 
-/** In minutes: the phone's clock and the server's may differ. */
-const SAME_TIME = 10
+/** In minutes: so far the phone's clock and the server's may differ. */
+const CLOCKS_APART = 10
 
 export interface Colleague extends Operator {
   isDone?: boolean
@@ -33,13 +36,12 @@ export async function findOperators(keywords = ''): Promise<Operator[]> {
 /** A note that is written, changed or read. */
 export function useNote() {
   const { ask } = useLatest()
-  const { write } = useWrite()
-  const { backFrom } = useWayOut()
 
   /** Nothing for a new note. */
   const stored = storage.get<OpenedNote>(EDITED_NOTE.key)
   const canEdit = isEditable(stored)
   const userId = getUserInfo()?.user?.userId
+  const openedAt = dayjs()
   const customerId = ref('')
   let isSaved = false
 
@@ -51,9 +53,7 @@ export function useNote() {
     fileIds: stored?.fileIds ?? [],
   })
   const customers = shallowRef<Choosable[]>((stored?.atCustomerIds ?? []).map(id => ({ id, name: '' })))
-  const content = () => JSON.stringify([draft, customers.value.map(({ id }) => id)])
-  const known = content()
-  const back = backFrom(() => canEdit && !isSaved && content() !== known)
+  const { back, settle, write } = useUnsaved(() => [draft, customers.value.map(({ id }) => id)])
 
   /** Nothing until the logins behind a stored note's mentions have been read: meanwhile these stay as they are. */
   const colleagues = shallowRef<Colleague[] | undefined>(stored ? undefined : [])
@@ -87,20 +87,19 @@ export function useNote() {
 
   const openAttachments = useHandOver(ATTACHMENTS, fileIds => draft.fileIds = fileIds)
 
-  /** A new note that was sent without an answer. Its id comes from the server. */
-  let tried: { body: NoteBody, time: number } | undefined
+  const isAsSent = (note: Note, body: NoteBody) => holds(note, omit(body, ['id']))
 
-  /** Its id, if it has arrived. */
-  async function findLost(): Promise<string | undefined> {
-    if (!tried)
-      return
-    const { body, time } = tried
+  const adding = sentWithoutId(async (body: NoteBody) => {
     const category = customerId.value ? undefined : ALL_NOTES
     const { records } = await getShorthands({ data: { customerId: customerId.value, keywords: '', isDone: false, category }, page: { current: 1, size: 20 } })
     const alike = records.find(({ createBy, remarks }) => createBy === userId && remarks === body.remarks)
-    // The same words may have been written long ago.
     const note = alike && await getShorthandDetail(alike.shorthandId)
-    return note && Math.abs(dayjs(note.createTime).diff(time, 'minute')) < SAME_TIME ? note.id : undefined
+    // The same may have been written long ago.
+    return note && isAsSent(note, body) && openedAt.diff(note.createTime, 'minute') < CLOCKS_APART ? note : undefined
+  })
+
+  function changing(body: NoteBody) {
+    return { record: body.id, send: () => saveShorthand(body), repeats: true, landed: storedAs(() => getShorthandDetail(body.id), note => isAsSent(note, body)) }
   }
 
   function save() {
@@ -109,17 +108,11 @@ export function useNote() {
       return toast('没有内容')
     if (isSaved)
       return
-    write({
-      record: stored?.id,
-      async send() {
-        const id = body.id || await findLost()
-        tried = { body, time: Date.now() }
-        return saveShorthand({ ...body, id: id ?? '' })
-      },
-      landed: stored ? undefined : findLost,
-      repeats: true,
+    write<unknown, Note>({
+      ...body.id ? changing(body) : adding(body, (note, id = '') => saveShorthand({ ...note, id })),
       done() {
         isSaved = true
+        settle()
         back()
       },
       tells: [EDITED_NOTE.event],
