@@ -5,12 +5,12 @@ import { holds } from '@/common/utils/content'
 
 /** What the user reads on any bill, whatever the server works out besides. */
 const READ = new Set([
-  ...['customerId', 'supplierId', 'otherCompanyId', 'warehouseId', 'outWarehouseId', 'inWarehouseId', 'handledBy', 'departmentId'],
-  ...['title', 'summary', 'remarks', 'attachments', 'address', 'contacter', 'phone', 'expectedDeliveryDate', 'deliveryMethod', 'driverId'],
-  ...['goodsId', 'unitType', 'unitQuantity', 'quantity', 'unitPrice', 'unitAmount', 'manufactureDate', 'returnReason', 'saleSpecialCode'],
-  ...['incomeExpenditureCode', 'reimburseAmount', 'writeoffAmount', 'advanceReceiptsAmount', 'preferentialAmount', 'differenceAmount', 'receiptAmount'],
-  ...['paymentType', 'fundAccountId', 'employeeId', 'paymentAmount', 'offsetAmount', 'eraseOddAmount', 'receivableAmount', 'payableAmount', 'amount'],
-])
+  ['customerId', 'supplierId', 'otherCompanyId', 'warehouseId', 'outWarehouseId', 'inWarehouseId', 'handledBy', 'departmentId'],
+  ['title', 'summary', 'remarks', 'attachments', 'address', 'contacter', 'phone', 'expectedDeliveryDate', 'deliveryMethod', 'driverId'],
+  ['goodsId', 'unitType', 'unitQuantity', 'quantity', 'unitPrice', 'unitAmount', 'manufactureDate', 'returnReason', 'saleSpecialCode'],
+  ['incomeExpenditureCode', 'reimburseAmount', 'writeoffAmount', 'advanceReceiptsAmount', 'preferentialAmount', 'differenceAmount', 'receiptAmount'],
+  ['paymentType', 'fundAccountId', 'employeeId', 'paymentAmount', 'offsetAmount', 'eraseOddAmount', 'receivableAmount', 'payableAmount', 'amount'],
+].flat())
 
 const isNested = (value: unknown): value is object => typeof value === 'object' && value !== null
 
@@ -28,11 +28,11 @@ const STEPS = ['create', 'update', 'valid', 'red', 'cancel', 'commit', 'examine'
 
 /** What the server says of a bill, and nobody types. */
 const OF_SERVER = new Set([
-  ...['id', 'billId', 'billCatId', 'billState', 'billStateName', 'verifyState', 'overStatus', 'dispatchState', 'billPayState', 'billPayStateName', 'tblActions'],
-  ...STEPS.flatMap(step => [`${step}Name`, `${step}Time`]),
+  ['id', 'billId', 'billCatId', 'billState', 'billStateName', 'verifyState', 'overStatus', 'dispatchState', 'billPayState', 'billPayStateName', 'tblActions'],
+  STEPS.flatMap(step => [`${step}Name`, `${step}Time`]),
   // The page notes it whenever it opens.
-  'receiverTime',
-])
+  ['receiverTime'],
+].flat())
 
 /** Left empty, they are filled in by the server. */
 const FILLED_IN = new Set(['billNo', 'businessTime'])
