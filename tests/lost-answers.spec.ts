@@ -461,15 +461,21 @@ const WRITES: Write[] = [
     },
   },
   {
-    what: 'a new note',
+    what: 'a second note in the same words',
     async open(page) {
+      const begin = async () => {
+        await top(page).getByRole('button', { name: '添加速记' }).tap()
+        await top(page).locator('textarea').fill('明早送冰柜')
+      }
       await at('visit/customer/shorthand/list')(page)
-      await top(page).getByRole('button', { name: '添加速记' }).tap()
-      await top(page).locator('textarea').fill('明早送冰柜')
+      await begin()
+      await text(page, '保存').tap()
+      await expect(top(page).locator('.note-row', { hasText: '明早送冰柜' })).toHaveCount(1)
+      await begin()
     },
     button: page => text(page, '保存'),
     path: 'shorthand/save',
-    ends: page => expect(top(page).locator('.note-row', { hasText: '明早送冰柜' })).toHaveCount(1),
+    ends: page => expect(top(page).locator('.note-row', { hasText: '明早送冰柜' })).toHaveCount(2),
     orRequest: true,
   },
 ]

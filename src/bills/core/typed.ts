@@ -30,8 +30,6 @@ const STEPS = ['create', 'update', 'valid', 'red', 'cancel', 'commit', 'examine'
 const OF_SERVER = new Set([
   ['id', 'billId', 'billCatId', 'billState', 'billStateName', 'verifyState', 'overStatus', 'dispatchState', 'billPayState', 'billPayStateName', 'tblActions'],
   STEPS.flatMap(step => [`${step}Name`, `${step}Time`]),
-  // The page notes it whenever it opens.
-  ['receiverTime'],
 ].flat())
 
 /** Left empty, they are filled in by the server. */

@@ -1,14 +1,14 @@
 import type { NoteDraft, OpenedNote } from './notes'
 import type { Operator } from '@/api/operator'
-import type { Note, NoteBody, NoteType } from '@/api/visit'
+import type { Note, NoteBody, NoteRow, NoteType } from '@/api/visit'
 import type { Choosable } from '@/composables/selector/params'
-import dayjs from 'dayjs'
 import { omit } from 'es-toolkit'
 import { computed, onBeforeUnmount, reactive, ref, shallowRef } from 'vue'
 import { getOpratorList } from '@/api/operator'
 import { getShorthandDetail, getShorthands, saveShorthand } from '@/api/visit'
 import { getUserInfo } from '@/common/utils/auth'
 import { holds } from '@/common/utils/content'
+import { quietly } from '@/common/utils/request'
 import { storage } from '@/common/utils/storage'
 import { toast } from '@/common/utils/toast'
 import { useSelection } from '@/composables/selector/useSelection'
@@ -19,9 +19,6 @@ import { useUnsaved } from '@/composables/useUnsaved'
 import { storedAs } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
 import { ALL_NOTES, ATTACHMENTS, EDITED_NOTE, isEditable, NOTE, noteBody } from './notes'
-
-/** In minutes: so far the phone's clock and the server's may differ. */
-const CLOCKS_APART = 10
 
 export interface Colleague extends Operator {
   isDone?: boolean
@@ -41,7 +38,6 @@ export function useNote() {
   const stored = storage.get<OpenedNote>(EDITED_NOTE.key)
   const canEdit = isEditable(stored)
   const userId = getUserInfo()?.user?.userId
-  const openedAt = dayjs()
   const customerId = ref('')
   let isSaved = false
 
@@ -89,13 +85,21 @@ export function useNote() {
 
   const isAsSent = (note: Note, body: NoteBody) => holds(note, omit(body, ['id']))
 
-  const adding = sentWithoutId(async (body: NoteBody) => {
+  async function newestNotes() {
     const category = customerId.value ? undefined : ALL_NOTES
     const { records } = await getShorthands({ data: { customerId: customerId.value, keywords: '', isDone: false, category }, page: { current: 1, size: 20 } })
-    const alike = records.find(({ createBy, remarks }) => createBy === userId && remarks === body.remarks)
+    return records
+  }
+
+  /** Those that were there when this one was begun: the same words may have been written before. */
+  let earlier: Promise<NoteRow[] | undefined>
+
+  const adding = sentWithoutId(async (body: NoteBody) => {
+    const known = await earlier
+    const alike = known && (await newestNotes()).find(({ shorthandId, createBy, remarks }) =>
+      createBy === userId && remarks === body.remarks && !known.some(note => note.shorthandId === shorthandId))
     const note = alike && await getShorthandDetail(alike.shorthandId)
-    // The same may have been written long ago.
-    return note && isAsSent(note, body) && openedAt.diff(note.createTime, 'minute') < CLOCKS_APART ? note : undefined
+    return note && isAsSent(note, body) ? note : undefined
   })
 
   function changing(body: NoteBody) {
@@ -124,6 +128,8 @@ export function useNote() {
     customerId.value = query.customerId ?? ''
     if (stored)
       readColleagues()
+    else
+      earlier = quietly(newestNotes).catch(failure => void console.warn('notes', failure))
   })
   onBeforeUnmount(() => storage.remove(EDITED_NOTE.key))
 
