@@ -255,6 +255,33 @@ it('a repeated save that is refused shows its refusal, and can be forced', async
   expect([bodies.map(url => url.split('=').at(-1)), done.mock.calls.length]).toEqual([['false', 'false', 'true'], 1])
 })
 
+it.each([
+  ['is done, if the first has arrived', '5瓶', 1],
+  ['is refused, if the server has something else', '2瓶', 0],
+])('a save that is refused when it is repeated %s', async (_, stored, times) => {
+  const { result } = withSetup(() => useWrite())
+  const done = vi.fn()
+  let tries = 0
+  device.onRequest = ({ url }) => {
+    if (url.includes('read'))
+      return accepted({ content: stored })
+    if (++tries > 1)
+      return refused('单据已存在')
+    throw new Error('no network')
+  }
+  const isSent = ({ content }: { content: string }) => content === '5瓶'
+  await result.write({
+    record: '1',
+    repeats: true,
+    send: () => request<{ content: string }>({ url: 'save' }),
+    stored: storedAs(() => request<{ content: string }>({ url: 'read' }), isSent),
+    closing: { isSent, overtaken: async () => true },
+    done,
+  })
+  await rest()
+  expect([done.mock.calls.length, isMessageOpen()]).toEqual([times, !times])
+})
+
 it('asks again about an earlier try as long as the user doesn\'t know', async () => {
   records('answer', 'request')
   const { save, done, overtaken } = openRecord()

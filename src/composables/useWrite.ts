@@ -33,7 +33,7 @@ export interface Write<Answer, Found = Answer> {
    */
   landed?: () => Promise<Found | null | undefined>
   closing?: Closing<Found>
-  /** The record, if the server has it just as it was sent. Asked when the user turns his back on it; `landed`, when left out. */
+  /** The record, if the server has it just as it was sent. Asked when a repeated try is refused, and when the user turns his back on it; `landed`, when left out. */
   stored?: () => Promise<Found | null | undefined>
   /** Runs once, also when the page has been left: what leads on takes the page's way out. */
   done: (answer: Answer | Found) => void
@@ -60,6 +60,12 @@ export function storedAs<Stored>(read: () => Promise<Stored | null | undefined>,
 async function find({ landed }: Pick<AnyWrite, 'landed'>): Promise<Outcome> {
   const found = landed && await ifKnown(landed)
   return found === undefined || found === null ? undefined : { found }
+}
+
+/** The same of a record that stays open: it is as it was sent, and nothing more was wanted. */
+async function findSaved({ stored, closing }: Pick<AnyWrite, 'stored' | 'closing'>): Promise<Outcome> {
+  const outcome = closing && await find({ landed: stored })
+  return outcome && 'found' in outcome && closing.isSent(outcome.found) ? outcome : undefined
 }
 
 async function soon<Result>(step: () => Promise<Result>): Promise<Result> {
@@ -147,7 +153,7 @@ export function useWrite(mask = useMask()) {
       if (failureKind(failure) !== 'refusal')
         throw failure
       const show = holdMessage(failure)
-      const before = isAgain && await ifAnswered(() => soon(() => find(write)))
+      const before = isAgain && await ifAnswered(() => soon(async () => await find(write) ?? await findSaved(write)))
       if (before)
         return before
       isAgain ? doubted = undefined : settle(write)

@@ -27,13 +27,14 @@ export function arrivalOf<B extends Standing>({ bill, action, read, isNext, isAs
   const isNew = [undefined, STATES.DRAFT.code].includes(bill.billState && Number(bill.billState))
   const standsAt = isNew ? STATES.SAVED.code : Number(bill.billState)
   const { isDone } = getActionByCode(action) ?? {}
+  const isThere = (stored: B) => isDone ? isDone(stored) && !isDone(bill) : Number(stored.billState) === standsAt
 
   return {
     repeats: true,
     landed: storedAs(read, stored => Number(stored.billState) !== standsAt || isNext?.(stored)),
     stored: storedAs(read, isAsSent),
     closing: {
-      isSent: stored => Boolean(isDone?.(stored)) && !isDone?.(bill) && isAsSent(stored),
+      isSent: stored => isThere(stored) && isAsSent(stored),
       overtaken: stored => overtaken(stored, isAsSent(stored)),
     },
   }
