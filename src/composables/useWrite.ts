@@ -57,14 +57,14 @@ export function storedAs<Stored>(read: () => Promise<Stored | null | undefined>,
 }
 
 /** Rejects when nobody can tell. */
-async function find({ landed }: Pick<AnyWrite, 'landed'>): Promise<Outcome> {
+async function find(landed: AnyWrite['landed']): Promise<Outcome> {
   const found = landed && await ifKnown(landed)
   return found === undefined || found === null ? undefined : { found }
 }
 
 /** The same of a record that stays open: it is as it was sent, and nothing more was wanted. */
 async function findSaved({ stored, closing }: Pick<AnyWrite, 'stored' | 'closing'>): Promise<Outcome> {
-  const outcome = closing && await find({ landed: stored })
+  const outcome = closing && await find(stored)
   return outcome && 'found' in outcome && closing.isSent(outcome.found) ? outcome : undefined
 }
 
@@ -153,7 +153,7 @@ export function useWrite(mask = useMask()) {
       if (failureKind(failure) !== 'refusal')
         throw failure
       const show = holdMessage(failure)
-      const before = isAgain && await ifAnswered(() => soon(async () => await find(write) ?? await findSaved(write)))
+      const before = isAgain && await ifAnswered(() => soon(async () => await find(write.landed) ?? await findSaved(write)))
       if (before)
         return before
       isAgain ? doubted = undefined : settle(write)
@@ -168,7 +168,7 @@ export function useWrite(mask = useMask()) {
     const isAgain = isInDoubt(write)
     if (isAgain) {
       doubted = write
-      const before = await find(write)
+      const before = await find(write.landed)
       if (before)
         return before
     }
@@ -180,7 +180,7 @@ export function useWrite(mask = useMask()) {
         throw failure
       const show = holdMessage(failure)
       const repeat = () => write.repeats ? soon(() => send(write, ignoreError, true)) : undefined
-      const outcome = await ifAnswered(async () => await soon(() => find(write)) ?? await repeat())
+      const outcome = await ifAnswered(async () => await soon(() => find(write.landed)) ?? await repeat())
       if (outcome)
         return outcome
       show()
@@ -230,7 +230,7 @@ export function useWrite(mask = useMask()) {
   onShow(() => {
     if (doubted && isMessageUnread) {
       const write = doubted
-      run(write, () => ifAnswered(() => soon(() => find(write))))
+      run(write, () => ifAnswered(() => soon(() => find(write.landed))))
     }
     isMessageUnread = false
   })
@@ -243,8 +243,7 @@ export function useWrite(mask = useMask()) {
   })
 
   async function lacks(write: AnyWrite): Promise<boolean> {
-    const landed = write.stored ?? write.landed
-    const outcome = await mask.withMask(() => ifAnswered(() => soon(() => find({ landed }))))
+    const outcome = await mask.withMask(() => ifAnswered(() => soon(() => find(write.stored ?? write.landed))))
     if (outcome) {
       settle(write)
       tell(write)
