@@ -3,9 +3,9 @@ import type { Taking } from '@/bills/taking/useTaking'
 import { getOrderDetail } from '@/api/purchase'
 import { PURCHASE_DATASOURCE_TYPE } from '@/bills/kinds/buying/constants'
 import { headerFrom, oddAmountFrom, takingFor } from '@/bills/kinds/buying/import/taking'
-import { underNewIds } from '@/bills/lines/links'
 import { purchase } from '@/bills/kinds/purchase/trade'
 import { figure } from '@/bills/lines/calculation'
+import { underNewIds } from '@/bills/lines/links'
 
 /** A purchase takes what hasn't arrived of an order. More may come than was ordered. */
 export function fromOrder(): Taking<OrderedLine> {

@@ -4,10 +4,10 @@ import { omit } from 'es-toolkit'
 import { getReturnable } from '@/api/purchase'
 import { FREIGHT_FIELDS } from '@/bills/kinds/buying/boughtLines'
 import { headerFrom, oddAmountFrom, takingFor } from '@/bills/kinds/buying/import/taking'
-import { underNewIds } from '@/bills/lines/links'
 import { purchaseReturn } from '@/bills/kinds/purchaseReturn/trade'
 import { figure } from '@/bills/lines/calculation'
 import { fixedDeal } from '@/bills/lines/deal'
+import { underNewIds } from '@/bills/lines/links'
 
 /** What was said about the goods when they came. Their batches may be gone by now. */
 const ON_ARRIVAL = ['manufactureDate', 'billManufactureDate', 'remarks', 'freightAllocation', 'unloadGoodsAllocation'] as const
