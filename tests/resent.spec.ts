@@ -240,7 +240,7 @@ test('who goes on with a bill that has arrived has what the server has, and what
   await sendInVain(page, 'advance/receipts/save', '保存')
   await changeAdvance(page)
   await restart(page, ADVANCES)
-  await expect(text(page, '您上次提交的单据已保存，是否继续编辑？')).toBeVisible()
+  await expect(text(page, '您上次提交的单据已保存，之后的修改没有保存，是否继续编辑？')).toBeVisible()
   await text(page, '继续').tap()
   await expect(text(page, '预收款单修改')).toBeVisible()
   await expect(cash(page)).toContainText('500')

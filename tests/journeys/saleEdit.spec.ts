@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, loseRequest, pathOf, restart, test, top } from '../support/app'
-import { openSale, tapFoot, typeOver } from '../support/sale'
+import { backArrow, expect, logIn, loseRequest, pathOf, restart, test, top } from '../support/app'
+import { keyIn, openSale, tapFoot, typeOver } from '../support/sale'
 
 const lines = (page: Page) => top(page).locator('.goods-list-item')
 const press = (page: Page, text: string) => top(page).getByText(text, { exact: true }).tap()
@@ -59,6 +59,23 @@ test('another customer gets the bill with his prices and all of it on his accoun
   const [{ receivableAmount, billPayment }] = saved
   expect(receivableAmount).toBeGreaterThan(0)
   expect(billPayment).toEqual([expect.objectContaining({ paymentType: 2, paymentAmount: receivableAmount })])
+})
+
+test('goods that were left behind don\'t come onto the bill of another customer at the price of the first', async ({ page }) => {
+  await openBill(page, '买二送一')
+  await top(page).getByRole('button', { name: '添加商品' }).tap()
+  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+  await keyIn(page, '4')
+  await backArrow(page).tap()
+  const customer = top(page).locator('.form-row').filter({ hasText: '客户' }).first()
+  await customer.tap()
+  await press(page, '不加入')
+  await press(page, '阳光超市')
+  await press(page, '确定')
+  await expect(customer).toContainText('阳光超市')
+  await top(page).getByRole('button', { name: '添加商品' }).tap()
+  await expect(top(page).locator('.goods-row').first()).toBeVisible()
+  await expect(top(page).locator('.cart-bar .count')).toBeHidden()
 })
 
 test('a copy becomes a bill of its own', async ({ page }) => {

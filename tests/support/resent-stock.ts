@@ -141,7 +141,7 @@ export async function sendWithMore(page: Page, baseURL: string, end: End, when: 
   await (pause ? pause(page, kind) : tapFoot(page, button))
   if (pause || state) {
     const question = pause
-      ? `您上次提交的单据${state ? `${state}，之后添加的1种商品没有保存，是否继续录入？` : '已保存，是否继续编辑？'}`
+      ? `您上次提交的单据${state ? `${state}，之后添加的1种商品没有保存，是否继续录入？` : '已保存，之后的修改没有保存，是否继续编辑？'}`
       : `您上次提交的${kind.name}${state}，之后的修改没有保存。是否将之后添加的1种商品录入新的${kind.name}？`
     await expect(text(page, question)).toBeVisible()
     await text(page, pause ? '继续' : '继续录入').tap()

@@ -31,7 +31,7 @@ function arrivedQuestion(stored: Standing, rest: string, isAsTyped: boolean): st
   const news = `您上次提交的单据${getStateByCode(Number(stored.billState))?.name ?? '已提交'}`
   if (rest)
     return `${news}，之后添加的${rest}没有保存，是否继续录入？`
-  return isOpen(stored) ? `${news}，是否继续编辑？` : `${news}${isAsTyped ? '' : '，之后的修改没有保存'}，是否查看？`
+  return `${news}${isAsTyped ? '' : '，之后的修改没有保存'}，是否${isOpen(stored) ? '继续编辑' : '查看'}？`
 }
 
 /** Whether the user goes on with the bill that he has left in the middle, or drops it for a new one. A page that has nothing else to show needs the answer. */

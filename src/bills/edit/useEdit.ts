@@ -187,7 +187,13 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     load()
   })
 
-  const chooseParty = edit.party && usePartyChange(trade, edit.party, { bill: () => toRaw(bill.value), take, attempt })
+  const toParty = edit.party && usePartyChange(trade, edit.party, { bill: () => toRaw(bill.value), take, attempt })
+
+  /** Goods that wait to be added have the prices of the party that the bill has now. */
+  async function chooseParty() {
+    if (toParty && await hasChosenGoods(tradePage))
+      way.leave(toParty)
+  }
 
   /** A customer who pays meanwhile changes no more than the state of his payments in a bill that is being edited. */
   async function followPayments() {
@@ -271,7 +277,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     tap,
     printButtons,
     print,
-    chooseParty: () => way.leave(() => chooseParty?.()),
+    chooseParty,
     followPayments,
     settle: (purpose: Purpose = edit.road ? 'answer' : 'payments') => saved.settle(purpose),
     take,

@@ -56,7 +56,7 @@ it.each([
   const place = workplace(bill('1', 0, [line('tea')], { billNo: 'DB1', updateTime: '8:00', remarks: '仓库已确认' }))
   doubts.add('1', true)
   startDraft('new', bill('1', 11, now))
-  expect(await start(place)).toBe('您上次提交的单据已保存，是否继续编辑？')
+  expect(await start(place)).toBe('您上次提交的单据已保存，之后的修改没有保存，是否继续编辑？')
   expect(openDraft(address().includes('edit=true') ? 'saved' : 'new')?.bill).toMatchObject(expected)
 })
 

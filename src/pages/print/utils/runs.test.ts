@@ -103,6 +103,18 @@ describe('through the serial plug-in', () => {
     expect(await Promise.all(outcomes)).toEqual([undefined, expect.stringContaining('没有响应'), undefined])
   })
 
+  it.each(['hasPermission', 'isOpen', 'openBT'])('prints the next receipt although the phone never answered for one before it: %s', async (call) => {
+    vi.useFakeTimers()
+    const silentOnce = { openBT: answering(true), isOpen: answering(call !== 'openBT'), [call]: answering(true).mockImplementationOnce(() => {}) }
+    const blueModule = plugin(silentOnce)
+    serve('x')
+    const outcomes = [1, 2].map(printCopies => printOnBluetooth({ ...bills, printCopies }, PRINTER, serialRoad(blueModule)).catch(({ message }) => message))
+    await vi.advanceTimersByTimeAsync(90_000)
+    vi.useRealTimers()
+    expect((await Promise.all(outcomes)).at(-1)).toBeUndefined()
+    expect(blueModule.sendBytes).toHaveBeenCalled()
+  })
+
   it('takes progress for no pairing, and pairs no bonded printer again', async () => {
     const road = serialRoad(plugin({
       listBondedBT: done => done({ success: true, msg: '', data: [{ address: 'known' }] }),

@@ -12,8 +12,8 @@ const PAIRED = '成功配对'
 const PATIENCE = 10_000
 /** The system itself gives up earlier, and says so. */
 const CONNECT_PATIENCE = 20_000
-/** The user may have to type the printer's code. */
-const PAIR_PATIENCE = 60_000
+/** The user may have to type the printer's code, or to switch Bluetooth on. */
+const USER_PATIENCE = 60_000
 /** A printer with little memory takes its bytes no faster than it prints them. */
 const PATIENCE_PER_BYTE = 2
 
@@ -21,7 +21,7 @@ type Call<Data> = (onAnswer: OnAnswer<Data>) => void
 
 const SILENCE = { success: false, msg: '打印机没有响应，请检查后重试' }
 
-/** A printer can take the connection or the bytes and then fall silent, and the plug-in waits for ever. Nobody hurries a user, so some calls have no limit. */
+/** A printer can take the connection or the bytes and then fall silent, and the plug-in waits for ever. What comes before a receipt has a limit, for the next one waits behind it. */
 function answerOf<Data>(call: Call<Data>, patience?: number): Promise<PluginAnswer<Data>> {
   return new Promise((resolve) => {
     const silence = patience && setTimeout(resolve, patience, SILENCE)
@@ -44,10 +44,10 @@ export function serialSteps(blueModule: SerialPlugin) {
   const disconnectAndroid = () => succeed(done => blueModule.disconnectAll(done), PATIENCE)
 
   async function openBTAndroid() {
-    const { success: isOn } = await answerOf(done => blueModule.isOpen(done))
+    const { success: isOn } = await answerOf(done => blueModule.isOpen(done), PATIENCE)
     if (isOn)
       return
-    await succeed(done => blueModule.openBT(done))
+    await succeed(done => blueModule.openBT(done), USER_PATIENCE)
     await delay(SWITCH_ON_PAUSE)
   }
 
@@ -73,7 +73,7 @@ export function serialSteps(blueModule: SerialPlugin) {
 
   async function pairBTAndroid(mac: string) {
     // Its other successes only tell how far it has come.
-    await succeed(done => blueModule.pairBT({ mac }, answer => (!answer.success || answer.msg === PAIRED) && done(answer)), PAIR_PATIENCE)
+    await succeed(done => blueModule.pairBT({ mac }, answer => (!answer.success || answer.msg === PAIRED) && done(answer)), USER_PATIENCE)
   }
 
   async function connectAndroid(mac: string) {
@@ -99,7 +99,7 @@ export function serialSteps(blueModule: SerialPlugin) {
   }
 
   return {
-    hasPermissionAndroid: () => succeed(done => blueModule.hasPermission(done)),
+    hasPermissionAndroid: () => succeed(done => blueModule.hasPermission(done), USER_PATIENCE),
     isSupportAndroid: () => succeed(done => blueModule.isSupport(done)),
     openBTAndroid,
     closeBTAndroid: () => answerOf(done => blueModule.closeBT(done)),
