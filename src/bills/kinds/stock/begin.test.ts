@@ -1,5 +1,6 @@
 import type { Workplace } from './inProgress'
 import type { StockBill, StockLine } from '@/api/stockModel'
+import { pick } from 'es-toolkit'
 import { expect, it, vi } from 'vitest'
 import { CATS } from '@/common/config/bills'
 import { takeModal } from '@/common/utils/plugin'
@@ -27,7 +28,7 @@ function workplace(stored?: StockBill): Workplace<StockBill> {
     savedKey: 'saved',
     page: '/pages/dispatch/add/add',
     detail: id => `/pages/dispatch/detail/detail?id=${id}`,
-    body: ({ billDetail, remarks }) => ({ billDetail, remarks }),
+    body: bill => pick(bill, ['billDetail', 'remarks']),
     create: async () => ({ id: 'next' }),
     read: async () => stored,
     added: addedTo,
@@ -49,14 +50,14 @@ async function start(place: Workplace<StockBill>, goesOn = true) {
 const address = () => device.pages.at(-1)!.$page.fullPath
 
 it.each([
-  ['is the server\'s', [line('tea')], { id: '1', remarks: '仓库已确认', billDetail: [{ unitQuantity: 1 }] }],
-  ['has what was typed since', [line('tea', 3)], { id: '1', billState: 0, billNo: 'DB1', billDetail: [{ unitQuantity: 3 }] }],
-  ['has what was entered in place of the first lines', [line('soy')], { id: '1', billState: 0, billDetail: [{ id: 'soy' }] }],
-])('a new bill that has arrived without an answer %s', async (_, now, expected) => {
+  ['is the server\'s', '', [line('tea')], { id: '1', remarks: '仓库已确认', billDetail: [{ unitQuantity: 1 }] }],
+  ['has what was typed since', '，之后的修改没有保存', [line('tea', 3)], { id: '1', billState: 0, billNo: 'DB1', billDetail: [{ unitQuantity: 3 }] }],
+  ['has what was entered in place of the first lines', '，之后的修改没有保存', [line('soy')], { id: '1', billState: 0, billDetail: [{ id: 'soy' }] }],
+])('a new bill that has arrived without an answer %s', async (_, news, now, expected) => {
   const place = workplace(bill('1', 0, [line('tea')], { billNo: 'DB1', updateTime: '8:00', remarks: '仓库已确认' }))
   doubts.add('1', true)
   startDraft('new', bill('1', 11, now))
-  expect(await start(place)).toBe('您上次提交的单据已保存，之后的修改没有保存，是否继续编辑？')
+  expect(await start(place)).toBe(`您上次提交的单据已保存${news}，是否继续编辑？`)
   expect(openDraft(address().includes('edit=true') ? 'saved' : 'new')?.bill).toMatchObject(expected)
 })
 
