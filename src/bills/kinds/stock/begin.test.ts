@@ -16,7 +16,7 @@ import { useEntering } from './useEntering'
 
 vi.mock('@dcloudio/uni-app', async () => (await import('../../../../tests/support/page-hooks')).pageHooks)
 
-const line = (id: string, unitQuantity = 1) => ({ id, unitQuantity }) as StockLine
+const line = (id: string, unitQuantity = 1) => ({ id, goodsId: id, unitQuantity }) as StockLine
 function bill(id: string, billState: number, billDetail: StockLine[], more: Partial<StockBill> = {}): StockBill {
   return { id, billCatId: 16, billState, billDetail, tblActions: {}, ...more }
 }
