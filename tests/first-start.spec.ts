@@ -2,12 +2,13 @@ import { spawn } from 'node:child_process'
 import { existsSync, readdirSync, rmSync } from 'node:fs'
 import process from 'node:process'
 import { expect, test } from '@playwright/test'
+import { limitAsync } from 'es-toolkit'
 
 const PORT = '5199'
 const PREPARED = `node_modules/.vite/${PORT}/deps`
 
-/** As the development server hands it out. */
-const served = async (file: string) => (await fetch(`http://127.0.0.1:${PORT}/src/${file}`)).text()
+/** As the development server hands it out. It turns away whoever asks for everything at once. */
+const served = limitAsync(async (file: string) => (await fetch(`http://127.0.0.1:${PORT}/src/${file}`)).text(), 20)
 
 // For a package that it prepares later it reloads the app, and begins the sample data anew: whoever tries the app is thrown out.
 test('the first start prepares every package that any part of the app needs', async () => {
@@ -19,7 +20,7 @@ test('the first start prepares every package that any part of the app needs', as
     const prepared = readdirSync(PREPARED)
 
     const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(file => /(?<!\.test|\.d)\.(?:ts|vue)$/.test(file))
-    const needed = (await Promise.all(files.map(served))).flatMap(code => code.match(/(?<=\/deps\/)[^"'?]+/g) ?? [])
+    const needed = (await Promise.all(files.map(file => served(file)))).flatMap(code => code.match(/(?<=\/deps\/)[^"'?]+/g) ?? [])
     expect(needed).toContain('solarlunar.js')
     expect(needed.filter(name => !prepared.includes(name))).toEqual([])
   }
