@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './support/app'
+import { scanQuickly } from './support/barcodes'
 import { key, pressKeys } from './support/sale'
 import { openKit } from './support/showcase'
 import { tapTwice } from './support/thumb'
@@ -80,7 +81,6 @@ test('a scanned code leaves nothing in the number, however late the busy page he
     const end = performance.now() + 200
     while (performance.now() < end);
   }, { once: true }))
-  // A scanner doesn't wait until a key has been heard.
-  await Promise.all([...'6927992030502', 'Enter'].map(name => page.keyboard.press(name)))
+  await scanQuickly(page, '6927992030502')
   await expect(field).toHaveText('2')
 })

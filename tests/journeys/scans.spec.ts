@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { awake, expect, logIn, openPage, pressBack, restart, settled, test, text, top } from '../support/app'
-import { BESIDE_THE_BOX, bottleCode, COVERS, goodsName, scan, SHARED_CODE } from '../support/barcodes'
+import { BESIDE_THE_BOX, bottleCode, COVERS, goodsName, scan, scanQuickly, SHARED_CODE } from '../support/barcodes'
 import { searchList } from '../support/lists'
 import { keyIn, pressKeys, tapFoot } from '../support/sale'
 import { becomeHandheld, sent } from '../support/stock'
@@ -293,7 +293,7 @@ test('a code that is scanned over the number keyboard is searched, not counted',
   await top(page).locator('.choosing-row').first().waitFor()
   await searchList(page, bottleCode(903))
   await pressKeys(page, '3')
-  await scan(page, bottleCode(904))
+  await scanQuickly(page, bottleCode(904))
   await expect(top(page).getByText(goodsName(904))).toBeVisible()
   await keyIn(page, '0')
   await tapFoot(page, '添加完成')
