@@ -224,8 +224,12 @@ test('scans wait behind a code that fits several goods', async ({ page }) => {
 })
 
 test('a code of several goods, none of which was chosen, can be asked about again', async ({ page }) => {
+  let lookUp!: () => void
+  const areScanned = new Promise<void>(resolve => lookUp = resolve)
+  await page.route('**/goods/price/mgnt/listPage*', route => areScanned.then(() => route.continue()))
   await scan(page, SHARED_CODE)
   await scan(page, bottleCode(905))
+  lookUp()
   await top(page).locator('.barcode').waitFor()
   await pressBack(page)
   await expect(cards(page)).toHaveText([/905号/])
