@@ -60,6 +60,14 @@ async function enterSale(page: Page, customer = NEARBY) {
   await takeGoods(page)
 }
 
+async function enterTransfer(page: Page) {
+  await at('dispatch/list/list?add=true')(page)
+  await beginTransfer(page, '主仓库', '城东仓', '日用百货921号')
+  await top(page).locator('.choosing-row').getByRole('textbox').tap()
+  await keyIn(page, '1')
+  await top(page).locator('.finish').tap()
+}
+
 const WRITES: Write[] = [
   step('a saved transfer', `dispatch/detail/detail?id=${sample('DB', '补车仓的货')}`, '发货', 'dispatch/send', '收货'),
   step('a saved count', `inventoryCheck/detail/index?id=${sample('PD', '饮料区')}`, '盈亏比对', 'inventory/compare', '生成盈亏单'),
@@ -67,13 +75,7 @@ const WRITES: Write[] = [
   {
     what: 'a new transfer',
     user: '蒋芳',
-    open: async (page) => {
-      await at('dispatch/list/list?add=true')(page)
-      await beginTransfer(page, '主仓库', '城东仓', '日用百货921号')
-      await top(page).locator('.choosing-row').getByRole('textbox').tap()
-      await keyIn(page, '1')
-      await top(page).locator('.finish').tap()
-    },
+    open: enterTransfer,
     button: foot('发货'),
     path: 'dispatch/save',
     async ends(page) {
@@ -186,6 +188,21 @@ const WRITES: Write[] = [
       await top(page).getByRole('button', { name: '更多', exact: true }).tap()
       await text(page, '调入').tap()
       await text(page, '草稿').tap()
+      await expect(top(page).locator('.biz-draft-select .row')).toHaveCount(1)
+    },
+  },
+  {
+    what: 'a transfer that is parked',
+    user: '蒋芳',
+    async open(page) {
+      await enterTransfer(page)
+      await top(page).getByRole('button', { name: '更多', exact: true }).tap()
+    },
+    button: page => text(page, '暂存'),
+    path: 'cache/save',
+    async ends(page) {
+      await top(page).getByRole('button', { name: '更多', exact: true }).tap()
+      await text(page, '调入').tap()
       await expect(top(page).locator('.biz-draft-select .row')).toHaveCount(1)
     },
   },

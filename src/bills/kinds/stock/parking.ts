@@ -4,9 +4,9 @@ import type { Bill } from '@/api/bill'
 import type { BillCat } from '@/common/config/bills'
 import { cloneDeep } from 'es-toolkit'
 import { toRaw } from 'vue'
-import { cacheSave } from '@/api/billDraft'
 import { navigateTo } from '@/common/utils/navigation'
 import { toast } from '@/common/utils/toast'
+import { parkingOf } from '@/components/business/biz-draft-select/parking'
 import { useWrite } from '@/composables/useWrite'
 
 interface Parking {
@@ -25,7 +25,7 @@ export function useNewBillMenu({ cat, parked, recall, settings }: Parking): Butt
   async function park() {
     const sent = await attempt(async () => cloneDeep(toRaw(await parked())) as Bill)
     if (sent)
-      await write({ send: () => cacheSave(cat.baseUrl, sent), repeats: true, done: () => toast('草稿保存成功') })
+      await write({ ...parkingOf(cat.baseUrl, sent), done: () => toast('草稿保存成功') })
   }
 
   return [

@@ -1,0 +1,18 @@
+import type { Bill } from '@/api/bill'
+import type { Write } from '@/composables/useWrite'
+import dayjs from 'dayjs'
+import { maxBy } from 'es-toolkit'
+import { cacheGetbycachekey, cacheSave, getCacheList } from '@/api/billDraft'
+import { holds } from '@/common/utils/content'
+
+/** Parks a bill on the server, which numbers what it parks itself: sent again, the same bill would be there twice. */
+export function parkingOf(baseUrl: string, bill: Partial<Bill>): Pick<Write<unknown>, 'send' | 'landed'> {
+  return {
+    send: () => cacheSave(baseUrl, bill),
+    async landed() {
+      const newest = maxBy(await getCacheList(baseUrl) ?? [], ({ createTime }) => dayjs(createTime).valueOf())
+      const parked = newest && await cacheGetbycachekey(baseUrl, { cacheKey: newest.cacheKey })
+      return parked && holds(parked, bill) ? parked : undefined
+    },
+  }
+}
