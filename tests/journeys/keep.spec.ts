@@ -6,7 +6,7 @@ import { deliveryOn } from '../support/delivery'
 import { chooseCustomer } from '../support/order'
 import { payCash } from '../support/paying'
 import { fill, row, tap } from '../support/records'
-import { key, keyIn, openSale, tapFoot } from '../support/sale'
+import { ALL_SALES, findSale, key, keyIn, tapFoot } from '../support/sale'
 import { beginTransfer } from '../support/stock'
 
 const TENANT = '东桥食品批发'
@@ -231,8 +231,8 @@ test('sales from the desk, a visit, a car and a delivery leave each other alone,
 /** Bills that get more goods. */
 const GROWING: Record<string, Pick<Work, 'address' | 'enter'>> = {
   'a saved return': {
-    address: 'sale/list/list',
-    enter: page => openSale(page, '上门取货的费用比货还多'),
+    address: ALL_SALES,
+    enter: page => findSale(page, '上门取货的费用比货还多'),
   },
   'a sale at a customer\'s door': PLACES.at(-1)!,
   'a saved transfer': WORK['a changed transfer'],

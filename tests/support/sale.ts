@@ -28,9 +28,17 @@ export async function sell(page: Page, customer = '阳光超市'): Promise<strin
   return due!.trim()
 }
 
+/** Sales and returns of all times. */
+export const ALL_SALES = 'sale/list/list?dateRangeKind=90'
+
 /** Opens the only sale that has these words in its remarks, however many newer bills stand above it. */
 export async function openSale(page: Page, remarks: string) {
-  await openPage(page, 'pages/sale/list/list?dateRangeKind=90')
+  await openPage(page, `pages/${ALL_SALES}`)
+  await findSale(page, remarks)
+}
+
+/** The same, from the list of all sales. */
+export async function findSale(page: Page, remarks: string) {
   const search = top(page).locator('.pub-search input')
   await search.fill(remarks)
   await search.press('Enter')
