@@ -1,4 +1,3 @@
-import type { Write } from './useWrite'
 import { useWayOut } from './useWayOut'
 import { useWrite } from './useWrite'
 
@@ -8,22 +7,16 @@ import { useWrite } from './useWrite'
  */
 export function useUnsaved(content: () => unknown) {
   const way = useWayOut()
-  const { write, isMissing, ...mask } = useWrite()
   const written = () => JSON.stringify(content())
+  const { isMissing, ...writing } = useWrite(written)
   let known = written()
-  /** By the last try. */
-  let sent: string | undefined
 
   return {
     ...way,
-    ...mask,
-    back: way.backFrom(() => written() !== known && (written() !== sent || isMissing())),
+    ...writing,
+    back: way.backFrom(() => written() !== known && isMissing()),
     settle() {
       known = written()
-    },
-    write<Answer, Found = Answer>(sending: Write<Answer, Found>) {
-      sent = written()
-      return write(sending)
     },
   }
 }

@@ -111,12 +111,17 @@ export function findArrived<Found>(read: () => Promise<Found>): Promise<Found | 
  *       done: () => way.leave(goBack),
  *       tells: [CHANGED],
  *     })
+ *
+ * `shown` is what the page has to save, for those that ask `isMissing`.
  */
-export function useWrite(mask = useMask()) {
+export function useWrite(shown = () => '') {
+  const mask = useMask()
   let isWriting = false
   let isGone = false
   /** Its answer is missing, or one before it, without which nothing more is sent. */
   let doubted: AnyWrite | undefined
+  /** By the last try. */
+  let sent = ''
   let isMessageUnread = false
   let forgetWarning = () => {}
 
@@ -165,6 +170,7 @@ export function useWrite(mask = useMask()) {
   }
 
   async function attempt(write: AnyWrite, ignoreError: boolean): Promise<Outcome> {
+    sent = shown()
     const isAgain = isInDoubt(write)
     if (isAgain) {
       doubted = write
@@ -251,8 +257,8 @@ export function useWrite(mask = useMask()) {
     return !outcome
   }
 
-  /** Whether the server may lack what was sent last: only then is the user asked who leaves it. */
-  const isMissing = () => !doubted || lacks(doubted)
+  /** Whether the server may lack what the page shows: only then is the user asked who leaves it. */
+  const isMissing = () => !doubted || shown() !== sent || lacks(doubted)
 
   return {
     ...mask,

@@ -96,7 +96,8 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     begunAnew: beginAnew,
   })
   const { way } = saved
-  const writing = useWrite()
+  const content = () => contentOfBill(trade.body(toRaw(bill.value)))
+  const writing = useWrite(content)
   const { isBusy, withMask, attempt } = writing
 
   const header = useHeader(trade, () => bill.value, withMask)
@@ -110,16 +111,13 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   // Loading
 
   let loadedContent = ''
-  const content = () => contentOfBill(trade.body(toRaw(bill.value)))
   const isEdited = () => state.value === 'ready' && content() !== loadedContent
   const isChanged = () => isCopy.value || isEdited()
-  /** Of the last try to save. */
-  let sentContent = ''
 
   function isUnsaved() {
     if (kept || saved.isEnding())
       return false
-    return hasWaitingGoods(trade, bill.value.id) || (isEdited() && (content() !== sentContent || writing.isMissing()))
+    return hasWaitingGoods(trade, bill.value.id) || (isEdited() && writing.isMissing())
   }
 
   const back = way.backFrom(isUnsaved, leavePage, () => isBusy.value)
@@ -239,7 +237,6 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
       url: saved.detailUrl(id),
       above: prints ? () => printTrade(trade, { ...current, id }) : undefined,
     })
-    sentContent = content()
     if (whole)
       await send(edit.road ?? editedBill, { trade, bill: whole, from: 'edit', actionKind, leave: way.leave, goOn: beginAnew, show })
   }

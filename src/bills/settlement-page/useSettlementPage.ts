@@ -57,8 +57,6 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     return undefined
   }
 
-  const writing = useWrite()
-  const { isBusy, attempt } = writing
   const page = ownPage()
 
   const purpose = ref<Purpose>('payments')
@@ -78,10 +76,10 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   const combined = shallowRef<PaymentLine[]>([])
 
   const entered = () => JSON.stringify([figure(typed.odd ?? ''), combined.value.map(({ paymentType, fundAccountId = '', paymentAmount }) => [paymentType, fundAccountId, figure(paymentAmount)])])
+  const writing = useWrite(entered)
+  const { isBusy, attempt } = writing
   let known = ''
-  /** By the last try. */
-  let sentEntries = ''
-  const back = backFrom(() => entered() !== known && (entered() !== sentEntries || writing.isMissing()), goBack, () => isBusy.value)
+  const back = backFrom(() => entered() !== known && writing.isMissing(), goBack, () => isBusy.value)
 
   function take(current: Bill) {
     bill.value = current
@@ -164,7 +162,6 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
       return
     const sent = submissionOf(paid)
     const road = roads[sent.purpose](sent)
-    sentEntries = entered()
     if (road) {
       // The new bill's own page shows it, too, should no answer come.
       const draft = sent.from === 'add' ? draftOf(trade.names.keys.add, sent.bill.id) : undefined

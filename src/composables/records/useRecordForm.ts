@@ -5,7 +5,7 @@ import type { Model, Tab } from './fields'
 import type { PlainNews } from '@/common/utils/news'
 import { cloneDeep, isEqual } from 'es-toolkit'
 import { computed, nextTick, proxyRefs, ref, shallowRef, toRaw } from 'vue'
-import { holds } from '@/common/utils/content'
+import { contentOf, holds } from '@/common/utils/content'
 import { onLoad } from '@/platform/page-load'
 import { bringIntoView } from '../bringIntoView'
 import { useWayOut } from '../useWayOut'
@@ -65,9 +65,8 @@ interface RecordForm<M, Answer> {
 /** A page that adds or changes one record. All its tabs edit one model. */
 export function useRecordForm<M extends object, Answer = unknown>(form: RecordForm<M, Answer>) {
   const way = useWayOut()
-  const { attempt, isBusy, write, isMissing } = useWrite()
-
   const model = ref(form.blank()) as Ref<M>
+  const { attempt, isBusy, write, isMissing } = useWrite(() => contentOf(model.value))
   const address = shallowRef<Address>({})
   const id = computed(() => form.idOf ? form.idOf(address.value) : address.value.id)
   const isAdd = computed(() => !form.load || !id.value)
@@ -80,8 +79,6 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
 
   /** As the server has it, or has proposed it. */
   let known = form.blank()
-  /** By the last try to save. */
-  let sent: M | undefined
 
   /** What has been typed while the server could not be reached stays. */
   function propose(proposed: Partial<M>) {
@@ -124,7 +121,7 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
   }
 
   let isLeaving = false
-  const back = way.backFrom(() => !isLeaving && !isEqual(toRaw(model.value), known) && (!isEqual(toRaw(model.value), sent) || isMissing()))
+  const back = way.backFrom(() => !isLeaving && !isEqual(toRaw(model.value), known) && isMissing())
 
   function leaveSoon(out: () => void) {
     isLeaving = true
@@ -154,7 +151,6 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
 
     const body = cloneDeep(toRaw(model.value))
     const id = (body as { id?: string }).id
-    sent = cloneDeep(body)
     const landed = form.landed?.(body, isAdd.value)
     await write({
       record: id,

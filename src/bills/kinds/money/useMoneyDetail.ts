@@ -74,7 +74,7 @@ export function useMoneyDetail<B extends MoneyBill>(type: MoneyType<B>, detail: 
     },
     grants: () => GRANT_KEYS.view,
   })
-  const steps = useMoneySteps(type, recheck)
+  const steps = useMoneySteps(type, { failed: recheck })
 
   onLoad((query) => {
     address.value = query

@@ -107,14 +107,15 @@ function usualMode(address: Address): Mode {
 /** A money bill as it is entered or corrected: loaded, copied, parked, called in, saved, voided. */
 export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: MoneyEditor<B>) {
   const { modeOf = usualMode, fetch = fetchUsual, gates = [], activation = page => page.permissions.active && editorButtons.active } = editor
-  const steps = useMoneySteps(type)
+  const bill = ref() as Ref<B | undefined>
+  const content = () => contentOf(bill.value && type.body(toRaw(bill.value)))
+  const steps = useMoneySteps(type, { shown: content })
   const { way, isBusy, attempt, write } = steps
   let address: Address = {}
   const mode = ref<Mode>('add')
 
   // Loading
 
-  const bill = ref() as Ref<B | undefined>
   /** As the form began with it. Forms with a state of their own are built anew whenever `count` grows. */
   const taken = shallowRef<{ bill: B, count: number }>()
   const isCalledIn = ref(false)
@@ -122,10 +123,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   const permissions = shallowRef(getPageOperPerm(undefined, GRANT_KEYS.add))
   const isMoreOpen = ref(false)
 
-  const content = () => contentOf(bill.value && type.body(toRaw(bill.value)))
   let savedContent = ''
-  /** Of the last try to save. */
-  let sentContent = ''
   /** Set from the save on: the page only waits for its toast to be read. */
   let isEnding = false
   const isChanged = () => !isEnding && content() !== savedContent
@@ -248,7 +246,6 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     if (!bill.value || isBusy.value || isEnding || way.isLeft() || !isValid())
       return
     const body = cloneDeep(type.body(toRaw(bill.value)))
-    sentContent = content()
     return write<unknown, B>({
       record: body.id,
       send: ignoreError => type.api.save(body, ignoreError, code),
@@ -331,7 +328,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   )
 
   /** A new bill is kept, and offered again. Who doesn't wait for the toast goes where the save leads, not back into what he has just saved. */
-  const back = way.backFrom(() => mode.value !== 'add' && isChanged() && (content() !== sentContent || steps.isMissing()), leavePage, () => isBusy.value)
+  const back = way.backFrom(() => mode.value !== 'add' && isChanged() && steps.isMissing(), leavePage, () => isBusy.value)
 
   function leavePage() {
     // Whoever leaves a stored bill has said that nothing more is to be saved.

@@ -15,10 +15,17 @@ interface Drafts {
   saveCache: (bill: object) => unknown
 }
 
-/** What the pages of a money bill do with it, whichever of them shows it. `failed`: an action was refused, or nobody knows. */
-export function useMoneySteps<B extends MoneyBill>(type: MoneyType<B>, failed?: () => void) {
+interface Steps {
+  /** An action was refused, or nobody knows. */
+  failed?: () => void
+  /** What the page has to save. */
+  shown?: () => string
+}
+
+/** What the pages of a money bill do with it, whichever of them shows it. */
+export function useMoneySteps<B extends MoneyBill>(type: MoneyType<B>, { failed, shown }: Steps = {}) {
   const way = useWayOut()
-  const writing = useWrite()
+  const writing = useWrite(shown)
   const drafts = shallowRef<Drafts>()
 
   let isToasting = false
