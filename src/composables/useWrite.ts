@@ -250,10 +250,8 @@ export function useWrite(shown = () => '') {
 
   async function lacks(write: AnyWrite): Promise<boolean> {
     const outcome = await mask.withMask(() => ifAnswered(() => soon(() => find(write.stored ?? write.landed))))
-    if (outcome) {
-      settle(write)
-      tell(write)
-    }
+    if (outcome)
+      await end(write, outcome)
     return !outcome
   }
 
