@@ -6,6 +6,7 @@ import type { Bill, PaymentLine } from '@/api/bill'
 import { pick } from 'es-toolkit'
 import { computed, proxyRefs, reactive, ref, shallowRef } from 'vue'
 import { getBusiSetup } from '@/common/utils/auth'
+import { contentOf } from '@/common/utils/content'
 import { goBack, passOver } from '@/common/utils/navigation'
 import { showModal } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
@@ -75,7 +76,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   /** What the form of several ways has come to. */
   const combined = shallowRef<PaymentLine[]>([])
 
-  const entered = () => JSON.stringify([figure(typed.odd ?? ''), combined.value.map(({ paymentType, fundAccountId = '', paymentAmount }) => [paymentType, fundAccountId, figure(paymentAmount)])])
+  const entered = () => contentOf(submissionOf(combined.value).settlement)
   const writing = useWrite(entered)
   const { isBusy, attempt } = writing
   let known = ''
@@ -85,11 +86,10 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     bill.value = current
     typed.odd = figure(current.eraseOddAmount) || ''
     combined.value = withoutDebt(current.billPayment ?? [], form)
-    known = entered()
     // A payment that is already on its way does without what is missing.
     settling.opened?.(current, text => isBusy.value || leave(() => giveUp(text)))
+    known = entered()
   }
-  take(given)
 
   /** The customer may have paid: only the server knows. With all its lines, since the bill may be saved whole. */
   async function reload() {
@@ -99,6 +99,8 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   }
 
   const amounts = computed(() => trade.amounts({ ...bill.value, eraseOddAmount: typed.odd ?? '' }))
+  take(given)
+
   /** What is entered in a form that is out of sight doesn't count. */
   const lines = computed(() => tab.value === COMBINED ? combined.value : [])
 
