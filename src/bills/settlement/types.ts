@@ -1,3 +1,4 @@
+import type { PaidOnline } from './cancelPayment'
 import type { BalanceAnswer, BalanceQuery, PaymentLine } from '@/api/bill'
 
 /** As typed: the keyboard needs its text back. */
@@ -56,7 +57,7 @@ export interface Balance {
 
 /** A part of the form that combines several ways of paying. */
 export type Section
-  = | { is: 'fund', missing: string, unique: boolean, cancelRight?: string }
+  = | { is: 'fund', missing: string, unique: boolean, online?: PaidOnline }
     | { is: 'advance', code: number, title: string, balance?: Balance, minus?: true, isSubtracted?: true }
     | { is: 'person', code: number, fields: [id: keyof PaymentLine, name: keyof PaymentLine] }
     | { is: 'offset', offset: Offset }

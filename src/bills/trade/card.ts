@@ -1,4 +1,5 @@
 import type { Permissions } from '../core/permissions'
+import type { PaidOnline } from '../settlement/cancelPayment'
 import type { Place } from './place'
 import type { Bill, OffsetBill, PaymentLine } from '@/api/bill'
 import type { BusiSetup } from '@/common/types'
@@ -23,8 +24,8 @@ export interface CardSpec {
   otherTag: string
   /** Types whose lines are one row, which unfolds into their bills: those that the server names, or else the lines. */
   groups: { code: number, bills: (bill: Bill) => OffsetBill[] | undefined }[]
-  /** Who may call off an online payment; without it, the bill is never paid online. */
-  cancelRight?: string
+  /** Left out of a bill that is never paid online. */
+  online?: PaidOnline
   /** Whether the user can go and settle the bill. */
   button?: (card: { bill: Bill, editable: boolean, strict: boolean, isAdd: boolean, rights: Permissions, setup: BusiSetup | undefined }) => boolean
 }

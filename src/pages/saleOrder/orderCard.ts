@@ -4,6 +4,9 @@ import { ON_ACCOUNT } from '@/bills/kinds/selling/debt'
 import { rulesOf } from '@/bills/kinds/selling/rules'
 import { totalOf } from '@/bills/settlement/rules/amounts'
 import { withoutDebt } from '@/bills/settlement/rules/debt'
+import { CATS } from '@/common/config/bills'
+
+export const ORDER_ONLINE = { cat: CATS.SALE_ORDER, cancelRight: 'bill:sale:order:save' }
 
 /** An order makes no debt: its card only tells what was paid in advance, if anything. */
 export const orderCard: CardSpec = {
@@ -12,5 +15,5 @@ export const orderCard: CardSpec = {
   label: '预收款金额',
   rest: undefined,
   button: undefined,
-  cancelRight: 'bill:sale:order:save',
+  online: ORDER_ONLINE,
 }

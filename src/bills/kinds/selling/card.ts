@@ -3,6 +3,7 @@ import { STATES } from '../../core/actions'
 import { saleAmounts } from './amounts'
 import { PAYMENT_TYPE } from './constants'
 import { rulesOf } from './rules'
+import { SALE_ONLINE } from './settlement'
 
 export const soldCard: CardSpec = {
   isShown: (bill, place) => rulesOf(bill, place).showsSettlement,
@@ -16,7 +17,7 @@ export const soldCard: CardSpec = {
   },
   otherTag: '挂',
   groups: [{ code: PAYMENT_TYPE.MARKET_EXPENSES, bills: ({ paymentDetail }) => paymentDetail?.rebates }],
-  cancelRight: 'bill:sale:save',
+  online: SALE_ONLINE,
   button: ({ bill, editable, strict, rights, setup }) =>
     !strict && !setup?.allowSettleSaleEffect && ((editable && rights.update) || (bill.billState === STATES.CHECKED.code && rights.update_settle)),
 }

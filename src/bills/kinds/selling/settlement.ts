@@ -1,3 +1,4 @@
+import type { PaidOnline } from '../../settlement/cancelPayment'
 import type { Balance, Offset, SettlementSpec } from '../../settlement/types'
 import { getReceiptBalance } from '@/api/bill'
 import { CATS } from '@/common/config/bills'
@@ -16,6 +17,9 @@ const advance: Balance = {
   short: '预收款可用余额不足',
 }
 
+/** How a sale is paid online. */
+export const SALE_ONLINE: PaidOnline = { cat: CATS.SALE, cancelRight: 'bill:sale:save' }
+
 const market: Offset = { code: PAYMENT_TYPE.MARKET_EXPENSES, title: '市场费用抵货款', kind: 4, party: CUSTOMER, cat: CATS.SALE.id }
 
 export const soldSettlement: SettlementSpec & { restCode: number } = {
@@ -31,7 +35,7 @@ export const soldSettlement: SettlementSpec & { restCode: number } = {
     { text: '在线收款', icon: 'online', code: PAYMENT_TYPE.FUND_ACCOUNT, opens: 'amount', online: true },
   ],
   sections: [
-    { is: 'fund', missing: '请选择账户', unique: true, cancelRight: 'bill:sale:save' },
+    { is: 'fund', missing: '请选择账户', unique: true, online: SALE_ONLINE },
     { is: 'advance', code: PAYMENT_TYPE.ADVANCE_PAYMENT, title: '使用预收款', balance: advance, minus: true },
     { is: 'person', code: PAYMENT_TYPE.SALESMAN, fields: ['employeeId', 'employeeName'] },
     { is: 'offset', offset: market },
