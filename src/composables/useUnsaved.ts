@@ -17,6 +17,8 @@ export function useUnsaved(content: () => unknown) {
   return {
     ...way,
     ...mask,
+    /** Without a question: all is saved. */
+    close: way.back,
     back: way.backFrom(() => written() !== known && (written() !== sent || isMissing())),
     settle() {
       known = written()
