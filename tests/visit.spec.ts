@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, openPage, pressBack, settled, test, text, top, walkTo } from './support/app'
+import { acceptDate, expect, logIn, openPage, pressBack, settled, test, text, top, walkTo } from './support/app'
 import { addPhoto } from './support/records'
 import { keyIn, tapFoot } from './support/sale'
 import { walkToShop } from './support/visit'
@@ -135,4 +135,22 @@ test('the maps draw pins and a track without any address outside, and replay it'
   const start = await walker.boundingBox()
   await top(page).getByRole('button', { name: '回放' }).tap()
   await expect.poll(() => walker.boundingBox()).not.toEqual(start)
+})
+
+test('a plan can be left while its wheel of months still closes', async ({ page }) => {
+  await page.clock.install()
+  await logIn(page)
+  await text(page, '我的规划').tap()
+  await top(page).locator('uni-picker').first().tap()
+  await settled(page)
+  // The page has gone before the wheel's time is up, however busy the machine is.
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 2000))
+  await acceptDate(page)
+  await pressBack(page)
+  for (let passed = 0; passed < 150; passed += 30) {
+    await page.clock.runFor(30)
+    await settled(page)
+  }
+  await expect(text(page, '常用功能')).toBeVisible()
+  await page.clock.runFor(1000)
 })

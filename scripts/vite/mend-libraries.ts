@@ -28,6 +28,12 @@ const MENDS = [
     faulty: `"name": "uni-fade"${TOAST}`,
     sound: `"css": false${TOAST}`,
   },
+  {
+    // Puts its wheel away a moment after it has closed, also when the page has gone by then.
+    file: 'uni-h5/dist/uni-h5.es.js',
+    faulty: '$picker.remove();\n      rootRef.value.prepend($picker);',
+    sound: 'if (!$picker) return; $picker.remove();\n      rootRef.value.prepend($picker);',
+  },
 ]
 
 export function mendLibraries(): Plugin {

@@ -14,6 +14,8 @@ export function useUnsaved(content: () => unknown) {
   return {
     ...way,
     ...writing,
+    /** Without a question: all is saved. */
+    close: way.back,
     back: way.backFrom(() => written() !== known && isMissing()),
     settle() {
       known = written()

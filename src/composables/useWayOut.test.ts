@@ -34,3 +34,18 @@ it('asks once before changed work is left, and again only after the user has sta
   await second
   expect(leave).toHaveBeenCalledOnce()
 })
+
+it('follows what a save leads to while the user is asked, once the question has closed', async () => {
+  const [leave, toSaved] = [vi.fn(), vi.fn()]
+  const { result: { back, way } } = withSetup(() => {
+    const way = useWayOut()
+    return { way, back: way.backFrom(() => true, leave) }
+  })
+  const asked = back()
+  way.leave(toSaved)
+  expect(toSaved).not.toHaveBeenCalled()
+  takeModal()?.success?.({ confirm: false, cancel: true })
+  await asked
+  expect(toSaved).toHaveBeenCalledOnce()
+  expect(leave).not.toHaveBeenCalled()
+})

@@ -17,6 +17,8 @@ export function useWayOut() {
   const timers = new Set<ReturnType<typeof setTimeout>>()
 
   let isAsking = false
+  /** Taken while the user is asked: it leads on from this page, and not from the dialog above it. */
+  let waiting: (() => void) | undefined
 
   onShow(() => {
     isLeft = isAsking = false
@@ -27,7 +29,9 @@ export function useWayOut() {
   })
 
   function leave(way: () => void) {
-    if (isLeft)
+    if (isAsking)
+      waiting = way
+    if (isLeft || isAsking)
       return
     isLeft = true
     way()
@@ -51,11 +55,13 @@ export function useWayOut() {
       if (isLeft || isAsking || isHeld())
         return
       const answer = isUnsaved()
+      waiting = undefined
       isAsking = answer !== false
       const goes = !(typeof answer === 'boolean' ? answer : await answer) || await askUser(UNSAVED)
       isAsking = false
-      if (goes)
-        leave(way)
+      const out = waiting ?? (goes ? way : undefined)
+      if (out)
+        leave(out)
     }
 
     usePageBack(back, levels)

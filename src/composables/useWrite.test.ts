@@ -115,6 +115,17 @@ it('asks again when the message has been read, if the network was away', async (
   expect([done.mock.calls.length, told, bill.times]).toEqual([1, 1, 1])
 })
 
+it('tells of a dead network once, however much it asks for to find out', async () => {
+  device.onRequest = () => {
+    throw new Error('no network')
+  }
+  const { activate } = open({ landed: () => Promise.all([request({ url: 'read' }), request({ url: 'prices' })]) })
+  await activate()
+  await rest()
+  await read()
+  expect(isMessageOpen()).toBe(false)
+})
+
 it('sends nothing while nobody can tell what has become of the first try', async () => {
   const { lost, asked } = server()
   lost.push('answer', 'request', 'request', 'request')

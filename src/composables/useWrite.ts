@@ -3,7 +3,7 @@ import { onShow } from '@dcloudio/uni-app'
 import { onBeforeUnmount } from 'vue'
 import { announce, hear } from '@/common/utils/news'
 import { messageOnTop } from '@/common/utils/plugin'
-import { cancellable, failureKind, holdMessage, ifKnown } from '@/common/utils/request'
+import { cancellable, failureKind, holdMessage, ifKnown, quietly } from '@/common/utils/request'
 import { doubts } from '@/store/doubts'
 import { useMask } from './useMask'
 
@@ -78,6 +78,9 @@ async function soon<Result>(step: () => Promise<Result>): Promise<Result> {
     clearTimeout(timer)
   }
 }
+
+/** One reading may ask for several things: none of them has a message of its own. */
+const findSoon = (landed: AnyWrite['landed']) => soon(() => quietly(() => find(landed)))
 
 /** Nothing, and no message, when no answer comes. */
 async function ifAnswered<Result>(step: () => Promise<Result>): Promise<Result | undefined> {
@@ -158,7 +161,7 @@ export function useWrite(shown = () => '') {
       if (failureKind(failure) !== 'refusal')
         throw failure
       const show = holdMessage(failure)
-      const before = isAgain && await ifAnswered(() => soon(async () => await find(write.landed) ?? await findSaved(write)))
+      const before = isAgain && await ifAnswered(async () => await findSoon(write.landed) ?? await soon(() => findSaved(write)))
       if (before)
         return before
       isAgain ? doubted = undefined : settle(write)
@@ -186,7 +189,7 @@ export function useWrite(shown = () => '') {
         throw failure
       const show = holdMessage(failure)
       const repeat = () => write.repeats ? soon(() => send(write, ignoreError, true)) : undefined
-      const outcome = await ifAnswered(async () => await soon(() => find(write.landed)) ?? await repeat())
+      const outcome = await ifAnswered(async () => await findSoon(write.landed) ?? await repeat())
       if (outcome)
         return outcome
       show()
@@ -236,7 +239,7 @@ export function useWrite(shown = () => '') {
   onShow(() => {
     if (doubted && isMessageUnread) {
       const write = doubted
-      run(write, () => ifAnswered(() => soon(() => find(write.landed))))
+      run(write, () => ifAnswered(() => findSoon(write.landed)))
     }
     isMessageUnread = false
   })
@@ -249,7 +252,7 @@ export function useWrite(shown = () => '') {
   })
 
   async function lacks(write: AnyWrite): Promise<boolean> {
-    const outcome = await mask.withMask(() => ifAnswered(() => soon(() => find(write.stored ?? write.landed))))
+    const outcome = await mask.withMask(() => ifAnswered(() => findSoon(write.stored ?? write.landed)))
     if (outcome)
       await end(write, outcome)
     return !outcome

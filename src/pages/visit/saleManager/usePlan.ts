@@ -23,7 +23,7 @@ export function usePlan() {
   const days = shallowRef<PlanDay[]>([])
   /** Whose days these are, and of which month; nothing until they have come. */
   const loaded = shallowRef<{ owner: PlanOwner, month: PlanMonth }>()
-  const { back, settle, attempt, write } = useUnsaved(() => days.value)
+  const { back, close, settle, attempt, write } = useUnsaved(() => days.value)
   let openedDay: string | undefined
 
   function load(owner: PlanOwner, date: string) {
@@ -80,7 +80,7 @@ export function usePlan() {
       repeats: true,
       done() {
         settle()
-        back()
+        close()
       },
       tells: [PLAN_CHANGED],
     })

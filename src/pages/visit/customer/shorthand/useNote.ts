@@ -49,7 +49,7 @@ export function useNote() {
     fileIds: stored?.fileIds ?? [],
   })
   const customers = shallowRef<Choosable[]>((stored?.atCustomerIds ?? []).map(id => ({ id, name: '' })))
-  const { back, settle, write } = useUnsaved(() => [draft, customers.value.map(({ id }) => id)])
+  const { back, close, settle, write } = useUnsaved(() => [draft, customers.value.map(({ id }) => id)])
 
   /** Nothing until the logins behind a stored note's mentions have been read: meanwhile these stay as they are. */
   const colleagues = shallowRef<Colleague[] | undefined>(stored ? undefined : [])
@@ -117,7 +117,7 @@ export function useNote() {
       done() {
         isSaved = true
         settle()
-        back()
+        close()
       },
       tells: [EDITED_NOTE.event],
       title: '保存中...',
