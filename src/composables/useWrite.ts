@@ -264,6 +264,8 @@ export function useWrite(shown = () => '') {
   return {
     ...mask,
     isMissing,
+    /** Nobody knows what has become of the last try. */
+    isUnheard: () => Boolean(doubted),
     /** A tap while another write is on its way does nothing. */
     write: <Answer, Found = Answer>(write: Write<Answer, Found>) => run(write as AnyWrite, () => attempt(write as AnyWrite, false)),
   }

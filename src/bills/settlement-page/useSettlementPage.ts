@@ -80,7 +80,8 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   const writing = useWrite(entered)
   const { isBusy, attempt } = writing
   let known = ''
-  const back = backFrom(() => entered() !== known && writing.isMissing(), goBack, () => isBusy.value)
+  // What a tile pays stands in no form.
+  const back = backFrom(() => (entered() !== known || writing.isUnheard()) && writing.isMissing(), goBack, () => isBusy.value)
 
   function take(current: Bill) {
     bill.value = current
