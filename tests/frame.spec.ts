@@ -61,6 +61,18 @@ test('a dead network says so once, and the tabs stay usable', async ({ page, con
   await expect(page).toHaveURL(/mine/)
 })
 
+test('a page that was loaded again can be left by two steps of the browser at once', async ({ page }) => {
+  await logIn(page)
+  await tab(page, '我的').tap()
+  await top(page).getByText('关于我们').tap()
+  await top(page).getByText('注销账号').tap()
+  await expect(page).toHaveURL(/cancelAccount/)
+  await page.reload()
+  await expect(top(page).getByText('获取验证码')).toBeVisible()
+  await page.evaluate(() => history.go(-2))
+  await expect(top(page).getByText('账套切换')).toBeVisible()
+})
+
 test('a link can\'t show a strange site as if it were the company\'s', async ({ page, context }) => {
   const site = 'https://example.org/login'
   const frame = page.locator('iframe:not([title])')

@@ -34,6 +34,12 @@ const MENDS = [
     faulty: '$picker.remove();\n      rootRef.value.prepend($picker);',
     sound: 'if (!$picker) return; $picker.remove();\n      rootRef.value.prepend($picker);',
   },
+  {
+    // The browser's back button can be quicker than a page that is loaded again, and then takes away pages that aren't there yet.
+    file: 'uni-h5/dist/uni-h5.es.js',
+    faulty: 'const end = start - delta;',
+    sound: 'const end = Math.max(start - delta, -1);',
+  },
 ]
 
 export function mendLibraries(): Plugin {
