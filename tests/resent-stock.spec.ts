@@ -46,6 +46,14 @@ test('who has corrected a transfer that is on its way reads that it went as it w
   await expect(text(page, '收货')).toBeVisible()
 })
 
+test('a transfer that was sent without an answer is not taken for received', async ({ page, baseURL }) => {
+  await loseFirstTry(page, baseURL!, SENDING)
+  await tapFoot(page, '发货并收货')
+  await expect(text(page, '您上次提交的调拨单已生效。')).toBeVisible()
+  await text(page, '查看单据').tap()
+  await expect(text(page, '收货')).toBeVisible()
+})
+
 test('a transfer that arrived without an answer is not offered any more once its goods are received', async ({ page, baseURL }) => {
   await loseFirstTry(page, baseURL!, SENDING)
   await openPage(page, 'pages/dispatch/list/list')

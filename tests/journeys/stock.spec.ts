@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, logIn, loseAnswer, openPage, pathOf, restart, settled, test, text, top } from '../support/app'
 import { bottleCode, goodsName, scan } from '../support/barcodes'
 import { searchList } from '../support/lists'
-import { keyIn, tapFoot, typeOver } from '../support/sale'
+import { keyIn, pressKeys, tapFoot, typeOver } from '../support/sale'
 import { beginTransfer, distributionOf, sent, switchToBottles } from '../support/stock'
 import { swipeLeft } from '../support/thumb'
 
@@ -78,6 +78,21 @@ test('a transfer is sent and received', async ({ page }) => {
   await settled(page)
 
   expect(await stockOf(page, goodsName(901))).toMatchObject({ 主仓库: before.主仓库 - 7, 城东仓: (before.城东仓 ?? 0) + 7 })
+})
+
+test('a quantity that wasn\'t confirmed doesn\'t stay behind without a word', async ({ page }) => {
+  await start(page, 'dispatch/list/list?add=true')
+  await beginTransfer(page, '主仓库', '城东仓', '日用百货92')
+  const fields = top(page).locator('.choosing-row').getByRole('textbox')
+  await fields.nth(0).tap()
+  await keyIn(page, '3')
+  await fields.nth(1).tap()
+  await pressKeys(page, '4')
+  await tapFoot(page, '选好了')
+  await tap(page, '加入')
+  const saved = sent(page, 'dispatch/save')
+  await tapFoot(page, '保存')
+  expect((await saved).billDetail).toMatchObject([{ unitQuantity: 3 }, { unitQuantity: 4 }])
 })
 
 test('batches that no longer make up the quantity are asked for before a transfer is sent', async ({ page }) => {

@@ -83,6 +83,8 @@ const isNot = (state: { code: number }) => (bill: Standing) => !is(state)(bill)
 /** `dispatchState` of a transfer. */
 export const DISPATCH_STATES = { TO_BE_SENT: 10, SENT: 20, RECEIVED: 30 } as const
 
+const isReceived = ({ dispatchState }: Standing) => Number(dispatchState) === DISPATCH_STATES.RECEIVED
+
 function action(code: number, name: string, subUrl = '', looks: Partial<Omit<TradeActionKind, 'key' | 'code' | 'name' | 'subUrl'>> = {}): Omit<TradeActionKind, 'key'> {
   return { code, name, subUrl, text: name, ...looks }
 }
@@ -114,8 +116,8 @@ export const ACTIONS = keyed({
   PRINT: action(65, '打印', '/print/data'),
   TASK_QUERY: action(1000, '任务状态查询', '/process/query'),
   SEND_OUT: action(75, '发货', '/send', { icon: 'navigate', isDone: is(STATES.VALID) }),
-  TAKE_OVER: action(76, '收货', '/receive', { icon: 'effect', isDone: ({ dispatchState }) => Number(dispatchState) === DISPATCH_STATES.RECEIVED }),
-  SEND_AND_TAKE: action(77, '发货并收货', '/sendAndReceive', { icon: 'effect', isDone: is(STATES.VALID) }),
+  TAKE_OVER: action(76, '收货', '/receive', { icon: 'effect', isDone: isReceived }),
+  SEND_AND_TAKE: action(77, '发货并收货', '/sendAndReceive', { icon: 'effect', isDone: isReceived }),
   STOCK_OUT: action(78, '出库', '/stock/out'),
   STOCK_IN: action(79, '入库', '/stock/entry'),
   STOCK_OUT_IN: action(80, '出库并入库', '/stock/outAndEntry'),

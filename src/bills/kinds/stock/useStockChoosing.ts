@@ -7,6 +7,7 @@ import type { StockBill, StockLine } from '@/api/stockModel'
 import type { HandOver } from '@/composables/useHandOver'
 import { onUnload } from '@dcloudio/uni-app'
 import { computed, proxyRefs } from 'vue'
+import { askUser } from '@/common/utils/plugin'
 import { useHandOver } from '@/composables/useHandOver'
 import { useLeavePage } from '@/composables/useLeavePage'
 import { useMask } from '@/composables/useMask'
@@ -70,10 +71,12 @@ export function useStockChoosing<B extends StockBill>(offer: StockGoodsPage, cho
     offer.goods.forgetKeywords()
   }
 
-  /** What is typed and not confirmed stays in its fields, until the next time. */
+  /** What is typed and not confirmed is easily taken for chosen. Whoever doesn't want it finds it in its fields the next time. */
   async function finish() {
     if (!chosenGoods.value.size)
       return
+    if (entries.isAnyEntered && await askUser({ title: '提示', content: '还有已录入的数量未确认，是否加入单据？', confirmText: '加入', cancelText: '不加入', maskClick: false }))
+      confirm()
     if (entries.leaving.length && !await succeeds(() => entries.settle()))
       return
     leave(closePage)

@@ -59,7 +59,7 @@ export function useTransferDetail() {
 
   async function startCopy() {
     const copy = await attempt(copyOf)
-    if (copy)
+    if (copy && !acting.way.isClosed())
       await startStockBill(transfers, { copy })
   }
 
