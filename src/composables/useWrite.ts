@@ -263,6 +263,8 @@ export function useWrite(shown = () => '') {
 
   return {
     ...mask,
+    /** The page can't be left now. What it only reads is given up with it. */
+    isWriting: () => isWriting,
     isMissing,
     /** A tap while another write is on its way does nothing. */
     write: <Answer, Found = Answer>(write: Write<Answer, Found>) => run(write as AnyWrite, () => attempt(write as AnyWrite, false)),

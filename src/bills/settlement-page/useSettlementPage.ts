@@ -80,7 +80,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   const writing = useWrite(entered)
   const { isBusy, attempt } = writing
   let known = ''
-  const back = backFrom(() => entered() !== known && writing.isMissing(), goBack, () => isBusy.value)
+  const back = backFrom(() => entered() !== known && writing.isMissing(), goBack, writing.isWriting)
 
   function take(current: Bill) {
     bill.value = current
