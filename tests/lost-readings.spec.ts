@@ -1,7 +1,8 @@
 import { idOf } from '../backend/kit/make'
 import { CATS } from '../src/common/config/bills'
-import { expect, logIn, openPage, settled, test, text, top } from './support/app'
+import { expect, logIn, openPage, pressBack, settled, tab, test, text, top } from './support/app'
 import { deliveryOn } from './support/delivery'
+import { cards } from './support/records'
 import { tapFoot } from './support/sale'
 
 const sample = (kind: string, remarks: string) => idOf(kind, '东桥食品批发', remarks)
@@ -43,3 +44,34 @@ test('what a delivery has brought in is no 0 while nobody knows it', async ({ pa
   await text(page, '刷新').tap()
   await expect(text(page, '收现款明细')).toBeVisible()
 })
+
+/** Opened from a list. */
+const OPENED = [
+  { what: 'a sale', list: '销售单', path: 'bill/sale/detail/byid' },
+  { what: 'a new customer', list: '客户', button: '新增', path: 'customer/create' },
+]
+
+for (const { what, list, button, path } of OPENED) {
+  test(`${what} that can't be had, or doesn't come, keeps nobody from his list`, async ({ page }) => {
+    await logIn(page)
+    await tab(page, '应用').tap()
+    await text(page, list).last().tap()
+    const card = cards(page).first()
+    const opener = button ? top(page).getByLabel(button, { exact: true }) : card
+    await card.waitFor()
+    await settled(page)
+
+    await page.route(`**/${path}*`, route => route.abort(), { times: 1 })
+    await opener.tap()
+    await text(page, '知道了').tap()
+    await pressBack(page)
+    await card.tap({ trial: true })
+
+    const asked = page.waitForRequest(`**/${path}*`)
+    await page.route(`**/${path}*`, () => {})
+    await opener.tap()
+    await asked
+    await pressBack(page)
+    await card.tap({ trial: true })
+  })
+}

@@ -1,9 +1,13 @@
-import { computed, ref } from 'vue'
+import { computed, getCurrentScope, onScopeDispose, ref } from 'vue'
 import { hideLoading, loading } from '@/common/utils/index'
+import { cancellable } from '@/common/utils/request'
 
 /** Steps under a loading mask, which stays until the last of them has ended, however it ends. */
 export function useMask() {
   const running = ref(0)
+  const givingUp = new Set<() => void>()
+  if (getCurrentScope())
+    onScopeDispose(() => givingUp.forEach(giveUp => giveUp()))
 
   /** Hands a failure on, to `useWrite` say. */
   async function withMask<Result>(step: () => Promise<Result>, title?: string): Promise<Result> {
@@ -18,10 +22,23 @@ export function useMask() {
     }
   }
 
-  /** Nothing when a request has failed, which the request layer has shown. An error in the code is handed on. */
+  /** Whoever closes the page waits no longer: the next one would lie under the mask until the network gives up. */
+  function untilClosed<Result>(step: () => Promise<Result>): Promise<Result | undefined> {
+    const { result, cancel } = cancellable(step)
+    return new Promise((resolve, reject) => {
+      const giveUp = () => resolve(void cancel())
+      givingUp.add(giveUp)
+      result.then(resolve, reject).finally(() => givingUp.delete(giveUp))
+    })
+  }
+
+  /**
+   * For what is asked and changes nothing. Nothing when a request has failed, which the request layer has shown, or
+   * when the page has been closed. An error in the code is handed on.
+   */
   async function attempt<Result>(step: () => Promise<Result>, title?: string): Promise<Result | undefined> {
     try {
-      return await withMask(step, title)
+      return await withMask(() => untilClosed(step), title)
     }
     catch (failure) {
       if (failure instanceof Error)

@@ -263,6 +263,8 @@ export function useWrite(shown = () => '') {
 
   return {
     ...mask,
+    /** The page can't be left now. What it only reads is given up with it. */
+    isWriting: () => isWriting,
     isMissing,
     /** Nobody knows what has become of the last try. */
     isUnheard: () => Boolean(doubted),

@@ -120,7 +120,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     return hasWaitingGoods(trade, bill.value.id) || (isEdited() && writing.isMissing())
   }
 
-  const back = way.backFrom(isUnsaved, leavePage, () => isBusy.value)
+  const back = way.backFrom(isUnsaved, leavePage, writing.isWriting)
 
   /** The new bill that this page goes on with, since it had arrived without an answer. */
   const onPhone = () => kept || isCopy.value ? undefined : draftOf(trade.names.keys.add, bill.value.id)

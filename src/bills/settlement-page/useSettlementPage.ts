@@ -81,7 +81,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   const { isBusy, attempt } = writing
   let known = ''
   // What a tile pays stands in no form.
-  const back = backFrom(() => (entered() !== known || writing.isUnheard()) && writing.isMissing(), goBack, () => isBusy.value)
+  const back = backFrom(() => (entered() !== known || writing.isUnheard()) && writing.isMissing(), goBack, writing.isWriting)
 
   function take(current: Bill) {
     bill.value = current

@@ -13,7 +13,7 @@ export const waitingKey = ({ names }: Trade) => `${names.goods.key}waiting`
 
 export function hasWaitingGoods(trade: Trade, billId: string): boolean {
   const waiting = openDraft<Waiting>(waitingKey(trade))?.bill
-  return waiting?.id === billId && waiting.entries.length + (waiting.lines?.length ?? 0) > 0
+  return Boolean(waiting && waiting.id === billId && waiting.entries.length + (waiting.lines?.length ?? 0))
 }
 
 /** The user doesn't want them on that bill. */

@@ -328,7 +328,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   )
 
   /** A new bill is kept, and offered again. Who doesn't wait for the toast goes where the save leads, not back into what he has just saved. */
-  const back = way.backFrom(() => mode.value !== 'add' && isChanged() && steps.isMissing(), leavePage, () => isBusy.value)
+  const back = way.backFrom(() => mode.value !== 'add' && isChanged() && steps.isMissing(), leavePage, steps.isWriting)
 
   function leavePage() {
     // Whoever leaves a stored bill has said that nothing more is to be saved.
