@@ -22,7 +22,7 @@ async function scan(code: Locator): Promise<string> {
   return text
 }
 
-test('a customer pays by the code on the salesman\'s phone, at the second attempt', async ({ page, browser }) => {
+test('a customer pays by the code on the salesman\'s phone, at the second attempt, though no answer tells that the first was called off', async ({ page, browser }) => {
   await page.route('**/sys/global/params/detail*', async (route) => {
     const answer = await (await route.fetch()).json()
     answer.result.busiSetup.isOpenOnlinePayment = true
@@ -45,6 +45,10 @@ test('a customer pays by the code on the salesman\'s phone, at the second attemp
   const card = top(page).locator('.settlement-card')
   await code.getByText('关闭').tap()
   await expect(card.getByText('支付中')).toBeVisible()
+  await page.route('**/pay/cancel/order*', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
   await card.getByText('取消支付').tap()
   await top(page).getByText('确定', { exact: true }).tap()
   await expect(card.getByText('未支付')).toBeVisible()

@@ -6,7 +6,7 @@ import { searchList } from './support/lists'
 import { beginBatch, beginReceipt, enterFee, openBill, row, section } from './support/money'
 import { payAllInCash, payCash } from './support/paying'
 import { typeNumber } from './support/records'
-import { tapFoot, typeOver } from './support/sale'
+import { sell, tapFoot, typeOver } from './support/sale'
 
 // A first try has arrived, its answer is lost, and the network stays away while the message is read.
 
@@ -269,16 +269,70 @@ test('a fee bill that is settled as it takes effect: the user is told that the c
   await text(page, '李晓明').tap()
   await tapFoot(page, '生效')
   await payCash(page, '88')
-  await sendInVain(page, 'fee/expense/save', '生效')
+  const restoreNetwork = await loseNetwork(page, 'fee/expense/save')
+  await tapFoot(page, '生效')
+  await text(page, '知道了').tap()
+  await settled(page)
   await pressBack(page)
   await text(page, '确定').tap()
+  await restoreNetwork()
   await changeFee(page)
   await tapFoot(page, '生效')
   await payCash(page, '100')
   await tapFoot(page, '生效')
   await text(page, '查看单据').tap()
   await isStored(page, '已生效', '¥88')
-  await openPage(page, 'pages/fee/edit/edit?originUrl=pages/fee/list/list')
+  await restart(page, 'pages/fee/edit/edit?originUrl=pages/fee/list/list')
   await expect(text(page, '费用单新增')).toBeVisible()
   await expect(text(page, '继续')).toBeHidden()
 })
+
+/** Bills that are saved where they are paid. */
+const PAID = [
+  {
+    what: 'a sale',
+    pay: sell,
+    // All of it on account.
+    send: async (page: Page) => {
+      await tapFoot(page, '确定')
+      await text(page, '确定').last().tap()
+    },
+    path: 'bill/sale/save',
+    state: '已保存',
+    start: 'pages/sale/list/list?add=true',
+    next: '选择客户',
+  },
+  {
+    what: 'a fee bill',
+    user: '周志强',
+    async pay(page: Page) {
+      await enterFee(page)
+      await row(page, '经手人').tap()
+      await text(page, '李晓明').tap()
+      await tapFoot(page, '生效')
+      await payCash(page, '88')
+    },
+    send: (page: Page) => tapFoot(page, '生效'),
+    path: 'fee/expense/save',
+    state: '已生效',
+    start: 'pages/fee/edit/edit?originUrl=pages/fee/list/list',
+    next: '费用单新增',
+  },
+]
+
+for (const { what, user, pay, send, path, state, start, next } of PAID) {
+  test(`who goes back from the payment of ${what} that has arrived sees that, and isn't asked about it again`, async ({ page }) => {
+    await logIn(page, user)
+    await pay(page)
+    const restoreNetwork = await loseNetwork(page, path)
+    await send(page)
+    await text(page, '知道了').tap()
+    await settled(page)
+    await restoreNetwork()
+    await pressBack(page)
+    await isStored(page, state, '详情')
+    await restart(page, start)
+    await expect(text(page, next)).toBeVisible()
+    await expect(text(page, '继续')).toBeHidden()
+  })
+}

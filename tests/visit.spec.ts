@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { acceptDate, expect, logIn, openPage, pressBack, settled, test, text, top, walkTo } from './support/app'
+import { idOf } from '../backend/kit/make'
+import { acceptDate, expect, logIn, openPage, pressBack, restart, settled, test, text, top, walkTo } from './support/app'
 import { addPhoto } from './support/records'
 import { keyIn, tapFoot } from './support/sale'
 import { walkToShop } from './support/visit'
@@ -153,4 +154,13 @@ test('a plan can be left while its wheel of months still closes', async ({ page 
   }
   await expect(text(page, '常用功能')).toBeVisible()
   await page.clock.runFor(1000)
+})
+
+test('each shop is shown its own open bills, also before anybody signs in there', async ({ page }) => {
+  await logIn(page)
+  for (const shop of ['好邻居便利店', '阳光超市']) {
+    await restart(page, `pages/visit/customer/detail?id=${idOf('customer', '东桥食品批发', shop)}`)
+    await text(page, '收款').tap()
+    await expect(top(page).locator('.open-bill').first()).toContainText(shop)
+  }
 })

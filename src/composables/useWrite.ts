@@ -253,8 +253,13 @@ export function useWrite(shown = () => '') {
 
   async function lacks(write: AnyWrite): Promise<boolean> {
     const outcome = await mask.withMask(() => ifAnswered(() => findSoon(write.stored ?? write.landed)))
-    if (outcome)
-      await end(write, outcome)
+    if (outcome && 'found' in outcome) {
+      settle(write)
+      tell(write)
+      // A record can be as it was sent without the step that was to close it: then he only goes back.
+      if (write.closing?.isSent(outcome.found) ?? true)
+        write.done(outcome.found)
+    }
     return !outcome
   }
 

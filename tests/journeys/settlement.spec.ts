@@ -1,6 +1,6 @@
 import type { Page, Request } from '@playwright/test'
 import type { PaymentLine } from '@/api/bill'
-import { expect, logIn, openPage, pathOf, restart, test, top } from '../support/app'
+import { expect, logIn, openPage, pathOf, pressBack, restart, test, top } from '../support/app'
 import { key, keyIn, openSale, sell, tapFoot, typeOver } from '../support/sale'
 
 const card = (page: Page) => top(page).locator('.settlement-card')
@@ -65,6 +65,15 @@ test('an approved bill is paid in one more way, and only that is saved', async (
   await expect(card(page)).toContainText('挂账金额 ￥8')
   await restart(page, pathOf(page))
   await expect(card(page)).toContainText('挂账金额 ￥8')
+})
+
+test('who has changed only how long a customer may owe is asked before he leaves', async ({ page }) => {
+  await logIn(page)
+  await openSale(page, '审核后付了一半')
+  await card(page).getByText('去结算').tap()
+  await typeOver(top(page).locator('.settlement-head').getByRole('textbox').last(), '45')
+  await pressBack(page)
+  await expect(top(page).getByText('内容尚未保存，是否离开？')).toBeVisible()
 })
 
 test('what is owed to the customer pays a part, and the rest goes on account', async ({ page }) => {

@@ -250,6 +250,9 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
       url: saved.detailUrl(id),
       above: prints ? () => printTrade(trade, { ...current, id }) : undefined,
     })
+    // Whoever saves a copy wants it, changed or not.
+    if (isCopy.value)
+      loadedContent = ''
     if (whole)
       await send(edit.road ?? editedBill, { trade, bill: whole, from: 'edit', actionKind, leave: way.leave, goOn: beginAnew, show })
   }

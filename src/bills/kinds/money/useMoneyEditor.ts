@@ -245,6 +245,9 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   function save({ code, name }: Saving, then: (body: B) => void) {
     if (!bill.value || isBusy.value || isEnding || way.isLeft() || !isValid())
       return
+    // Whoever saves a copy wants it, changed or not.
+    if (mode.value === 'copy')
+      savedContent = ''
     const body = cloneDeep(type.body(toRaw(bill.value)))
     return write<unknown, B>({
       record: body.id,

@@ -65,7 +65,8 @@ export function useWriteoffChoice() {
   function opens({ params }: Address): boolean {
     opener = readJson<Opener>(params) ?? {}
     if (opener.goVisit)
-      enterAt(`visit${opener.dataSourceId}`)
+      // Who hasn't signed in has no record of his visit yet.
+      enterAt(`visit${opener.dataSourceId || opener.customerId}`)
     else if (opener.goSelectType)
       handleCustomer()
     receipt.value = getFormModelStorage()
