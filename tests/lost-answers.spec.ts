@@ -10,7 +10,7 @@ import { beginBatch, beginReceipt, enterFee, receivePart, row } from './support/
 import { payAllInCash, payCash } from './support/paying'
 import { addPhoto, cards, fill, search, sheet, tap } from './support/records'
 import { DOUBLE_TAP, keyIn, openSale, sell, tapFoot } from './support/sale'
-import { beginTransfer } from './support/stock'
+import { becomeHandheld, beginTransfer } from './support/stock'
 import { swipeLeft } from './support/thumb'
 
 const sample = (kind: string, remarks: string) => idOf(kind, '东桥食品批发', remarks)
@@ -603,6 +603,21 @@ test('a note that is corrected after a lost answer is there once, as it was corr
   await restoreAgain()
   await pressBack(page)
   await expect(note).toHaveText([/后天送冰柜和货架/])
+})
+
+test('a task that was taken without an answer isn\'t called open any more once its message is read', async ({ page }) => {
+  await logIn(page, '赵小兵')
+  await becomeHandheld(page)
+  await openPage(page, 'pages/picking/mine/task')
+  const restoreNetwork = await loseNetwork(page, 'modify/task')
+  const box = top(page).locator('.page-foot input')
+  await box.fill(idOf('picking task', sample('sale', '拣货：待扫码认领'), 1))
+  await box.press('Enter')
+  await expect(text(page, '知道了')).toBeVisible()
+  await restoreNetwork()
+  await text(page, '知道了').tap()
+  await expect(top(page).locator('.task-card')).toHaveCount(1)
+  await expect(top(page).locator('.open-codes .open')).toHaveCount(0)
 })
 
 test('who corrects the pickers of a task that is done already is told so', async ({ page }) => {

@@ -54,6 +54,12 @@ test('a transfer that was sent without an answer is not taken for received', asy
   await expect(text(page, '收货')).toBeVisible()
 })
 
+test('a loss that took effect without an answer is not begun once more after a restart', async ({ page, baseURL }) => {
+  await loseFirstTry(page, baseURL!, { kind: PROFIT_LOSS, button: '生效', path: 'loss/active' })
+  await restart(page, PROFIT_LOSS.start)
+  await expect(text(page, '您上次提交的单据已生效，是否查看？')).toBeVisible()
+})
+
 test('a transfer that arrived without an answer is not offered any more once its goods are received', async ({ page, baseURL }) => {
   await loseFirstTry(page, baseURL!, SENDING)
   await openPage(page, 'pages/dispatch/list/list')

@@ -5,6 +5,7 @@ import { cloneDeep } from 'es-toolkit'
 import { toRaw } from 'vue'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { useMask } from '@/composables/useMask'
+import { doubts } from '@/store/doubts'
 import { beginAt, openDraft, startDraft } from '@/store/drafts'
 import { STATES } from '../../core/actions'
 import { askToGoOn, isOpen, leftQuestion } from '../../core/leftWork'
@@ -20,7 +21,7 @@ function leftBehind<B extends StockBill>(place: Workplace<B>): Draft<InProgress<
     fresh = openDraft<B>(place.key)
   }
   const saved = openDraft<InProgress<B>>(place.savedKey)
-  return fresh ?? (saved && isChanged(place, saved.bill) ? saved : undefined)
+  return fresh ?? (saved && (isChanged(place, saved.bill) || doubts.has(saved.bill.id)) ? saved : undefined)
 }
 
 /** The lines for which a new bill is needed, now that the server has this one. */
