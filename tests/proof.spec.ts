@@ -3,7 +3,7 @@ import type { BillCat } from '../src/common/config/bills'
 import { idOf } from '../backend/kit/make'
 import { Client } from '../backend/testing/client'
 import { CATS } from '../src/common/config/bills'
-import { expect, logIn, loseAnswer, loseNetwork, loseRequest, openPage, pressBack, restart, settled, test, text, top } from './support/app'
+import { expect, logIn, loseAnswer, loseNetwork, loseRequest, openPage, pressBack, restart, settled, tab, test, text, top } from './support/app'
 import { enterFee, row, section } from './support/money'
 import { payCash } from './support/paying'
 import { typeNumber } from './support/records'
@@ -269,6 +269,25 @@ for (const kind of KINDS) {
     await tapFoot(page, '保存')
     await expect(page).toHaveURL(IS_STORED)
     expect(await figureOf(id)).toBe(7)
+  })
+
+  test(`${what}: nobody is asked about one that was opened by mistake, nor about changes when he has made none`, async ({ page }) => {
+    await logIn(page, kind.user)
+    await openPage(page, start)
+    await settled(page)
+    await pressBack(page)
+    await openPage(page, start)
+    await kind.enter(page)
+    const restoreNetwork = await loseNetwork(page, pathOf(kind))
+    await send(page, kind)
+    await readMessage(page)
+    await restoreNetwork()
+    await restart(page, start)
+    await text(page, '继续').tap()
+    await text(page, '保存').waitFor()
+    await settled(page)
+    await pressBack(page)
+    await expect(tab(page, '首页')).toBeVisible()
   })
 
   if (!closing)

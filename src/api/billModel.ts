@@ -280,6 +280,11 @@ export interface Bill extends Carried<
   overStatus?: number
   /** What an order comes to. */
   unitAmount?: number
+  saleAmount?: number
+  /** What is to be paid in advance for an order, and what of that is open. */
+  receivedAmount?: number
+  receivableAvailableAmount?: number
+  preferentialAvailableAmount?: number
   dataSourceTypeName?: string
   /** Of online payments: 1 under way, 2 done. */
   billPayState?: number

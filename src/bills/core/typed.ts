@@ -32,6 +32,9 @@ const OF_SERVER = new Set([
   STEPS.flatMap(step => [`${step}Name`, `${step}Time`]),
 ].flat())
 
+/** What its payments come to, each kind by itself. */
+const WORKED_OUT = /^payment.+Amount$/
+
 /** Left empty, they are filled in by the server. */
 const FILLED_IN = new Set(['billNo', 'businessTime'])
 
@@ -43,6 +46,7 @@ export function withTyped<B extends object>(bill: B, typed: B, body: (bill: B) =
   const [known, sent] = [bill, typed].map(side => body(side) as Partial<B>)
   const isTyped = (value: unknown, name: keyof B) => value !== undefined
     && !OF_SERVER.has(name as string)
+    && !WORKED_OUT.test(name as string)
     && (value || !FILLED_IN.has(name as string))
     && ((bill[name] ?? '') === '' || !(holds(bill[name], value) || (name in sent && holds(known[name], sent[name]))))
   return { ...bill, ...pickBy(omit(typed, [...without]) as B, isTyped as never) }

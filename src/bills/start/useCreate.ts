@@ -39,8 +39,6 @@ export interface Start {
   trade: Trade
   /** The choices on the way to the goods of a bill that begins without any. */
   steps: (bill: Bill, isNew: boolean, options: LaunchOptions) => Step[]
-  /** Whether a bill from the desk that was left in the middle is offered again even without goods; always, when left out. */
-  isBegun?: (left: Bill) => boolean
   /** What else a new bill has in its header. */
   header?: Partial<Bill>
   /** Where its category is noted too. */
@@ -54,12 +52,13 @@ const BEGINNINGS: number[] = [DESK, ENTERED.CAR, ENTERED.VISIT]
 /** Bills in progress from before this moment have another shape. */
 const OLDEST = new Date(2023, 10, 6, 20).getTime()
 
-function leftBehind({ trade, isBegun = () => true }: Start): Draft | undefined {
+/** A bill without goods is offered again if it was begun at the desk, and has its party: before that, nothing was entered. */
+function leftBehind({ trade }: Start): Draft | undefined {
   const draft = openDraft(trade.names.keys.add)
   const isOffered = draft
     && draft.storedAt > OLDEST
     && draft.bill.billState === STATES.DRAFT.code
-    && (draft.bill.billDetail?.length || (Number(draft.bill.dataSourceType) === DESK && isBegun(draft.bill)))
+    && (draft.bill.billDetail?.length || (Number(draft.bill.dataSourceType) === DESK && trade.party.of(draft.bill).id))
   return isOffered ? draft : undefined
 }
 

@@ -11,12 +11,15 @@ import { underNewIds } from '../lines/links'
 /** How a new bill is paid is settled on a page of its own, and its draft knows nothing of it. */
 const PAID = ['billPayment', 'paymentDetail', 'receivableAmount', 'payableAmount'] as const
 
+/** What the server makes of the lines. The draft has them from before there were any. */
+const SUMS = ['unitAmount', 'saleAmount', 'receivedAmount', 'receivableAvailableAmount', 'preferentialAvailableAmount'] as const
+
 /** What the first bill has charged already. */
 const CHARGED = [...PAID, 'billAssist', 'freight', 'unloadGoodsCost', 'eraseOddAmount', 'billNo'] as const
 
 /** The stored bill, with all that was typed on the phone. */
 export function withDraft({ body }: Trade, stored: Bill, typed: Bill): Bill {
-  return withTyped(stored, cloneDeep(toRaw(typed)), body, PAID)
+  return withTyped(stored, cloneDeep(toRaw(typed)), body, [...PAID, ...SUMS])
 }
 
 /** Whether a bill that can't be changed any more is the one that the phone has. */

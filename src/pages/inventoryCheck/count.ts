@@ -1,5 +1,6 @@
 import type { StockLine } from '@/api/stockModel'
 import type { StockTakingBill } from '@/api/stockTaking'
+import type { InProgress } from '@/bills/kinds/stock/inProgress'
 import type { OpenCode } from '@/composables/useScans'
 import { groupBy, mapValues, omit } from 'es-toolkit'
 import { toRaw } from 'vue'
@@ -78,9 +79,9 @@ export function mergedBills({ merged = [], billDetail }: Count): MergedBill[] {
 }
 
 /** What is sent. `lineIds` holds a fresh id for each counted line. */
-export function saveModel(count: Count, lineIds: string[]): StockTakingBill {
+export function saveModel(count: InProgress<Count>, lineIds: string[]): StockTakingBill {
   return {
-    ...omit(count, ['entered', 'merged', 'codes']),
+    ...omit(count, ['entered', 'merged', 'codes', 'loadedAs']),
     ids: mergedBills(count).map(({ id }) => id),
     takingNotBillDetail: count.takingNotBillDetail ?? [],
     billDetail: count.billDetail.map((line, index) => ({

@@ -1,5 +1,6 @@
 import type { Receipt, ReceiptRow } from '@/api/moneyModel'
 import type { MoneyType, Rest } from '@/bills/kinds/money/moneyType'
+import { omit } from 'es-toolkit'
 import { create, doAction, getByid, getList, save } from '@/api/receipt'
 import { isOfType, partyOf, RECEIPT_TYPE, writesOff } from '@/bills/kinds/money/receipt/types'
 import { rowKey, writeoffFields } from '@/bills/kinds/money/receipt/writeoffs'
@@ -50,10 +51,18 @@ export function withOddAmount(stored: Receipt): Receipt {
   return { ...stored, receiptAmount: sumOf([stored.receiptAmount, stored.eraseOddAmount]) }
 }
 
+/** Of a chosen bill, only for the pages where it is chosen. */
+const SHOWN = ['balanceCopy', 'lockAmountCopy', 'writeoffAbleAmountCopy', 'writeoffAmountCopy'] as const
+
 /** What a save sends. */
 export function receiptBody(receipt: Receipt): Receipt {
-  const { receiptAmount, eraseOddAmount = 0, customerId, supplierId } = receipt
-  return { ...receipt, receiptAmount: sumOf([receiptAmount, -eraseOddAmount]), comegoType: customerId ? 1 : supplierId ? 2 : 3 }
+  const { receiptAmount, eraseOddAmount = 0, customerId, supplierId, writeoffs } = receipt
+  return {
+    ...receipt,
+    receiptAmount: sumOf([receiptAmount, -eraseOddAmount]),
+    comegoType: customerId ? 1 : supplierId ? 2 : 3,
+    writeoffs: writeoffs?.map(row => omit(row, [...SHOWN])),
+  }
 }
 
 export function automaticSummary({ receiptTypeName = '', receiptAmount }: Partial<Receipt>): string {

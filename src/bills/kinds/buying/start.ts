@@ -11,7 +11,6 @@ export function startOf(trade: BuyingTrade): Start {
 
   return {
     trade,
-    isBegun: ({ supplierId }) => Boolean(supplierId),
     header: { dataSourceTypeName: FROM_APP.dataSourceTypeName },
     steps(bill, isNew, { warehouse }) {
       const toWarehouse = { selector: 'warehouse' as const, params: { ...told, storageKey: keys.warehouse, defaultQueryParam: { status: false } } }

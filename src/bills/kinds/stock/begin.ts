@@ -10,15 +10,22 @@ import { beginAt, openDraft, startDraft } from '@/store/drafts'
 import { STATES } from '../../core/actions'
 import { askToGoOn, isOpen, leftQuestion } from '../../core/leftWork'
 import { countOf, readsLike, withTyped } from '../../core/typed'
-import { forget, isChanged, isNew } from './inProgress'
+import { forget, isChanged, isNew, isUntouched } from './inProgress'
 import { isUnsaved, startSaved } from './saved'
 
+function newLeft<B extends StockBill>(place: Workplace<B>): Draft<InProgress<B>> | undefined {
+  const draft = openDraft<InProgress<B>>(place.key)
+  if (!draft || !isUntouched(place, draft))
+    return draft
+  forget(draft)
+}
+
 function leftBehind<B extends StockBill>(place: Workplace<B>): Draft<InProgress<B>> | undefined {
-  let fresh = openDraft<B>(place.key)
+  let fresh = newLeft(place)
   if (!fresh) {
     // Another may wait behind one that was begun beside it.
     beginAt(place.key)
-    fresh = openDraft<B>(place.key)
+    fresh = newLeft(place)
   }
   const saved = openDraft<InProgress<B>>(place.savedKey)
   return fresh ?? (saved && (isChanged(place, saved.bill) || doubts.has(saved.bill.id)) ? saved : undefined)

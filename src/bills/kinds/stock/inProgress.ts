@@ -11,7 +11,7 @@ import { openDraft, startDraft } from '@/store/drafts'
 import { STATES } from '../../core/actions'
 import { withLines } from './lines'
 
-/** A saved bill that is being edited remembers what a save would have sent when it was loaded. */
+/** A bill remembers what a save would have sent when it was loaded, or begun. */
 export type InProgress<B extends StockBill> = B & { loadedAs?: string }
 
 /** Where bills of one type are kept while they are entered: the new one, and beside it each saved one that is being changed. */
@@ -52,6 +52,14 @@ export function isChanged<B extends StockBill>(place: Workplace<B>, bill: InProg
   return !bill.loadedAs || bill.loadedAs !== markOf(place, bill)
 }
 
+/** Nothing was entered on the bill, nor typed for it. */
+export function isUntouched<B extends StockBill>(place: Workplace<B>, draft: Draft<InProgress<B>>): boolean {
+  return !isChanged(place, draft.bill) && !openDraft<{ id: string, entries: unknown[] }>(typedKey(draft))?.bill.entries.length
+}
+
+/** What is on the bill by now was not entered by the user. */
+export const asLoaded = <B extends StockBill>(place: Workplace<B>, bill: B): InProgress<B> => ({ ...bill, loadedAs: markOf(place, bill) })
+
 /** One that was never saved, as far as the phone knows. */
 export const isNew = ({ billState }: StockBill) => Number(billState) === STATES.DRAFT.code
 
@@ -66,7 +74,7 @@ export function useInProgress<B extends StockBill>(place: Workplace<B>) {
   function open(isSaved: boolean, begin?: () => B): boolean {
     const key = isSaved ? place.savedKey : place.key
     isEdit.value = isSaved
-    draft.value = openDraft<B>(key) ?? (begin && startDraft(key, begin()))
+    draft.value = openDraft<B>(key) ?? (begin && startDraft(key, asLoaded(place, begin())))
     if (!draft.value)
       giveUp('页面参数错误，未获取到单据信息')
     return Boolean(draft.value)

@@ -11,7 +11,7 @@ import { doubts } from '@/store/doubts'
 import { openDraft } from '@/store/drafts'
 import { withTyped } from '../../core/typed'
 import { anew, startBeside } from './begin'
-import { forget, isChanged } from './inProgress'
+import { forget, isChanged, isUntouched } from './inProgress'
 import { isUnsaved, startSaved } from './saved'
 
 /** What the page where bills are entered does besides. A new bill is kept, and offered again; a saved one that was changed is given up only by who says so. */
@@ -29,7 +29,7 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
       forget(draft.value)
     isOver = true
   }
-  onUnload(() => hasChanges() || close())
+  onUnload(() => draft.value && isUntouched(place, draft.value) && close())
 
   async function isMissing({ id }: B): Promise<boolean> {
     const stored = await findArrived(() => place.read(id))

@@ -8,7 +8,7 @@ import { useArrival } from '@/composables/useArrival'
 import { useMask } from '@/composables/useMask'
 import { onLoad } from '@/platform/page-load'
 import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
-import { useInProgress } from './inProgress'
+import { asLoaded, useInProgress } from './inProgress'
 import { useSettings } from './settings'
 import { useEntering } from './useEntering'
 
@@ -36,6 +36,7 @@ const isFilled = (value: unknown) => Array.isArray(value) ? value.length > 0 : B
 export function useStockForm<B extends StockBill, Switch extends string>(place: Workplace<B>, { formSettings, blank }: StockForm<B, Switch>) {
   const working = useInProgress(place)
   const { bill, isEdit, change } = working
+  const entering = useEntering(place, working)
   const { attempt } = useMask()
   const settings = useSettings(formSettings)
 
@@ -48,8 +49,12 @@ export function useStockForm<B extends StockBill, Switch extends string>(place: 
     if (bill.value && !bill.value.id) {
       const created = await attempt(place.create, '单据创建中')
       const entered = Object.entries(toRaw(bill.value)).filter(([, value]) => isFilled(value))
-      if (created && !bill.value.id)
+      if (created && !bill.value.id) {
+        const isUntouched = !entering.hasChanges()
         change({ ...created, ...Object.fromEntries(entered) })
+        if (isUntouched)
+          change(asLoaded(place, toRaw(bill.value)))
+      }
     }
     return Boolean(bill.value?.id)
   }
@@ -57,7 +62,7 @@ export function useStockForm<B extends StockBill, Switch extends string>(place: 
 
   return {
     ...working,
-    ...useEntering(place, working),
+    ...entering,
     cat: place.cat,
     formSettings,
     settings,
