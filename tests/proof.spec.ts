@@ -1,5 +1,6 @@
 import type { Page, Request } from '@playwright/test'
 import type { BillCat } from '../src/common/config/bills'
+import { idOf } from '../backend/kit/make'
 import { Client } from '../backend/testing/client'
 import { CATS } from '../src/common/config/bills'
 import { expect, logIn, loseAnswer, loseNetwork, loseRequest, openPage, pressBack, restart, settled, test, text, top } from './support/app'
@@ -158,9 +159,13 @@ const IS_STORED = /\/(?:detail|info)\b/
 const pathOf = ({ cat }: Kind) => `${cat.baseUrl.slice(1)}/save`
 
 /** Somebody else's phone. */
-async function beside(baseURL: string, { cat, user, figure }: Kind) {
+function logInBeside(baseURL: string, user?: string) {
   const client = new Client({ request: (path, init) => fetch(baseURL + path, init) })
-  await (user ? client.logIn(user, stockBills.TENANT) : client.logIn('王建国'))
+  return user ? client.logIn(user, stockBills.TENANT) : client.logIn('王建国')
+}
+
+async function beside(baseURL: string, { cat, user, figure }: Kind) {
+  const client = await logInBeside(baseURL, user)
   const read = (id: string) => client.get<Stored>(`${cat.baseUrl}/detail/byid?id=${id}`)
   return {
     figureOf: async (id: string) => Number(figure(await read(id))),
@@ -297,3 +302,18 @@ for (const kind of KINDS) {
     expect(await figureOf(id)).toBe(7)
   })
 }
+
+test('a payment that was to take effect with a purchase isn\'t taken for booked, since a colleague was quicker', async ({ page, baseURL }) => {
+  const id = idOf(CATS.PURCHASE.code, '东桥食品批发', '竹影茶业', 51)
+  const colleague = await logInBeside(baseURL!)
+  await logIn(page)
+  await openPage(page, `pages/purchase/detail/index?billId=${id}`)
+  await text(page, '去结算').tap()
+  await payCash(page, '60')
+  await tapFoot(page, '确定')
+  await expect(text(page, '￥60')).toHaveCount(2)
+  await colleague.get('bill/purchase/active', [{ billId: id, billCatId: CATS.PURCHASE.id }])
+  await loseRequest(page, 'purchase/payment/save')
+  await tapFoot(page, '生效')
+  await expect(text(page, '您上次提交的采购单已生效，之后的修改没有保存。')).toBeVisible()
+})

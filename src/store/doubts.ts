@@ -7,6 +7,8 @@ interface Doubt {
   isWhole?: boolean
   /** An answer to something else has told that the server has it. */
   isHeard?: boolean
+  /** The user has turned back from it since: what he enters next is another one, though it may still have that id. */
+  isTurnedFrom?: boolean
 }
 
 const KEY = 'writes_in_doubt'
@@ -24,8 +26,14 @@ export const doubts = {
   has: (id: string) => read().some(entry => entry.id === id && !entry.isHeard),
   /** The server may have it, whatever a draft says. */
   wasSent: (id: string) => Boolean(find(id)),
-  add: (id: string, isWhole = false) => storage.set(KEY, [...others(id), { id, isWhole: isWhole || find(id)?.isWhole }].slice(-MOST)),
-  remove: (id: string) => storage.set(KEY, others(id)),
+  isTurnedFrom: (id: string) => Boolean(find(id)?.isTurnedFrom),
+  add(id: string, isWhole = false) {
+    const known = find(id)
+    storage.set(KEY, [...others(id), { ...known, id, isWhole: isWhole || known?.isWhole, isHeard: false }].slice(-MOST))
+  },
+  turnFrom: (id: string, isTurnedFrom = true) => storage.set(KEY, read().map(entry => entry.id === id ? { ...entry, isTurnedFrom } : entry)),
+  /** The next one still has the id of a record that the user has turned back from. */
+  remove: (id: string) => doubts.isTurnedFrom(id) ? doubts.hear(id) : storage.set(KEY, others(id)),
   /** An action on the record was answered. */
   hear(id: string) {
     const known = find(id)

@@ -35,8 +35,6 @@ export class Draft<B extends Kept = Bill> {
   readonly bill: B
   private timer: ReturnType<typeof setTimeout> | undefined
   private isClosed = false
-  /** The bill was sent, and then the user turned back from it: what comes onto it now is another one. */
-  isTurnedFrom = false
 
   constructor(readonly name: string, private readonly place: string, bill: B, public storedAt = 0) {
     this.bill = reactive(bill) as B
@@ -62,7 +60,6 @@ export class Draft<B extends Kept = Bill> {
   replace(bill: B): void {
     if (this.isClosed)
       return
-    this.isTurnedFrom &&= bill.id === this.bill.id
     const fields = { ...bill }
     for (const field of Object.keys(this.bill))
       delete this.bill[field as keyof B]
@@ -72,8 +69,9 @@ export class Draft<B extends Kept = Bill> {
 
   /** Becomes again what it was before something came onto it. One that was sent meanwhile stays: its id is taken. */
   revert(bill: B): void {
-    this.isTurnedFrom = doubts.wasSent(this.bill.id)
-    if (!this.isTurnedFrom)
+    if (doubts.wasSent(this.bill.id))
+      doubts.turnFrom(this.bill.id)
+    else
       this.replace(bill)
   }
 

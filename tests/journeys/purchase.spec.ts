@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { acceptDate, expect, logIn, openPage, pressBack, restart, test, title, top } from '../support/app'
+import { acceptDate, expect, logIn, loseNetwork, openPage, pressBack, restart, settled, test, title, top } from '../support/app'
 import { keyIn, tapFoot } from '../support/sale'
 
 const LIST = 'pages/purchase/list/index'
@@ -165,6 +165,31 @@ for (const { name, way, save } of SAVING_PAGES) {
     await expect(page).toHaveURL(new RegExp(`billId=${first}`))
   })
 }
+
+test('the next supplier\'s purchase is kept where its fees are settled, though the first has arrived unheard', async ({ page }) => {
+  await chooseWater(page)
+  await goToHeader(page)
+  const restoreNetwork = await loseNetwork(page, 'bill/purchase/save')
+  await tapFoot(page, '保存')
+  await tap(page, '知道了')
+  await settled(page)
+  await restoreNetwork()
+  for (const title of ['已选商品', '选好了', '选择仓库', '选择供应商']) {
+    await pressBack(page)
+    await arrive(page, title)
+  }
+  await tap(page, '竹影茶业')
+  await top(page).getByText('确定', { exact: true }).last().tap()
+  await top(page).getByText('（C01）').tap()
+  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+  await keyIn(page, '4')
+  await goToHeader(page)
+  for (const text of ['保存并结算', '费用结算', '确定'])
+    await tapFoot(page, text)
+  await tap(page, '继续录入')
+  await arrive(page, '采购单信息')
+  await arrive(page, '竹影茶业')
+})
 
 test('what was entered by hand outlives a restart and a look into an order', async ({ page }) => {
   await chooseWater(page)

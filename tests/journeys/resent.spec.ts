@@ -47,6 +47,24 @@ async function changeBelow(page: Page, quantity: string) {
   await tapFoot(page, '去下单')
 }
 
+/** The server gets it, and the user doesn't hear of that. Answers the id of the bill. */
+async function sendInVain(page: Page, path: string, button: string): Promise<string> {
+  const restoreNetwork = await loseNetwork(page, path)
+  const sent = page.waitForRequest(`**/${path}*`)
+  await tapFoot(page, button)
+  await text(page, '知道了').tap()
+  await settled(page)
+  await restoreNetwork()
+  return (await sent).postDataJSON().id
+}
+
+async function goBackTo(page: Page, ...titles: string[]) {
+  for (const title of titles) {
+    await pressBack(page)
+    await expect(top(page).getByText(title).first()).toBeVisible()
+  }
+}
+
 interface Resent {
   what: string
   open: (page: Page) => Promise<unknown>
@@ -128,11 +146,7 @@ for (const { what, open, path, button, change, told, ends } of RESENT) {
   test(`${what}, changed before it is sent again`, async ({ page }) => {
     await logIn(page)
     await open(page)
-    const restoreNetwork = await loseNetwork(page, path)
-    await tapFoot(page, button)
-    await text(page, '知道了').tap()
-    await settled(page)
-    await restoreNetwork()
+    await sendInVain(page, path, button)
     await change(page)
     await tapFoot(page, button)
     if (told) {
@@ -147,11 +161,7 @@ for (const { what, open, path, button, change, told, ends } of RESENT) {
 test('what was added to a sale after it was approved goes on a new one', async ({ page }) => {
   await logIn(page)
   await beginCarSale(page)
-  const restoreNetwork = await loseNetwork(page, 'bill/sale/save')
-  await tapFoot(page, '审核')
-  await text(page, '知道了').tap()
-  await settled(page)
-  await restoreNetwork()
+  await sendInVain(page, 'bill/sale/save', '审核')
   await pressBack(page)
   await pressBack(page)
   await quantities(page).nth(1).tap()
@@ -185,22 +195,15 @@ test('a paid sale that has arrived before the app ended keeps its payment', asyn
 })
 
 test('what was added to an arrived sale on its edit page goes on a new one, and nothing is left of the first', async ({ page }) => {
-  const sendInVain = async (button: string) => {
-    const restoreNetwork = await loseNetwork(page, 'bill/sale/save')
-    await tapFoot(page, button)
-    await text(page, '知道了').tap()
-    await settled(page)
-    await restoreNetwork()
-  }
   await logIn(page)
   await beginSale(page)
-  await sendInVain('保存')
+  await sendInVain(page, 'bill/sale/save', '保存')
   await pressBack(page)
   await changeFirstLine(page, '2')
   await restart(page, NEW_SALE)
   await text(page, '继续').tap()
   await expect(lines(page)).toContainText('2瓶')
-  await sendInVain('审核')
+  await sendInVain(page, 'bill/sale/save', '审核')
   await text(page, '加商品').tap()
   await quantities(page).nth(1).tap()
   await keyIn(page, '3')
@@ -237,10 +240,7 @@ test('a return that has arrived stays as it is, whoever backs out of it and begi
   await tapFoot(page, '保存')
   await text(page, '知道了').tap()
   await settled(page)
-  for (const seen of ['已选商品', '全选', '下一步', '选择客户']) {
-    await pressBack(page)
-    await expect(top(page).getByText(seen).first()).toBeVisible()
-  }
+  await goBackTo(page, '已选商品', '全选', '下一步', '选择客户')
   await restoreNetwork()
   await openPage(page, NEW_RETURN)
   await expect(text(page, '您上次提交的单据已保存，是否继续编辑？')).toBeVisible()
@@ -274,4 +274,49 @@ test('an approved sale whose answer was lost is shown after a restart, and not c
   await expect(text(page, '您上次提交的单据已审核，是否查看？')).toBeVisible()
   await text(page, '继续').tap()
   await expect(text(page, '销售单详情')).toBeVisible()
+})
+
+test('who looks whether his sale has arrived finds it as it was, and the next customer\'s becomes another', async ({ page }) => {
+  await logIn(page)
+  await beginSale(page)
+  const id = await sendInVain(page, 'bill/sale/save', '保存')
+  await goBackTo(page, '已选商品', '选好了', '选择客户')
+  await text(page, '红星批发部').tap()
+  await text(page, '确定').last().tap()
+  await expect(text(page, '选好了')).toBeVisible()
+  await settled(page)
+
+  await openPage(page, `pages/sale/detail/detail?billId=${id}`)
+  await tapFoot(page, '修改')
+  await expect(text(page, '阳光超市')).toBeVisible()
+  await tapFoot(page, '保存')
+  await expect(text(page, '销售单详情')).toBeVisible()
+  await expect(text(page, '阳光超市')).toBeVisible()
+
+  await openPage(page, NEW_SALE)
+  await expect(text(page, '您上次提交的单据已保存，之后添加的1种商品没有保存，是否继续录入？')).toBeVisible()
+})
+
+test('what comes back of the next sale isn\'t taken for the return that has arrived, not even after a restart', async ({ page }) => {
+  const takeBack = async (sale: number) => {
+    await text(page, '销售单').tap()
+    await expect(text(page, '下一步')).toBeVisible()
+    await searchList(page, '阳光超市')
+    await top(page).locator('.source-card').nth(sale).tap()
+    await tapFoot(page, '下一步')
+    await top(page).locator('.offer-row').nth(sale).tap()
+    await tapFoot(page, '确定')
+    await expect(top(page).locator('.chosen-row')).toHaveCount(1)
+  }
+  await logIn(page)
+  await openPage(page, NEW_RETURN)
+  await top(page).getByRole('button', { name: '更多' }).tap()
+  await text(page, '调入').tap()
+  await takeBack(0)
+  await tapFoot(page, '去下单')
+  await sendInVain(page, 'return/save', '保存')
+  await goBackTo(page, '已选商品', '全选', '下一步', '选择客户')
+  await takeBack(1)
+  await restart(page, NEW_RETURN)
+  await expect(text(page, '您上次提交的单据已保存，之后添加的1种商品没有保存，是否继续录入？')).toBeVisible()
 })

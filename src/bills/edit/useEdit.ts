@@ -7,18 +7,20 @@ import type { Gate, PartyRecord, Trade } from '../trade/types'
 import type { SavedTradePage } from '../trade/useSavedTrade'
 import type { PartyChange } from './usePartyChange'
 import type { Bill, BillKey, Line } from '@/api/bill'
+import type { Draft } from '@/store/drafts'
 import { computed, proxyRefs, ref, toRaw, watch } from 'vue'
 import { getUUID } from '@/common/utils/index'
 import { goBack } from '@/common/utils/navigation'
 import { useNews } from '@/composables/useNews'
 import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
+import { doubts } from '@/store/doubts'
 import { draftOf } from '@/store/drafts'
 import { useActions } from '../actions/useActions'
 import { getPageOperPerm, GRANT_KEYS } from '../core/permissions'
 import { withoutLines } from '../lines/links'
 import { withNumericCodes } from '../settlement/rules/debt'
-import { withDraft } from '../trade/anew'
+import { isNext, withDraft } from '../trade/anew'
 import { hasChosenGoods, hasDates, passes } from '../trade/gates'
 import { printTrade } from '../trade/print'
 import { sendWhole, useRoads } from '../trade/roads'
@@ -117,17 +119,29 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   function isUnsaved() {
     if (kept || saved.isEnding())
       return false
-    return hasWaitingGoods(trade, bill.value.id) || (isEdited() && writing.isMissing())
+    // A copy that was to be saved is work, too, even if nothing was changed on it.
+    const isWork = isEdited() || (isCopy.value && writing.isUnheard())
+    return hasWaitingGoods(trade, bill.value.id) || (isWork && writing.isMissing())
   }
 
   const back = way.backFrom(isUnsaved, leavePage, writing.isWriting)
 
   /** The new bill that this page goes on with, since it had arrived without an answer. */
-  const onPhone = () => kept || isCopy.value ? undefined : draftOf(trade.names.keys.add, bill.value.id)
+  let onPhone: Draft | undefined
+
+  /** What is on the phone under the id of that bill may be the next one by now. */
+  function takeUp(stored: Bill): Draft | undefined {
+    const draft = draftOf(trade.names.keys.add, stored.id)
+    if (!draft)
+      return undefined
+    const isOther = isNext(trade, stored, draft.bill)
+    doubts.turnFrom(stored.id, isOther)
+    return isOther ? undefined : draft
+  }
 
   /** Whoever goes has said that nothing more is to be saved. */
   function leavePage() {
-    onPhone()?.close()
+    onPhone?.close()
     if (!kept)
       forgetWaitingGoods(trade, bill.value.id)
     return goBack()
@@ -166,11 +180,11 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     if (found) {
       take(found)
       loadedContent = left ? '' : content()
-      const draft = onPhone()
-      if (draft)
-        Object.assign(bill.value, withDraft(trade, toRaw(bill.value), draft.bill))
+      onPhone = kept || isCopy.value ? undefined : takeUp(found)
+      if (onPhone)
+        Object.assign(bill.value, withDraft(trade, toRaw(bill.value), onPhone.bill))
       if (!isEdited())
-        draft?.close()
+        onPhone?.close()
     }
     state.value = found || state.value === 'ready' ? 'ready' : 'failed'
   }

@@ -3,7 +3,7 @@ import type { Bill, Line } from '@/api/bill'
 import { cloneDeep, omit } from 'es-toolkit'
 import { toRaw } from 'vue'
 import { getBatchId } from '@/api/common'
-import { draftOf } from '@/store/drafts'
+import { doubts } from '@/store/doubts'
 import { isOpen } from '../core/leftWork'
 import { addedTo, readsLike, withTyped } from '../core/typed'
 import { underNewIds } from '../lines/links'
@@ -25,9 +25,9 @@ export function isAsTyped({ body }: Trade, stored: Bill, typed: Bill): boolean {
 }
 
 /** Whether a new bill only shares its id with the stored one: it is another party's, or the user had turned back from that one and taken other goods. */
-export function isNext({ party, names }: Trade, stored: Bill, bill: Bill): boolean {
+export function isNext({ party }: Trade, stored: Bill, bill: Bill): boolean {
   return party.of(stored).id !== party.of(bill).id
-    || Boolean(draftOf(names.keys.add, bill.id)?.isTurnedFrom && addedTo(stored, bill).length === bill.billDetail.length)
+    || (doubts.isTurnedFrom(bill.id) && addedTo(stored, bill).length === bill.billDetail.length)
 }
 
 /** The lines for which a new bill is needed, now that the server has this one. */

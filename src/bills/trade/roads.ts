@@ -5,6 +5,7 @@ import type { useWrite } from '@/composables/useWrite'
 import { cloneDeep } from 'es-toolkit'
 import { redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
+import { doubts } from '@/store/doubts'
 import { closeDraft } from '@/store/drafts'
 import { arrivalOf } from '../core/arrival'
 import { tellOvertaken } from '../core/overtaken'
@@ -49,8 +50,9 @@ function forget(sent: Submission) {
   const { trade, bill, from } = sent
   const { keys } = trade.names
   storage.remove(keys.data)
-  // Also of a new bill that is corrected on the edit page, since it had arrived without an answer.
-  closeDraft(trade.names.keys.add, bill.id)
+  // Also of a new bill that is corrected on the edit page, since it had arrived without an answer. The next one may still have its id.
+  if (from === 'add' || !doubts.isTurnedFrom(bill.id))
+    closeDraft(keys.add, bill.id)
   if (from !== 'add')
     return
   for (const key of [keys.party, keys.warehouse, ...keys.others ?? []])

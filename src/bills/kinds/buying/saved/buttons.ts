@@ -10,7 +10,9 @@ import { toast } from '@/common/utils/toast'
 import { act } from '../../../actions/button'
 import { foldButtons } from '../../../actions/folds'
 import { ACTIONS, STATES } from '../../../core/actions'
-import { asDone } from '../../../core/arrival'
+import { arrivalOf } from '../../../core/arrival'
+import { tellOvertaken } from '../../../core/overtaken'
+import { readsLike } from '../../../core/typed'
 import { saving } from '../../../edit/buttons'
 import { useCreate } from '../../../start/useCreate'
 import { ending, toCopy, toSettlement } from '../../../trade/buttons'
@@ -62,13 +64,20 @@ export function detailButtons(trade: BuyingTrade, change: Button<DetailPage>): B
   function activate(page: DetailPage) {
     if (!page.isUnsent)
       return activation.run(page)
-    const { bill: { id }, write, moveOn, detailUrl } = page
-    const payment = { ...paymentOf(page.bill), ...withTime(page) }
-    return write({
-      record: id,
+    const { bill, write, moveOn, detailUrl } = page
+    const payment = { ...paymentOf(bill), ...withTime(page) }
+    const show = () => moveOn({ url: detailUrl(bill.id) })
+    return write<unknown, Bill>({
+      record: bill.id,
       send: ignoreError => trade.api.savePayment(payment, ACTIONS.ACTIVE.code, ignoreError),
-      landed: asDone(ACTIONS.ACTIVE, () => trade.api.detailByid({ id })),
-      done: () => moveOn({ url: detailUrl(id) }),
+      ...arrivalOf<Bill>({
+        bill,
+        action: ACTIONS.ACTIVE.code,
+        read: () => trade.api.detailByid({ id: bill.id }),
+        isAsSent: stored => readsLike(stored, payment),
+        overtaken: (stored, asShown) => tellOvertaken({ cat: trade.cat, stored, asShown, show }),
+      }),
+      done: show,
       tells: [trade.names.listRefresh],
     })
   }

@@ -7,13 +7,13 @@ import { ACTIONS } from '@/bills/core/actions'
 import { purchase, wholePurchase } from '@/bills/kinds/purchase/trade'
 import { figure } from '@/bills/lines/calculation'
 import { useRoads } from '@/bills/trade/roads'
-import { navigateTo, redirectTo } from '@/common/utils/navigation'
+import { goBack, navigateTo, redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { toast } from '@/common/utils/toast'
 import { useSelection } from '@/composables/selector/useSelection'
 import { useUnsaved } from '@/composables/useUnsaved'
 import { useWayOut } from '@/composables/useWayOut'
-import { openDraft } from '@/store/drafts'
+import { draftOf } from '@/store/drafts'
 import { emptyShare, FEES, formOf, pendingOf, settleFees } from './fees'
 import { FEE_KEYS, SPLIT_PAGE, UNIT_CHOICE } from './units'
 
@@ -76,8 +76,22 @@ export function useFees() {
     const { objection, fields } = settleFees(forms)
     if (objection)
       return refuse(objection)
-    const from = openDraft(keys.add)?.bill.id === bill!.id ? 'add' : 'edit'
-    await send(withFees, { trade: purchase, bill: { ...bill!, ...fields }, from, actionKind: ACTIONS.UPDATE.code, leave })
+    const draft = draftOf(keys.add, bill!.id)
+
+    /** The page below, on which the bill was entered, goes on with the new one. */
+    function goOn(begunAnew: Bill) {
+      draft?.replace(begunAnew)
+      leave(goBack)
+    }
+
+    await send(withFees, {
+      trade: purchase,
+      bill: { ...bill!, ...fields },
+      from: draft ? 'add' : 'edit',
+      actionKind: ACTIONS.UPDATE.code,
+      leave,
+      goOn: draft && goOn,
+    })
   }
 
   return proxyRefs({ forms, hasAmount, chooseUnits, isBusy, save })
