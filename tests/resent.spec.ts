@@ -234,6 +234,24 @@ test('another customer\'s advance is a new one', async ({ page }) => {
   await isStored(page, '已保存', '红星批发部')
 })
 
+test('who looks whether his advance has arrived finds it as it was, and the next customer\'s is still to be saved', async ({ page }) => {
+  await logIn(page)
+  await beginAdvance(page)
+  const sent = page.waitForRequest('**/advance/receipts/save?*')
+  await sendInVain(page, 'advance/receipts/save', '保存')
+  await chooseCustomer(page, '红星批发部')
+  await text(page, '确定').tap()
+  await expect(text(page, '红星批发部')).toBeVisible()
+  await openPage(page, 'pages/collection/list/list')
+  await restart(page, `pages/collection/edit/edit?id=${(await sent).postDataJSON().id}&type=edit&originUrl=pages/collection/list/list`)
+  await expect(text(page, '蓉园酒家')).toBeVisible()
+  await tapFoot(page, '保存')
+  await isStored(page, '已保存', '蓉园酒家')
+  await restart(page, ADVANCES)
+  await text(page, '继续').tap()
+  await expect(text(page, '红星批发部')).toBeVisible()
+})
+
 test('who goes on with a bill that has arrived has what the server has, and what he typed since', async ({ page }) => {
   await logIn(page)
   await beginAdvance(page)

@@ -166,7 +166,8 @@ for (const { name, way, save } of SAVING_PAGES) {
   })
 }
 
-test('the next supplier\'s purchase is kept where its fees are settled, though the first has arrived unheard', async ({ page }) => {
+/** A first purchase has arrived unheard, and the next one is another supplier's. */
+async function goOnToNextSupplier(page: Page) {
   await chooseWater(page)
   await goToHeader(page)
   const restoreNetwork = await loseNetwork(page, 'bill/purchase/save')
@@ -180,6 +181,11 @@ test('the next supplier\'s purchase is kept where its fees are settled, though t
   }
   await tap(page, '竹影茶业')
   await top(page).getByText('确定', { exact: true }).last().tap()
+  await expect(top(page).getByText('（C01）')).toBeVisible()
+}
+
+test('the next supplier\'s purchase is kept where its fees are settled', async ({ page }) => {
+  await goOnToNextSupplier(page)
   await top(page).getByText('（C01）').tap()
   await top(page).locator('.goods-row').getByRole('textbox').first().tap()
   await keyIn(page, '4')
@@ -189,6 +195,15 @@ test('the next supplier\'s purchase is kept where its fees are settled, though t
   await tap(page, '继续录入')
   await arrive(page, '采购单信息')
   await arrive(page, '竹影茶业')
+})
+
+test('a purchase keeps its goods, whatever supplier is chosen next', async ({ page }) => {
+  await goOnToNextSupplier(page)
+  await restart(page, NEW_PURCHASE)
+  await tap(page, '继续')
+  await arrive(page, '采购单修改')
+  await arrive(page, '湘江饮品有限公司')
+  await expect(top(page).locator('.goods-list-item')).toHaveCount(1)
 })
 
 test('what was entered by hand outlives a restart and a look into an order', async ({ page }) => {

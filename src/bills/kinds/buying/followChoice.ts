@@ -1,4 +1,5 @@
 import type { HandedOn } from '@/composables/selector/useSelector'
+import { doubts } from '@/store/doubts'
 import { openDraft } from '@/store/drafts'
 
 /** Goods and prices were chosen for the supplier that the bill in progress had before. */
@@ -7,5 +8,6 @@ export const followChoice: HandedOn = (_, isOther, { goodsStorageKey }) => {
   if (!draft)
     return
   draft.bill.billDetail = []
+  doubts.turnFrom(draft.bill.id)
   draft.write()
 }

@@ -16,6 +16,7 @@ import { askUser } from '@/common/utils/plugin'
 import { bringIntoView } from '@/composables/bringIntoView'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { onLoad } from '@/platform/page-load'
+import { doubts } from '@/store/doubts'
 import { closeDraft, draftOf } from '@/store/drafts'
 import { useActions } from '../../actions/useActions'
 import { ACTIONS } from '../../core/actions'
@@ -136,7 +137,12 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
       (editor.kept?.keep ?? keep)(toRaw(bill.value))
   }, { deep: true })
 
-  const close = () => type.draftKey && bill.value && closeDraft(type.draftKey, bill.value.id)
+  function close() {
+    const id = bill.value?.id ?? ''
+    // Another party's bill may have been begun under the id of one that had arrived.
+    if (type.draftKey && (mode.value !== 'edit' || !doubts.isTurnedFrom(id)))
+      closeDraft(type.draftKey, id)
+  }
 
   /** A new bill that had arrived without an answer, as it is on the phone. */
   const onPhone = (id: string) => editor.kept ? editor.kept.find(id) : type.draftKey && draftOf<B>(type.draftKey, id)?.bill as B | undefined
@@ -206,7 +212,9 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
       return
     show(editor.begin(found, mode.value, address), false)
     const typed = mode.value === 'edit' && onPhone(found.id)
-    if (typed) {
+    if (typed)
+      doubts.turnFrom(found.id, type.partyOf(typed) !== type.partyOf(found))
+    if (typed && !doubts.isTurnedFrom(found.id)) {
       isKept = true
       take(withTyped(toRaw(bill.value!), toRaw(typed), type.body))
     }
