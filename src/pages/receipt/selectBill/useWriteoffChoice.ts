@@ -17,8 +17,11 @@ import { goBack, redirectTo } from '@/common/utils/navigation'
 import { showModal } from '@/common/utils/plugin'
 import { BUSINESS_DATE } from '@/components/public/pub-picker-type/selection'
 import { useListPage } from '@/composables/useListPage'
+import { useMask } from '@/composables/useMask'
 import { wholeList } from '@/composables/usePagedList'
 import { useWayOut } from '@/composables/useWayOut'
+import { doubts } from '@/store/doubts'
+import { useLeftReceipt } from '../useLeftReceipt'
 
 interface Filter extends Pick<WriteoffFilter, 'isChooseOther' | 'isNotViewBalanceZero'> {
   keywords: string
@@ -38,7 +41,9 @@ function writeoffQuestion({ date, ...filter }: Filter): WriteoffFilter {
 
 /** The open bills of a receipt's party, of which the user ticks those that it pays. */
 export function useWriteoffChoice() {
-  const { leave, giveUp } = useWayOut()
+  const way = useWayOut()
+  const { leave, giveUp } = way
+  const askAboutLeft = useLeftReceipt({ way, ...useMask() })
   const receipt = shallowRef<ReceiptForm>({})
   let opener: Opener = {}
   /** The filter that hides no open bill, and the one that was asked for last. */
@@ -62,13 +67,16 @@ export function useWriteoffChoice() {
   const rows = computed(() => toRaw(list.rows.value))
   const choice = useBillChoice(() => rows.value, rowKey)
 
-  function opens({ params }: Address): boolean {
+  async function opens({ params }: Address): Promise<boolean> {
     opener = readJson<Opener>(params) ?? {}
     if (opener.goVisit)
       // Who hasn't signed in has no record of his visit yet.
       enterAt(`visit${opener.dataSourceId || opener.customerId}`)
     else if (opener.goSelectType)
       handleCustomer()
+    // One that has arrived without an answer must not become the next.
+    if (opener.goVisit && doubts.wasSent(getFormModelStorage().id ?? '') && !await askAboutLeft())
+      return false
     receipt.value = getFormModelStorage()
     getWriteoffs().forEach(choice.put)
     list.change({ isChooseOther: receipt.value.isChooseOther ?? false })

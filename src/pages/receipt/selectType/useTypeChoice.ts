@@ -1,19 +1,13 @@
-import type { Receipt } from '@/api/moneyModel'
 import type { ReceiptForm } from '@/bills/kinds/money/receipt/inProgress'
 import { onShow } from '@dcloudio/uni-app'
 import { compact } from 'es-toolkit'
 import { computed, proxyRefs, shallowRef } from 'vue'
 import { ACTIONS } from '@/bills/core/actions'
-import { askToGoOn, isOpen, leftQuestion } from '@/bills/core/leftWork'
 import { getPageOperPerm, GRANT_KEYS } from '@/bills/core/permissions'
-import { readsLike } from '@/bills/core/typed'
-import { anew, restFor } from '@/bills/kinds/money/anew'
 import {
   changesType,
-  clearStorageAll,
   enterAt,
   getFormModelStorage,
-  isWorthKeeping,
   partySelectorUrl,
   replaceForm,
   setDestination,
@@ -23,10 +17,10 @@ import { createReceipt, RECEIPT_PAGES } from '@/bills/kinds/money/receipt/start'
 import { isOfType, RECEIPT_TYPE, writesOff } from '@/bills/kinds/money/receipt/types'
 import { useMoneySteps } from '@/bills/kinds/money/useMoneySteps'
 import { getDictsByCode } from '@/common/utils/auth'
-import { redirectTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { onLoad } from '@/platform/page-load'
-import { receipts, withAmounts, withOpenSummary } from '../receipt'
+import { receipts, withOpenSummary } from '../receipt'
+import { useLeftReceipt } from '../useLeftReceipt'
 
 const PICTURES = ['customer', 'supplier', 'margin', 'borrow', 'other_receivable', 'other_income', 'invest_capital']
 
@@ -40,7 +34,9 @@ function pageAfter(form: ReceiptForm): string {
 
 /** The first step of a new receipt, and the place where a saved one gets another type. */
 export function useTypeChoice() {
-  const { way, attempt, isBusy, open, drafts, setDrafts, park, callIn } = useMoneySteps(receipts)
+  const steps = useMoneySteps(receipts)
+  const { way, attempt, isBusy, open, drafts, setDrafts, park, callIn } = steps
+  const askAboutLeft = useLeftReceipt(steps)
   let isEdit = false
 
   /** It is stored with the first type that is tapped. */
@@ -53,38 +49,15 @@ export function useTypeChoice() {
     created.value = await attempt(() => createReceipt())
   }
 
-  /** The server has the receipt: its editor goes on with that, and with what was typed since. What can't come onto it any more begins a new one here. */
-  async function goOnWith(arrived: Receipt, left: Receipt) {
-    const rest = restFor(receipts, arrived, left)
-    const next = rest && await attempt(() => anew(receipts, rest))
-    if (next) {
-      replaceForm(next)
-      stored.value = getFormModelStorage()
-    }
-    if (rest)
-      return
-    const { edit, info } = receipts.routes
-    if (!isOpen(arrived))
-      clearStorageAll()
-    way.leave(() => redirectTo(isOpen(arrived) ? `/${edit}?type=edit&id=${arrived.id}` : `/${info}?id=${arrived.id}&strictMode=false`))
-  }
-
   onLoad(async ({ type }) => {
     isEdit = type === 'edit'
     if (isEdit)
       return
     enterAt('')
-    const left = getFormModelStorage() as Receipt
-    const answer = isWorthKeeping(left) && await askToGoOn<Receipt>(leftQuestion(receipts.cat), {
-      id: left.id,
-      read: id => receipts.api.getByid({ id }),
-      rest: stored => restFor(receipts, stored, left)?.words ?? '',
-      isAsTyped: stored => readsLike(stored, receipts.body(withAmounts(left))),
-    }, true)
-    if (answer && answer.goesOn)
-      return answer.stored && goOnWith(answer.stored, left)
-    clearStorageAll()
-    stored.value = {}
+    const goesOn = await askAboutLeft()
+    stored.value = getFormModelStorage()
+    if (!goesOn || stored.value.id)
+      return
     await create()
     if (may.value.btc_detail && !way.isClosed())
       drafts.value?.open()
