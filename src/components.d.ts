@@ -87,5 +87,17 @@ declare module 'vue' {
     PubTree: typeof import('./components/public/pub-tree/pub-tree.vue')['default']
     PubUploadImage: typeof import('./components/public/pub-upload-image/pub-upload-image.vue')['default']
     RoundDotIcon: typeof import('./components/public/round-dot-icon/round-dot-icon.vue')['default']
+    UniDataCheckbox: typeof import('@dcloudio/uni-ui/lib/uni-data-checkbox/uni-data-checkbox.vue')['default']
+    UniDataPicker: typeof import('@dcloudio/uni-ui/lib/uni-data-picker/uni-data-picker.vue')['default']
+    UniDatetimePicker: typeof import('@dcloudio/uni-ui/lib/uni-datetime-picker/uni-datetime-picker.vue')['default']
+    UniEasyinput: typeof import('@dcloudio/uni-ui/lib/uni-easyinput/uni-easyinput.vue')['default']
+    UniEcharts: typeof import('uni-echarts')['default']
+    UniForms: typeof import('@dcloudio/uni-ui/lib/uni-forms/uni-forms.vue')['default']
+    UniFormsItem: typeof import('@dcloudio/uni-ui/lib/uni-forms-item/uni-forms-item.vue')['default']
+    UniIcons: typeof import('@dcloudio/uni-ui/lib/uni-icons/uni-icons.vue')['default']
+    UniLoadMore: typeof import('@dcloudio/uni-ui/lib/uni-load-more/uni-load-more.vue')['default']
+    UniNavBar: typeof import('@dcloudio/uni-ui/lib/uni-nav-bar/uni-nav-bar.vue')['default']
+    UniSwipeAction: typeof import('@dcloudio/uni-ui/lib/uni-swipe-action/uni-swipe-action.vue')['default']
+    UniSwipeActionItem: typeof import('@dcloudio/uni-ui/lib/uni-swipe-action-item/uni-swipe-action-item.vue')['default']
   }
 }

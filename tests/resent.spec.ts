@@ -241,7 +241,7 @@ test('who looks whether his advance has arrived finds it as it was, and the next
   await sendInVain(page, 'advance/receipts/save', '保存')
   await chooseCustomer(page, '红星批发部')
   await text(page, '确定').tap()
-  await expect(text(page, '红星批发部')).toBeVisible()
+  await expect(row(page, '客户')).toContainText('红星批发部')
   await openPage(page, 'pages/collection/list/list')
   await restart(page, `pages/collection/edit/edit?id=${(await sent).postDataJSON().id}&type=edit&originUrl=pages/collection/list/list`)
   await expect(text(page, '蓉园酒家')).toBeVisible()
