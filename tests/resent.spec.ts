@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { BillCat } from '../src/common/config/bills'
+import { idOf } from '../backend/kit/make'
 import { CATS } from '../src/common/config/bills'
 import { expect, logIn, loseNetwork, openPage, pressBack, restart, settled, test, text, top } from './support/app'
 import { searchList } from './support/lists'
@@ -210,6 +211,27 @@ test('a receipt in effect without an answer can\'t be saved from another page, a
   await expect(text(page, '您上次提交的收款单已生效。')).toBeVisible()
   await text(page, '查看单据').tap()
   await isStored(page, '已生效', '￥68')
+})
+
+test('the next receipt on a visit leaves one alone that has arrived without an answer', async ({ page }) => {
+  const shop = `pages/visit/customer/detail?id=${idOf('customer', '东桥食品批发', '红星批发部')}`
+  const idOfNext = async () => (await page.waitForRequest('**/bill/receipt/save?*')).postDataJSON().id
+  await logIn(page)
+  await restart(page, shop)
+  await text(page, '收款').tap()
+  await payBill(page, '432.6')
+  const first = idOfNext()
+  await sendInVain(page, 'bill/receipt/save', '保存')
+
+  await restart(page, shop)
+  await text(page, '收款').tap()
+  await expect(text(page, '您上次提交的单据已保存，是否继续编辑？')).toBeVisible()
+  await text(page, '新建').tap()
+  await payBill(page, '1356.32')
+  const next = idOfNext()
+  await tapFoot(page, '保存')
+  expect(await next).not.toBe(await first)
+  await isStored(page, '已保存', '收客户欠款1356.32')
 })
 
 test('another customer\'s advance is a new one', async ({ page }) => {
