@@ -45,11 +45,14 @@ async function testBuilds() {
     () => step('build:h5', { env: { VITE_ENV: 'dev' } }),
     () => step('build:test-app'),
   )
-  if (built.every(Boolean))
-    await step('test:browser', { isWatched: true })
+  // The web build writes the list of components anew, which the types are read from.
+  await sideBySide(
+    () => step('types'),
+    async () => built.every(Boolean) && step('test:browser', { isWatched: true }),
+  )
 }
 
-await sideBySide(() => step('lint'), () => step('types'), () => step('test:unit'), testBuilds)
+await sideBySide(() => step('lint'), () => step('test:unit'), testBuilds)
 
 if (failed.length) {
   console.error(`Failed: ${failed.join(', ')}`)

@@ -38,14 +38,14 @@ it.each<[string, Partial<Bill>, boolean]>([
   ['one with the goods of an order', { dataSourceType: 31 }, true],
   ['an empty one from an order', { dataSourceType: 31, billDetail: [] }, false],
   ['a saved one', { billState: 0 }, false],
-])('offers a bill that was left in the middle again: %s', async (_, more, isOffered) => {
-  storage.set(sale.names.keys.add, { ...left, ...more })
+])('offers a bill that was left in the middle again: %s', async (id, more, isOffered) => {
+  storage.set(sale.names.keys.add, { ...left, ...more, id })
   const starting = start()
   const question = takeModal()
   expect(Boolean(question)).toBe(isOffered)
   question?.success?.({ confirm: true, cancel: false })
   await starting
-  expect(inProgress()).toBe(isOffered ? 'left' : 'new')
+  expect(inProgress()).toBe(isOffered ? id : 'new')
   expect(device.requests).toHaveLength(isOffered ? 0 : 1)
 })
 
