@@ -162,6 +162,8 @@ test('a return reason that is missing is added on the spot', async ({ page }) =>
     await expect(dialog.locator('.objection')).toHaveText(objection)
   }
   await dialog.locator('input').fill(reason)
+  // The field tells of its letters a moment later. No thumb is as quick as a test.
+  await expect(dialog.locator('.objection')).toHaveText('')
   await dialog.getByText('确定').tap()
   await expect(row).toHaveText(reason)
   await expect(page.locator('.pub-popup--open')).toHaveCount(0)

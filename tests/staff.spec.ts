@@ -41,7 +41,8 @@ test('an operator is added, with an employee made on the way and a code that is 
 
   await expect(text(page, '操作员详情')).toBeVisible()
   await expect(row(top(page), '所属角色')).toHaveText(/^\s*所属角色\s*销售\s*$/)
-  expect(await traces()).not.toContain(code)
+  // By itself: within the many long ids its six digits can come by chance.
+  expect(await traces()).not.toMatch(new RegExp(`(?<!\\d)${code}(?!\\d)`))
   await top(page).getByRole('button', { name: '返回' }).tap()
   await expect(text(page, '操作员列表')).toBeVisible()
   await search(page, '13900001111')
