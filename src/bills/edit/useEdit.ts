@@ -119,8 +119,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   function isUnsaved() {
     if (kept || saved.isEnding())
       return false
-    // A copy that was to be saved is work, too, even if nothing was changed on it.
-    return hasWaitingGoods(trade, bill.value.id) || ((isEdited() || writing.isUnheard()) && writing.isMissing())
+    return hasWaitingGoods(trade, bill.value.id) || (isEdited() && writing.isMissing())
   }
 
   const back = way.backFrom(isUnsaved, leavePage, writing.isWriting)
