@@ -101,6 +101,9 @@ export function billApi(cat: BillCat, { acts = cat, stock = cat }: Borrowed = {}
   const post = <Answer>({ baseUrl }: BillCat, path: string, data?: object) => request<Answer>({ url: `${baseUrl}/${path}`, method: 'POST', data })
 
   return {
+    /** Where the questions about stock and batches begin. */
+    stockUrl: stock.baseUrl,
+
     create: () => create(cat),
     getList: (query: PageQuery<SaleBillFilter>) => post<SaleBillPage>(cat, 'list/page', query),
     detailByid: (query: BillQuery) => detailByid(query, cat),

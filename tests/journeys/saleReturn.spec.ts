@@ -65,6 +65,13 @@ test('dated goods come back by hand, and are paid out in cash', async ({ page })
     billPayment: [{ paymentType: 0, paymentAmount: Number(due.slice(1)) }],
   })
   await expect(top(page).locator('.pub-collapse-card').filter({ hasText: '退货合计' })).toContainText(due)
+
+  await top(page).locator('.goods-list-item').tap()
+  // The sale's: returns have no such address.
+  const asked = page.waitForRequest('**/bill/sale/query/batch/byid*')
+  await tap(page, '批次')
+  await asked
+  await expect(top(page).locator('.batch')).toContainText('7')
 })
 
 test('a whole sale is taken back, once though the answer got lost, and leaves no draft behind', async ({ page }) => {

@@ -57,7 +57,7 @@ function body(order: Bill): Bill {
 export const saleOrder: SellingTrade = {
   cat: CATS.SALE_ORDER,
   names,
-  api: billApi(CATS.SALE_ORDER),
+  api: billApi(CATS.SALE_ORDER, { stock: CATS.SALE }),
   party: customers,
   lines: orderedLines,
   amounts: saleAmounts,
