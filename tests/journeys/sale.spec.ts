@@ -134,9 +134,11 @@ test('a save that was warned about is repeated as it was', async ({ page }) => {
   expect(sent[1].body).toBe(sent[0].body)
 })
 
-test('a bill that was parked on the server is taken up again', async ({ page }) => {
+test('a bill that was parked on the server is taken up again, and its delivery person with it', async ({ page }) => {
   await logIn(page)
   await prepareBill(page)
+  await top(page).getByText('请选择配送人').tap()
+  await top(page).getByText('周强', { exact: true }).tap()
   await top(page).getByRole('button', { name: '更多' }).tap()
   await top(page).getByText('暂存', { exact: true }).tap()
   await expect(page.getByText('暂存成功')).toBeVisible()
@@ -152,6 +154,10 @@ test('a bill that was parked on the server is taken up again', async ({ page }) 
   await expect(top(page).locator('.cart-bar .count')).toHaveText('1')
   await goToHeader(page)
   await expect(top(page).locator('.due')).toHaveText(parked!.trim())
+  const sent = page.waitForRequest('**/bill/sale/save*')
+  await save(page)
+  const { id, shippers } = (await sent).postDataJSON()
+  expect(shippers).toMatchObject([{ billId: id, shipperName: '周强' }])
 })
 
 test('goods that come back need a reason', async ({ page }) => {
