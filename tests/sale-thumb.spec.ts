@@ -73,3 +73,13 @@ test('a bill goes on when the answer to an action is lost, and can be left under
   await page.clock.resume()
   await expect(top(page).getByText('常用功能', { exact: true })).toBeVisible()
 })
+
+test('a swipe on a chosen line leads to the record of its goods', async ({ page }) => {
+  await chooseGoods(page)
+  const line = top(page).locator('.uni-swipe').first()
+  const name = (await line.locator('.name').textContent())!.trim()
+  await swipeLeft(page, line)
+  await line.getByText('详情').tap()
+  await expect(page).toHaveURL(/good\/detail/)
+  await expect(top(page).getByText(name).first()).toBeVisible()
+})
