@@ -3,11 +3,13 @@ import type { Line } from '@/api/bill'
 import { pick } from 'es-toolkit'
 import { CALC_TRIGGER, calcLine } from '../lines/calculation'
 import { applyType, needsReason } from '../lines/rules'
+import { inWarehouse } from './warehouse'
 
 /** For whom and from where the goods of a bill go. */
 export interface Destination {
   billId: string
   partyId: string
+  /** Without it each line stays in its own. */
   warehouseId?: string
 }
 
@@ -17,6 +19,7 @@ const KEPT: (keyof Line)[] = [
   'quantity',
   'unitAssist',
   'parentId',
+  'warehouseId',
   'remarks',
   'manufactureDate',
   'manufactureDateRemarks',
@@ -34,10 +37,10 @@ const KEPT: (keyof Line)[] = [
  * The server completes lines without knowing what was chosen on the phone: that is taken over here.
  */
 export async function repriceLines(lines: Line[], { billId, partyId, warehouseId }: Destination, { cat, api, lines: rules }: Trade): Promise<Line[]> {
-  const own = lines.filter(line => !line.associatedFlag)
+  const own = lines.filter(line => !line.associatedFlag).map(line => warehouseId ? inWarehouse(line, warehouseId, rules) : line)
   if (!own.length)
     return []
-  const goodsInfo = own.map(line => ({ ...pick(line, ['id', 'goodsId', 'unitQuantity', 'unitType', 'isGift']), warehouseId }))
+  const goodsInfo = own.map(line => pick(line, ['id', 'goodsId', 'warehouseId', 'unitQuantity', 'unitType', 'isGift']))
   const priced = await api.getGoodsComplete({ billCatId: cat.id, billId, comegoId: partyId, goodsInfo }) ?? []
   const types = await rules.types.list()
   for (const line of priced) {

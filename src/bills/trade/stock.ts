@@ -35,8 +35,5 @@ export async function refreshStockCostBatch(lines: Line[], { api, lines: rules }
     const batch = batches?.find(own)
     if (batch)
       line.isExceptionBatch = batch.isExceptionBatch
-    // What goes out is taken from the batches that are there when it goes.
-    if (line.isEnableExpiration && !rules.comesIn(line))
-      Object.assign(line, { manufactureDate: '', billManufactureDate: [] })
   }
 }

@@ -1,12 +1,19 @@
+import type { LineRules } from '../lines/rules'
 import type { Trade } from './types'
-import type { Bill } from '@/api/bill'
+import type { Bill, Line } from '@/api/bill'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { refreshStockCostBatch } from './stock'
+
+/** The line as it is there. What goes out is taken from the batches that lie there when it goes. */
+export function inWarehouse(line: Line, warehouseId: string, { comesIn }: Pick<LineRules, 'comesIn'>): Line {
+  const losesBatches = line.isEnableExpiration && line.warehouseId !== warehouseId && !comesIn(line)
+  return { ...line, warehouseId, ...losesBatches && { manufactureDate: '', billManufactureDate: [] } }
+}
 
 /** Header and lines move together once stock, costs and batches over there are known, or not at all. */
 export async function moveToWarehouse(bill: Bill, { id, name }: SelectorOption, trade: Trade): Promise<void> {
   const warehouseId = String(id)
-  const billDetail = bill.billDetail.map(line => ({ ...line, warehouseId }))
+  const billDetail = bill.billDetail.map(line => inWarehouse(line, warehouseId, trade.lines))
   await refreshStockCostBatch(billDetail, trade)
   Object.assign(bill, { warehouseId, warehouseName: name, billDetail })
 }

@@ -50,7 +50,7 @@ it.each([
 })
 
 it('another supplier and warehouse keep what was entered, but for rebates and the batches that go out', async () => {
-  const dated = { warehouseId: 'old', manufactureDate: '2024-05-01' }
+  const dated = { warehouseId: 'old', isEnableExpiration: true, manufactureDate: '2024-05-01' }
   const billDetail = [
     line({ ...dated, remarks: '轻放', recordType: 2, rebateAmount: 3, belongToMonth: '2024-05' }),
     line({ ...dated, id: 'gift', recordType: 1, isGift: true, parentId: 'a' }),

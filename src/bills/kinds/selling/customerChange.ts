@@ -12,7 +12,7 @@ import { repriceSold } from './reprice'
 export function customerChange(trade: Trade<Customer>, promptContent = CUSTOMER_PROMPT, reprice = repriceSold): PartyChange<Customer> {
   async function moveTo(bill: Bill, customer: Customer): Promise<Bill> {
     const { salesmanId = '', salesmanName = '', salesmanDeptId = '', salesmanDeptName = '' } = customer
-    const destination = { billId: bill.id, partyId: customer.id, warehouseId: bill.warehouseId }
+    const destination = { billId: bill.id, partyId: customer.id }
     const moved: Bill = {
       ...bill,
       ...omit(headerOf(customer), ['expectedDeliveryDate', 'deliveryMethod', 'deliveryMethodName']),

@@ -1,7 +1,10 @@
-import type { Line, WantedLine } from '@/api/bill'
+import type { Bill, Line, WantedLine } from '@/api/bill'
+import type { Customer } from '@/api/customer'
 import { beforeEach, expect, it } from 'vitest'
 import { accepted, device } from '../../../../tests/support/uni'
+import { saleChoice } from '../sale/choice'
 import { sale } from '../sale/trade'
+import { customerChange } from './customerChange'
 import { repriceSold } from './reprice'
 
 const goodsDetail = { baseInfo: {}, unitList: [{ unitType: 0 as const, unitName: '瓶', convertRelation: 1 }, { unitType: 1 as const, unitName: '箱', convertRelation: 12 }] }
@@ -65,4 +68,22 @@ it('changes prices, and nothing that the user has entered', async () => {
     { id: '2', quantity: 24, parentId: '1', saleSpecialName: '兑奖', saleAmount: 0 },
     { id: '4', associatedFlag: true, autoUnitPrice: 5 },
   ])
+})
+
+const BATCHES = { manufactureDate: '2024-01-01', billManufactureDate: [{ manufactureDate: '2024-01-01', quantity: 24 }] }
+const NO_BATCHES = { manufactureDate: '', billManufactureDate: [] }
+const other = { id: 'new customer', name: '阳光超市' } as Customer
+
+it.each<[string, (bill: Bill) => Promise<Partial<Bill> | undefined>, object[]]>([
+  ['a saved bill stays in its own warehouse', bill => customerChange(sale).moveTo(bill, other), [{ warehouseId: 'depot', ...BATCHES }, { warehouseId: 'car', ...BATCHES }]],
+  [
+    'a new bill goes to the one that is chosen with him, without batches that lie elsewhere',
+    bill => saleChoice.moveTo(bill, other, { id: 'car', name: '车仓' }),
+    [{ warehouseId: 'car', ...NO_BATCHES }, { warehouseId: 'car', ...BATCHES }],
+  ],
+])('for another customer, each line of %s', async (_, moveTo, expected) => {
+  const dated = { ...prize, ...BATCHES, isEnableExpiration: true, parentId: '' }
+  const billDetail = [{ ...dated, warehouseId: 'depot' }, { ...dated, id: '5', warehouseId: 'car' }]
+  const moved = await moveTo({ id: 'bill', warehouseId: 'depot', billDetail } as Bill)
+  expect(moved!.billDetail!.slice(0, 2)).toMatchObject(expected)
 })

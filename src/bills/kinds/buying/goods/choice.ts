@@ -27,11 +27,8 @@ function searchOf({ cat }: BuyingTrade): Choosing['search'] {
   })
 }
 
-/** A rebate is owed by one supplier, and a batch that goes out lies in one warehouse. */
-function movable(line: Line, warehouseId: string, { lines: rules }: BuyingTrade): Line {
-  const losesBatches = line.warehouseId !== warehouseId && !rules.comesIn(line)
-  return { ...line, ...isRebate(line) && NORMAL_LINE, ...losesBatches && { manufactureDate: '', billManufactureDate: [] } }
-}
+/** A rebate is owed by one supplier. */
+const withoutRebate = (line: Line): Line => isRebate(line) ? { ...line, ...NORMAL_LINE } : line
 
 /** A special order limits its bills to some brands. */
 async function brandsOf(bill: Bill) {
@@ -61,10 +58,9 @@ export function choiceOf(trade: BuyingTrade, { voice, negative }: Ways): Choosin
     allows: bill => ({ negative: negative(bill), types: !buyingOriginOf(bill).isSpecialOrder, flavours: !buyingOriginOf(bill).isOrder }),
 
     async moveTo({ id: billId, billDetail }, supplier, warehouse) {
-      const lines = billDetail.map(line => movable(line, warehouse.id, trade))
       return {
         ...trade.party.fields(supplier),
-        billDetail: await repriceLines(lines, { billId, partyId: supplier.id, warehouseId: warehouse.id }, trade),
+        billDetail: await repriceLines(billDetail.map(withoutRebate), { billId, partyId: supplier.id, warehouseId: warehouse.id }, trade),
       }
     },
   }
