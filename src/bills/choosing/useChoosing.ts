@@ -53,7 +53,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
   const layout = computed(() => ({ multiUnit: setup.value.multiUnit, gift: setup.value.gift && Boolean(rules.types.gift) }))
 
   let isPreset = false
-  const { party, warehouse, place, state, prepare, changeWarehouse } = useParties(trade, choosing, {
+  const { party, warehouse, place, state, prepare, changeWarehouse, followWarehouse } = useParties(trade, choosing, {
     bill: () => draft.value?.bill,
     isSettled: () => isEdit.value || isPreset,
     change,
@@ -143,6 +143,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
   })
 
   onShow(() => {
+    followWarehouse()
     const fresh = getGoodsSetup(choosing.settings.key, choosing.settings.fixed)
     if (isEqual(fresh, setup.value))
       return

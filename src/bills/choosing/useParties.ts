@@ -77,16 +77,24 @@ export function useParties<P extends PartyRecord>(trade: Trade<P>, choosing: Pic
     }
   }
 
+  /** The goods on offer are those of the bill's warehouse, also when another one was chosen on the last page. */
+  function followWarehouse() {
+    const { id } = warehouse.value
+    if (state.value !== 'ready' || id === place.value.warehouseId)
+      return
+    place.value = { ...place.value, warehouseId: id }
+    options.moved()
+  }
+
   async function changeWarehouse(store?: Named) {
     if (!store || store.id === bill().warehouseId)
       return
     await options.attempt(async () => {
       await takeFrom(store)
-      place.value = { ...place.value, warehouseId: store.id }
       storage.set(keys.warehouse, [store])
-      options.moved()
+      followWarehouse()
     })
   }
 
-  return { party, warehouse, place, state, prepare, changeWarehouse }
+  return { party, warehouse, place, state, prepare, changeWarehouse, followWarehouse }
 }

@@ -25,10 +25,10 @@ const line: GoodsLine = {
   returnReason: '临期',
 }
 
-it('sends all lines into its own warehouse, and takes fees and odd amount off every line', () => {
+it('sends each line into its own warehouse, and takes fees and odd amount off all of them', () => {
   const billDetail = [line, { ...line, id: '2', warehouseId: 'shop', saleAmount: -20 }]
   const bill = { warehouseId: 'depot', billDetail, billAssist: [{ assistType: 3, costAmount: 10 }], eraseOddAmount: '0.5' } as Bill
-  expect(saleReturn.body(bill)).toMatchObject({ receivableAmount: 69.5, billDetail: [{ warehouseId: 'depot' }, { warehouseId: 'depot' }] })
+  expect(saleReturn.body(bill)).toMatchObject({ receivableAmount: 69.5, billDetail: [{ warehouseId: 'car' }, { warehouseId: 'shop' }] })
 })
 
 it('keeps the entered dates in another warehouse', async () => {

@@ -43,10 +43,5 @@ export const saleReturn: SellingTrade = {
     look: { ...soldLines.look, count: RETURNED, marks: line => soldMarks(line, '调入') },
   },
   amounts: returnAmounts,
-
-  // Goods that were sold out of several warehouses all come back into one.
-  body(bill) {
-    const billDetail = bill.billDetail.map(line => ({ ...line, warehouseId: bill.warehouseId || line.warehouseId }))
-    return saleBody({ ...bill, billDetail }, returnAmounts(bill).due)
-  },
+  body: bill => saleBody(bill, returnAmounts(bill).due),
 }

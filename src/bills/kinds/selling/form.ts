@@ -1,10 +1,15 @@
 import type { Form } from '../../form/useForm'
 import type { Trade } from '../../trade/types'
+import type { SellingTrade } from './trade'
 import type { Bill } from '@/api/bill'
 import type { Customer } from '@/api/customer'
+import { quietly } from '@/common/utils/request'
+import { useForm } from '../../form/useForm'
 import { headerChecks } from '../../form/usual'
 import { isBlank } from '../../settlement/rules/amounts'
 import { debtOf } from '../../settlement/rules/debt'
+import { refreshStockCostBatch } from '../../trade/stock'
+import { inWarehouse } from '../../trade/warehouse'
 import { PAYMENT_TYPE } from './constants'
 
 /** What was agreed with the customer stands for all that is still empty. Code 0 is a method of delivery too. */
@@ -20,10 +25,26 @@ export function fillAgreed(bill: Bill, customer: Customer): void {
   }
 }
 
-/** What the last pages of new bills for customers have in common. */
-export function sellingForm(trade: Trade<Customer>): Pick<Form<Customer>, 'opened' | 'checks' | 'complete'> {
+/** The last page of a new bill for a customer. All goods move through the warehouse in its header, also those that an order has in another. */
+export function useSellingForm(trade: SellingTrade, form: Form<Customer>) {
+  const page = useForm(trade, { opened: fillAgreed, ...form })
+  if (!page)
+    return undefined
+  const { bill } = page
+  const { warehouseId } = bill
+  if (!warehouseId) {
+    page.change({ warehouseName: '' })
+  }
+  else if (bill.billDetail.some(line => line.warehouseId !== warehouseId)) {
+    page.setLines(bill.billDetail.map(line => inWarehouse(line, warehouseId, trade.lines)))
+    quietly(() => refreshStockCostBatch(bill.billDetail, trade)).catch(failure => console.warn('stock', failure))
+  }
+  return page
+}
+
+/** What those of bills that are paid have in common. */
+export function paidForm(trade: Trade<Customer>): Pick<Form<Customer>, 'checks' | 'complete'> {
   return {
-    opened: fillAgreed,
     checks: {
       deliveryMethod: ({ deliveryMethod }) => isBlank(deliveryMethod) ? '请选择送货方式' : '',
       ...headerChecks(trade, { handler: '业务员', due: '应收金额' }),

@@ -1,0 +1,115 @@
+import type { Page } from '@playwright/test'
+import type { Bill } from '../src/api/bill'
+import { expect, logIn, openPage, pressBack, settled, test, text, top } from './support/app'
+import { chooseOrder } from './support/order'
+import { keyIn, tapFoot } from './support/sale'
+
+/** Where else than in the first warehouse there is plenty of all goods. */
+const OTHER = '城东仓'
+
+const row = (page: Page, label: string) => top(page).locator('.form-row').filter({ hasText: label }).first()
+
+function beginAt(address: string) {
+  return async (page: Page) => {
+    await openPage(page, address)
+    await text(page, '阳光超市').tap()
+    await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+    await keyIn(page, '2')
+    await tapFoot(page, '选好了')
+  }
+}
+
+/** The flavours come from a page of their own, which is told the warehouse. */
+async function addFlavours(page: Page) {
+  await top(page).getByRole('button', { name: '选择口味' }).first().tap()
+  await top(page).getByRole('checkbox', { name: '苹果味' }).tap()
+  await top(page).locator('.amount-field').first().getByRole('textbox').tap()
+  await keyIn(page, '1')
+  await text(page, '均分').tap()
+  await tapFoot(page, '加入已选商品')
+  await tapFoot(page, '选好了')
+}
+
+async function takeOrdered(page: Page, place: number) {
+  await top(page).locator('.offer-row').nth(place).getByRole('checkbox').tap()
+  await tapFoot(page, '确定')
+}
+
+const NEW_BILLS = [
+  { what: 'a sale', begin: beginAt('pages/sale/list/list?add=true'), add: addFlavours },
+  {
+    what: 'a return',
+    begin: beginAt('pages/sale/list/list?add=true&billCatId=6'),
+    add: addFlavours,
+    async complete(page: Page) {
+      await text(page, '批量选择退货原因').tap()
+      await text(page, '临期').tap()
+      await tapFoot(page, '确定')
+      await tapFoot(page, '去下单')
+    },
+  },
+  {
+    what: 'an order',
+    begin: beginAt('pages/saleOrder/list/list?add=true'),
+    add: addFlavours,
+    async complete(page: Page) {
+      await row(page, '预售主题').tap()
+      await text(page, '年货节').tap()
+    },
+  },
+  {
+    what: 'a sale against an order',
+    async begin(page: Page) {
+      await openPage(page, 'pages/sale/list/list?add=true')
+      await chooseOrder(page, '活动价、赠品和锁库')
+      await takeOrdered(page, 0)
+    },
+    add: (page: Page) => takeOrdered(page, 1),
+  },
+]
+
+for (const { what, begin, add, complete } of NEW_BILLS) {
+  test(`all goods of ${what} leave from the warehouse that was chosen last`, async ({ page }) => {
+    await logIn(page)
+    await begin(page)
+    await tapFoot(page, '去下单')
+    await expect(row(page, '仓库')).toContainText('主仓库')
+    await row(page, '仓库').tap()
+    // The sale's, for orders too.
+    const asked = page.waitForRequest('**/bill/sale/goods/stock/query*')
+    await text(page, OTHER).tap()
+    await asked
+    await expect(row(page, '仓库')).toContainText(OTHER)
+    await settled(page)
+
+    await pressBack(page)
+    await expect(text(page, '已选商品')).toBeVisible()
+    await pressBack(page)
+    await add(page)
+    await tapFoot(page, '去下单')
+    await complete?.(page)
+    const sent = page.waitForRequest(/\/bill\/sale\/(?:\w+\/)?save/)
+    await tapFoot(page, '保存')
+    const { warehouseId, billDetail }: Bill = (await sent).postDataJSON()
+    expect(billDetail.length).toBeGreaterThan(1)
+    expect(billDetail.map(line => line.warehouseId)).toEqual(billDetail.map(() => warehouseId))
+  })
+}
+
+test('the goods page tells the stock of the warehouse that was chosen on the last page', async ({ page }) => {
+  await logIn(page)
+  await beginAt('pages/sale/list/list?add=true')(page)
+  await pressBack(page)
+  const stock = top(page).locator('.goods-row .stock').first()
+  const before = (await stock.textContent())!
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '去下单')
+  await row(page, '仓库').tap()
+  await text(page, OTHER).tap()
+  await expect(row(page, '仓库')).toContainText(OTHER)
+  await pressBack(page)
+  await expect(text(page, '已选商品')).toBeVisible()
+  await pressBack(page)
+  await expect(stock).toContainText('余：')
+  await expect(stock).not.toHaveText(before)
+})
