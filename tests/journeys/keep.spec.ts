@@ -5,7 +5,7 @@ import { backArrow, expect, logIn, openPage, pressBack, restart, settled, tab, t
 import { deliveryOn } from '../support/delivery'
 import { chooseCustomer } from '../support/order'
 import { payCash } from '../support/paying'
-import { fill, row, tap } from '../support/records'
+import { fill, row, tap, typeNumber } from '../support/records'
 import { ALL_SALES, findSale, key, keyIn, tapFoot } from '../support/sale'
 import { beginTransfer } from '../support/stock'
 
@@ -114,6 +114,34 @@ const WORK: Record<string, Work> = {
       await tapFoot(page, '确定')
       await tapFoot(page, '下一步')
       await expect(top(page).locator('.section-card').filter({ hasText: '资金账户' })).toContainText(/总部现金.*60/s)
+    },
+  },
+  'capital that somebody pays in': {
+    address: 'receipt/selectType/selectType',
+    async type(page) {
+      await tap(page, '收投入资本')
+      await payCash(page, '60')
+    },
+    async finds(page) {
+      await tap(page, '收投入资本')
+      await expect(top(page).locator('.section-card').filter({ hasText: '资金账户' })).toContainText(/总部现金.*60/s)
+    },
+  },
+  'capital that nobody has paid in yet': {
+    address: 'receipt/selectType/selectType',
+    async type(page) {
+      await tap(page, '收投入资本')
+      await tapFoot(page, '下一步')
+      await typeNumber(row(top(page), '实收资本'), '500')
+      for (const left of ['结算', '选择收款类型']) {
+        await pressBack(page)
+        await expect(text(page, left)).toBeVisible()
+      }
+    },
+    async finds(page) {
+      await tap(page, '收投入资本')
+      await tapFoot(page, '下一步')
+      await expect(row(top(page), '实收资本').getByRole('textbox')).toHaveText('500')
     },
   },
   'a transfer': {
@@ -226,6 +254,31 @@ test('sales from the desk, a visit, a car and a delivery leave each other alone,
     else
       await expect(top(page).locator('.line-row')).toHaveCount(more + 1)
   }
+})
+
+test('a receipt on a visit stays the visited customer\'s, whoever is looked at for one at the desk', async ({ page }) => {
+  const { address, enter } = fromVisit('收款')
+  const bills = top(page).locator('.open-bill')
+  async function tickFirst() {
+    await bills.first().tap()
+    await tapFoot(page, '确定')
+    await expect(text(page, '已选单据')).toBeVisible()
+  }
+  await open(page, address)
+  await enter!(page)
+  await tickFirst()
+
+  await open(page, 'receipt/selectType/selectType')
+  await tap(page, '收客户欠款')
+  await chooseCustomer(page, '黑石铺超市')
+  await expect(bills.first()).toContainText('黑石铺超市')
+
+  await open(page, address)
+  await enter!(page)
+  await tapFoot(page, '确定')
+  await expect(text(page, '已选单据')).toBeVisible()
+  await expect(bills).toHaveCount(1)
+  await expect(bills).toContainText('好邻居便利店')
 })
 
 /** Bills that get more goods. */

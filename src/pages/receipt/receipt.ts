@@ -6,6 +6,7 @@ import { isOfType, partyOf, RECEIPT_TYPE, writesOff } from '@/bills/kinds/money/
 import { rowKey, writeoffFields } from '@/bills/kinds/money/receipt/writeoffs'
 import { figure } from '@/bills/lines/calculation'
 import { sumOf } from '@/bills/lines/sum'
+import { isBlank } from '@/bills/settlement/rules/amounts'
 import { CATS } from '@/common/config/bills'
 import { escapeHtml } from '@/common/utils/html'
 
@@ -69,12 +70,17 @@ export function automaticSummary({ receiptTypeName = '', receiptAmount }: Partia
   return `${receiptTypeName}${receiptAmount ?? 0}`
 }
 
-/** A summary that nobody has typed names only the type until the amount is final. */
-export function withOpenSummary<R extends Partial<Receipt>>(receipt: R): R {
-  return receipt.summary === automaticSummary(receipt) ? { ...receipt, summary: receipt.receiptTypeName } : receipt
-}
+export const isCapital = (receipt: Pick<Receipt, 'receiptType'>) => isOfType(receipt, RECEIPT_TYPE.CAPITAL)
 
-export const isCapital = (receipt: Receipt) => isOfType(receipt, RECEIPT_TYPE.CAPITAL)
+/** Until the payments are final, a summary that nobody has typed names only the type, and capital that nobody has typed follows them. */
+export function withOpenAmounts<R extends Partial<Receipt>>(receipt: R): R {
+  const { receiptTypeName, summary, receivableAmount, receiptAmount } = receipt
+  return {
+    ...receipt,
+    summary: summary === automaticSummary(receipt) ? receiptTypeName : summary,
+    receivableAmount: isCapital(receipt) && figure(receivableAmount) === figure(receiptAmount) ? undefined : receivableAmount,
+  }
+}
 
 /** What was typed stays. */
 function withSummary(receipt: Receipt): Receipt {
@@ -83,4 +89,4 @@ function withSummary(receipt: Receipt): Receipt {
 }
 
 /** A new receipt once all its amounts are entered. */
-export const withAmounts = (entered: Receipt) => withSummary(isCapital(entered) ? { ...entered, receivableAmount: entered.receiptAmount } : entered)
+export const withAmounts = (entered: Receipt) => withSummary(isCapital(entered) && isBlank(entered.receivableAmount) ? { ...entered, receivableAmount: entered.receiptAmount } : entered)

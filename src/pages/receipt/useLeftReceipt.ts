@@ -29,7 +29,7 @@ export function useLeftReceipt({ way, attempt }: Pick<ReturnType<typeof useMoney
 
   return async (): Promise<boolean> => {
     const left = getFormModelStorage() as Receipt
-    const answer = isWorthKeeping(left) && await askToGoOn<Receipt>(leftQuestion(receipts.cat), {
+    const answer = isWorthKeeping() && await askToGoOn<Receipt>(leftQuestion(receipts.cat), {
       id: left.id,
       read: id => receipts.api.getByid({ id }),
       rest: stored => restFor(receipts, stored, left)?.words ?? '',

@@ -4,7 +4,7 @@ import { pick } from 'es-toolkit'
 import { computed, shallowRef } from 'vue'
 import { getPersonalDetail, savePersonalData } from '@/api/common'
 import { readJson } from '@/common/utils/json'
-import { quietly } from '@/common/utils/request'
+import { ifKnown } from '@/common/utils/request'
 import { toast } from '@/common/utils/toast'
 import { useLatest } from '@/composables/useLatest'
 import { useNews } from '@/composables/useNews'
@@ -37,7 +37,7 @@ export function usePersonalSetup<Entry extends object>(layout: () => Layout<Entr
 
   function load() {
     const { code } = layout()
-    return ask(() => quietly(() => getPersonalDetail({ code, setupKind: SETUP_KIND })), (setup) => {
+    return ask(() => ifKnown(() => getPersonalDetail({ code, setupKind: SETUP_KIND })), (setup) => {
       const list = readJson(setup?.configDetail)
       saved.value = { code, list: Array.isArray(list) ? list.filter(Boolean) : [] }
     })

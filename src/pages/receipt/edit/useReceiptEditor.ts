@@ -28,7 +28,7 @@ import { isBlank } from '@/bills/settlement/rules/amounts'
 import { goBack, levelsTo, redirectTo } from '@/common/utils/navigation'
 import { showModal } from '@/common/utils/plugin'
 import { useWayOut } from '@/composables/useWayOut'
-import { isCapital, receipts, withAmounts, withOddAmount, withOpenSummary } from '../receipt'
+import { isCapital, receipts, withAmounts, withOddAmount, withOpenAmounts } from '../receipt'
 
 const ONLY_SAVING = [ACTIONS.UPDATE.code]
 
@@ -93,7 +93,7 @@ export function useReceiptEditor() {
       incomeExpenditureCode: ({ differenceAmount, incomeExpenditureCode }) => figure(differenceAmount) > 0 && !incomeExpenditureCode ? '请选择收入项' : '',
     },
     kept: {
-      keep: receipt => keepTyped(withOpenSummary(receipt)),
+      keep: receipt => keepTyped(withOpenAmounts(receipt)),
       find: id => isInProgress({ id }) ? beginNew(getFormModelStorage() as Receipt) : undefined,
     },
     anew(receipt, { isAll }) {
@@ -152,7 +152,7 @@ export function useReceiptEditor() {
     if (page.isStored)
       clearStorageAll()
     else
-      mergeFormModelStorage(withOpenSummary(toRaw(page.bill)))
+      mergeFormModelStorage(withOpenAmounts(toRaw(page.bill)))
   })
 
   return {

@@ -19,7 +19,7 @@ import { useMoneySteps } from '@/bills/kinds/money/useMoneySteps'
 import { getDictsByCode } from '@/common/utils/auth'
 import { askUser } from '@/common/utils/plugin'
 import { onLoad } from '@/platform/page-load'
-import { receipts, withOpenSummary } from '../receipt'
+import { receipts, withOpenAmounts } from '../receipt'
 import { useLeftReceipt } from '../useLeftReceipt'
 
 const PICTURES = ['customer', 'supplier', 'margin', 'borrow', 'other_receivable', 'other_income', 'invest_capital']
@@ -85,7 +85,7 @@ export function useTypeChoice() {
 
   /** The user still taps its type to go on. */
   function takeDraft(draft: object) {
-    replaceForm(withOpenSummary(draft as ReceiptForm))
+    replaceForm(withOpenAmounts(draft as ReceiptForm))
     stored.value = getFormModelStorage()
   }
 

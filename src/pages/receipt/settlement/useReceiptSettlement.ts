@@ -4,6 +4,7 @@ import type { ReceiptPayments } from '@/api/moneyModel'
 import type { ReceiptForm } from '@/bills/kinds/money/receipt/inProgress'
 import type { Tile } from '@/bills/settlement/types'
 import { onUnload } from '@dcloudio/uni-app'
+import { isEmptyObject } from 'es-toolkit'
 import { computed, proxyRefs, ref, shallowRef, watch } from 'vue'
 import {
   getFormModelStorage,
@@ -102,7 +103,7 @@ export function useReceiptSettlement() {
       receivableAmount: figure(receipt.value?.receivableAmount),
       singlePayments: line ? { paymentType: line.paymentType, ...paymentsOf([line]) } : {},
       multiplePayments: combined.value,
-    } satisfies Unfinished)
+    } satisfies Unfinished, Boolean(line) || !isEmptyObject(combined.value.payments ?? {}))
   })
   onUnload(() => isNew() && write())
 

@@ -21,6 +21,8 @@ export type ReceiptForm = Partial<Receipt>
 interface Entered {
   id: string
   form: ReceiptForm
+  /** Also where no party is chosen, and no amount. */
+  isTyped?: boolean
   /** What the settlement page held when the user left it, or the app ended. */
   payment?: object
   /** Where the detail page of the saved receipt goes back to. */
@@ -40,6 +42,8 @@ function store(part: Partial<Omit<Entered, 'id'>>): void {
 /** At the desk one receipt is in progress, on a visit another, and a saved one may be corrected beside them. */
 export function enterAt(place: '' | 'dealings' | 'saved' | `visit${string}`): void {
   beginAt(RECEIPT_BILL_DATA, place)
+  // Whoever was picked elsewhere doesn't pay here.
+  storage.remove(PICKED_PARTY)
 }
 
 export function clearStorageAll(): void {
@@ -57,9 +61,10 @@ export function mergeFormModelStorage(part: ReceiptForm): void {
   store({ form: { ...getFormModelStorage(), ...part } })
 }
 
-/** Somebody has been chosen who pays, or an amount was typed. */
-export function isWorthKeeping(form: ReceiptForm): boolean {
-  return Boolean(form.id && (partyOf(form).id || form.receiptAmount))
+/** Somebody has been chosen who pays, or something was typed. */
+export function isWorthKeeping(): boolean {
+  const { form, isTyped } = entered()?.bill ?? {}
+  return Boolean(form?.id && (isTyped || form.receiptAmount || partyOf(form).id))
 }
 
 /** A page that closes after the save, or after another receipt was begun, has nothing to store. */
@@ -72,14 +77,14 @@ export function keepTyped(form: ReceiptForm): void {
   const draft = entered()
   if (!draft || !isInProgress(form))
     return
-  draft.bill.form = cloneDeep(form)
+  Object.assign(draft.bill, { form: cloneDeep(form), isTyped: true })
   draft.changed()
 }
 
 /** Puts that receipt in the place of all that was entered or picked before. */
 export function replaceForm(form: ReceiptForm): void {
   storage.remove(PICKED_PARTY)
-  store({ form, payment: undefined })
+  store({ form, payment: undefined, isTyped: undefined })
 }
 
 /** The chosen bills. */
@@ -107,11 +112,12 @@ export function takeUnfinishedPayment<Kept extends object>(): Partial<Kept> {
   return cloneDeep(kept ?? {})
 }
 
-export function keepUnfinishedPayment(payment: object): void {
+export function keepUnfinishedPayment(payment: object, isTyped = true): void {
   const draft = entered()
   if (!draft)
     return
   draft.bill.payment = cloneDeep(payment)
+  draft.bill.isTyped ||= isTyped
   draft.changed()
 }
 
