@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import * as auth from '@/common/utils/auth'
+import { setCanNavigateBack } from '@/common/utils/index'
 import { hasPermission } from '@/common/utils/permission'
 import { takeModal } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
@@ -74,6 +75,20 @@ it('changes the employee map setting only when the server has', async () => {
   store.userInfo = { ...user, enableEmployeeMap: false }
   await expect(store.updateOperatorMapSetup(true)).rejects.toBeDefined()
   expect(store.user.enableEmployeeMap).toBe(false)
+})
+
+it.each<[string, (store: ReturnType<typeof useUserStore>) => Promise<unknown>]>([
+  ['the home tab', store => store.refresh()],
+  ['the start of the app', store => store.getUserInfo('7')],
+])('leaves an open popup its back press when %s hears of the user again', async (_, hear) => {
+  const answer = { ...info, tenant: [tenant('7')], user }
+  serve({ 'sys/user/init': [answer, answer], 'global/params': [{}, {}] })
+  const store = useUserStore()
+  await store.getUserInfo('7')
+  expect(storage.get('canGoBack')).toBe(true)
+  setCanNavigateBack(false)
+  await hear(store)
+  expect(storage.get('canGoBack')).toBe(false)
 })
 
 describe('a late answer', () => {

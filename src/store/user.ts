@@ -143,10 +143,12 @@ export const useUserStore = defineStore('user', {
     },
 
     setTenantId(tenantId: string) {
+      const isOther = tenantId !== this.tenantId
       this.tenantId = tenantId
       tenantId ? auth.setTenantId(tenantId) : auth.removeTenantId()
-      // The flag belongs to tenant and phone: without it the new scope would block every back press.
-      setCanNavigateBack(true)
+      // The flag belongs to tenant and phone: without it the new scope would block every back press. In the same one a popup may hold it.
+      if (isOther)
+        setCanNavigateBack(true)
     },
 
     setPerms(perms: Perm[]) {
