@@ -12,7 +12,8 @@ describe('the question of a list', () => {
       chosen: { customerIds: [{ id: '1000000000000000001', name: '阳光超市' }], brandIds: [] },
       switches: { onlyReturn: true },
     }, { ...thisWeek, keywords: '超市', customerIds: ['1000000000000000001'], onlyReturn: true }],
-    ['takes no amount for no limit, and 0 as well', { amount: { lowValue: 0, highValue: 50.5 } }, { ...thisWeek, endBillAmount: 50.5 }],
+    ['takes no amount for no limit, and 0 for no lower one', { amount: { lowValue: 0, highValue: '' } }, thisWeek],
+    ['names an upper limit of 0', { amount: { lowValue: '', highValue: 0 } }, { ...thisWeek, endBillAmount: 0 }],
   ])('%s', (_, change, question) => {
     expect(questionOf({ ...noFilter('45'), ...change })).toEqual(question)
   })

@@ -113,13 +113,13 @@ export function idsOf(chosen: BillFilter['chosen']) {
 /** The filter as the server takes it: only what narrows the list down, but always the states. */
 export function questionOf({ keywords, date, amount, chosen, switches }: BillFilter) {
   const [beginTime, endTime] = date.customDate
-  const beginBillAmount = Number(amount.lowValue)
-  const endBillAmount = Number(amount.highValue)
   return {
     dateType: date.type,
     dateRangeKind: date.range,
     state: [],
-    ...pickBy({ keywords, beginTime, endTime, beginBillAmount, endBillAmount, ...switches }, Boolean),
+    ...pickBy({ keywords, beginTime, endTime, beginBillAmount: Number(amount.lowValue), ...switches }, Boolean),
+    // Up to 0 are the returns; from 0 on, all that a list is about.
+    ...amount.highValue !== '' && { endBillAmount: Number(amount.highValue) },
     ...idsOf(chosen),
   }
 }

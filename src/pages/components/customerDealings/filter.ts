@@ -46,6 +46,6 @@ export function noFilter(): DealingsFilter {
 }
 
 /** Bills that never took effect are no dealings. */
-export function firstFilter(): DealingsFilter {
+export function onlyValid(): DealingsFilter {
   return { ...noFilter(), states: [optionOf(STATES.VALID)] }
 }

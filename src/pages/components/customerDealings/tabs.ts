@@ -8,6 +8,7 @@ import { idsIfAny } from '@/common/utils/ids'
 import { getYearMonthDate } from '@/common/utils/timer'
 import { BUSINESS_DATE, CUSTOM } from '@/components/public/pub-picker-type/selection'
 import { LAST_30_DAYS, LAST_YEAR, UP_TO_30_DAYS, UP_TO_A_YEAR } from '../periods'
+import { noFilter, onlyValid } from './filter'
 
 /** A bill with its part in the dealings of the tab. */
 export interface Dealing {
@@ -41,6 +42,7 @@ interface DealingsTab {
   /** What a tab begins with. */
   date: DateSelection
   orders: Order[]
+  filter: () => DealingsFilter
   load: (customerIds: string[], view: TabView, page: PageNumber) => Promise<Dealings>
 }
 
@@ -73,6 +75,7 @@ export const sales: DealingsTab = {
   sorts: [{ column: 'businessTime', text: '按业务日期' }, { column: 'createTime', text: '按创建日期' }],
   date: selection(CREATION_DATE, LAST_30_DAYS),
   orders: [{ column: 'createTime', asc: false }],
+  filter: onlyValid,
   async load(customerIds, { keywords, date, orders, filter }, page) {
     const [minorBeginDate, minorEndDate] = filter.date.customDate
     const data = {
@@ -112,6 +115,7 @@ function report(code: string, figure: Figure, look: Pick<DealingsTab, 'text' | '
     dateKinds: [BUSINESS_DATE],
     sorts: [{ column: 'billTime', text: '按业务日期' }],
     orders: [{ column: 'billTime', asc: false }],
+    filter: noFilter,
     async load(customerIds, { keywords, date, orders, filter }, page) {
       const condition = {
         keywords,
