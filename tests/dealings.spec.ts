@@ -75,6 +75,7 @@ test('each tab of the dealings keeps its own filters, and shows its own rows how
   await top(page).getByText('应收账款').tap()
   await top(page).getByText('市场费用').tap()
   await expect(total).toHaveText('共 12 条')
+  await expect(top(page).locator('.tab', { hasText: '筛选' })).not.toHaveClass(/lit/)
   answerReceivables()
   await settled(page)
   await expect(total).toHaveText('共 12 条')

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { awake, expect, logIn, pressBack, test, text, top } from './support/app'
+import { awake, expect, logIn, openPage, pressBack, test, text, top } from './support/app'
 import { debtFound, figureAfter, searchAccounts } from './support/figures'
 import { payAllInCash } from './support/paying'
 import { tapFoot } from './support/sale'
@@ -107,3 +107,17 @@ test('a block that is carried to the top, and one that is switched off, are so o
   await expect(top(page).getByRole('region').first()).toHaveAccessibleName('资金情况')
   await expect(block(page, '拜访情况')).toHaveCount(0)
 })
+
+for (const [path, entry] of [
+  ['dashboard/index', '资金情况'],
+  ['dashboard/setting', '资金情况'],
+  ['saleCount/setting?columnCode=customer', '销售金额'],
+]) {
+  test(`report/${path} shows the usual when the server refuses to tell the user's own setup`, async ({ page }) => {
+    await page.route('**/personal/detail*', route => route.fulfill({ json: { success: false, code: '500', message: '没有数据', result: null } }))
+    await logIn(page)
+    await openPage(page, `pages/report/${path}`)
+    await expect(top(page).getByText(entry).first()).toBeVisible()
+    await expect(text(page, '没有数据')).toBeHidden()
+  })
+}

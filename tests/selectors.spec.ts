@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, settled, test, top } from './support/app'
+import { expect, logIn, openPage, settled, test, text, top } from './support/app'
+import { sheet } from './support/records'
 
 /** Opens a selector page as a link does: the address is decoded once by the browser's router, and once by the page stack. */
 async function open(page: Page, selector: string, params: object) {
@@ -123,4 +124,15 @@ test('the sheet of what is chosen has its button in sight', async ({ page }) => 
   await open(page, 'customer', { multiple: true, list: [{ id: '1', name: '甲' }] })
   await current(page).tap()
   await expect(top(page).locator('.sheet-foot').getByRole('button')).toBeInViewport({ ratio: 1 })
+})
+
+test('old counts are found by a warehouse that is closed, and by somebody who has left', async ({ page }) => {
+  await openPage(page, 'pages/inventoryCheck/list/index')
+  await text(page, '筛选').tap()
+  for (const [label, outOfUse] of [['盘点仓库', '老仓库'], ['经手人', '许刚']]) {
+    await text(page, label).tap()
+    await sheet(page).getByText(outOfUse, { exact: true }).tap()
+    await sheet(page).getByText('确认', { exact: true }).tap()
+    await expect(top(page).locator('.pub-filter-item').filter({ hasText: label })).toContainText(outOfUse)
+  }
 })

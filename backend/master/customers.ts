@@ -59,6 +59,9 @@ const chains: Record<string, CustomerName[]> = {
   [YOUNG_CHAIN]: youngStores,
 }
 
+/** The middle of the town, in GCJ-02. */
+const TOWN = { latitude: 28.1941, longitude: 112.9823 }
+
 /** What the rules of the app are tried on. */
 const special: { [name in CustomerName]?: Partial<Customer> } = {
   好邻居便利店: { isOffer: true, debtLimit: 50000, overrunRule: 1 },
@@ -74,15 +77,13 @@ const special: { [name in CustomerName]?: Partial<Customer> } = {
   },
   东塘水果店: { isStop: true },
   南门口小卖部: { latitude: null, longitude: null },
+  天心阁茶馆: { latitude: String(TOWN.latitude), longitude: String(TOWN.longitude) },
   月湖公园小卖部: { isStop: true },
 }
 
 const salesmen: EmployeeName[] = ['李晓明', '李晓明', '李晓明', '周强', '吴桂兰', '冯雪']
 
 const MADE = { createName: '王建国', createTime: '2024-03-01 09:00:00' }
-
-/** The middle of the town, in GCJ-02. */
-const TOWN = { latitude: 28.1941, longitude: 112.9823 }
 
 function placeOf(name: string) {
   const away = (axis: string) => between(-60_000, 60_000, 'place', axis, name) / 1_000_000

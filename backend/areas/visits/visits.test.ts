@@ -5,8 +5,10 @@ import type { CommissionLine, CommissionSummary } from '@/api/commission'
 import type { Customer } from '@/api/customer'
 import type { TrackPoint } from '@/api/track'
 import type { Note, NoteRow, PlanDay, VisitDetail, VisitList } from '@/api/visit'
+import { readFileSync } from 'node:fs'
 import { beforeEach, expect, it } from 'vitest'
 import { COMMISSION_REPORTS } from '../../../src/api/commission'
+import { toGcj02 } from '../../../src/platform/position'
 import { createApp } from '../../app'
 import { rounded, sumOf } from '../../kit/amounts'
 import { idOf } from '../../kit/make'
@@ -47,6 +49,18 @@ it('lets a salesman sign in once, at the shop, and at one shop at a time', async
 
   const track = await boss.get<TrackPoint[]>('mkt/track/list', { employeeId, date: day(), trackKind: 1 })
   expect(track.slice(-2).map(({ address }) => address?.split(',')[0])).toEqual(['阳光超市', '老街小吃'])
+})
+
+it('lets whoever follows the README sign in at a shop', async () => {
+  const readme = readFileSync('README.md', 'utf8')
+  const [latitude, longitude, ...browser] = /([\d.]+) N, ([\d.]+) E \(GCJ-02; tell a browser ([\d.]+), ([\d.]+)\)/.exec(readme)!.slice(1).map(Number)
+  const shop = /(\S+), on today's route of 吴桂兰,/.exec(readme)![1]
+  for (const place of [{ latitude, longitude }, toGcj02({ latitude: browser[0], longitude: browser[1] })]) {
+    const saleswoman = await new Client(createApp()).logIn('吴桂兰')
+    const { records } = await saleswoman.get<VisitList>('mkt/customer/busi/today/visit/query', { data: {} })
+    const { customerId } = records.find(({ customerName }) => customerName === shop)!
+    expect(await messageOf(saleswoman.ask('mkt/record/signin/commit', { customerId, ...place }))).toBe('')
+  }
 })
 
 it('shows the debt of the customer selector', async () => {
