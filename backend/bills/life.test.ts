@@ -56,7 +56,7 @@ it('a copy starts a life of its own', async () => {
   await save({ billDetail: [...bill.billDetail, gift], remarks: '原单' }, true)
   const copy = await client.get<Bill>('bill/sale/copy', { billId: bill.id })
   const [line, copiedGift] = copy.billDetail
-  expect(copy).toMatchObject({ billState: 11, billPayment: [], customerName: '阳光超市', tblActions: { tbAdd: expect.arrayContaining([20, 50]) } })
+  expect(copy).toMatchObject({ billPayment: [], customerName: '阳光超市', tblActions: { tbAdd: expect.arrayContaining([20, 50]) } })
   expect(copiedGift.parentId).toBe(line.id)
   expect(new Set([copy.id, bill.id, copy.billNo, bill.billNo, line.id, '1', copiedGift.id, '2']).size).toBe(8)
   await expect(read(copy.id)).rejects.toThrow()

@@ -2,6 +2,7 @@ import type { ListQuery } from '../kit/records'
 import type { Session } from '../system/session'
 import type { BillType, StoredBill } from './billType'
 import type { BalanceQuery, BillKey, Payment } from '@/api/bill'
+import { omit } from 'es-toolkit'
 import { Hono } from 'hono'
 import { answer, bodyOf } from '../kit/envelope'
 import { advanceOf, prepaidOf } from '../ledger/balances'
@@ -29,7 +30,7 @@ function billRoutes(type: BillType): Hono<Session> {
       const saved = saveBill(c, type.cat, await bodyOf<Partial<StoredBill>>(c), Number(c.req.query('tradeActionKind')) || undefined)
       return answer(c, shownHeader(c, saved))
     })
-    .post('/copy', async c => answer(c, shownBill(c, copyOf(c, (await bodyOf<BillKey>(c)).billId))))
+    .post('/copy', async c => answer(c, omit(shownBill(c, copyOf(c, (await bodyOf<BillKey>(c)).billId)), ['billState'])))
     .post('/payment/save', async (c) => {
       const { billPayment } = settle(c, Number(c.req.query('tradeActionKind')) || ACTION.settle, await bodyOf<Payment>(c))
       return answer(c, { billPayment })

@@ -146,6 +146,7 @@ export interface GoodsSaveBody {
 
 /** What the library of standard goods knows of a barcode. */
 export interface LibraryGoods extends Partial<GoodsBase> {
+  unitList?: GoodsUnit[] | null
   goodsName: string
   img?: object
   smallUnitBarcode?: string

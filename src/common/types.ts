@@ -74,7 +74,7 @@ export interface Perm {
 export interface MenuFunction {
   id: string
   name: string
-  path: string
+  path?: string
   hidden?: boolean | number
   sortNo?: number
   meta: { icon: string, perms?: string[] }

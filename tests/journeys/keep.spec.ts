@@ -155,6 +155,16 @@ const WORK: Record<string, Work> = {
     },
     finds: page => expect(top(page).getByText(TEA)).toBeVisible(),
   },
+  'a copied transfer': {
+    address: 'dispatch/list/list?add=true',
+    async type(page) {
+      await open(page, WORK['a changed transfer'].address)
+      await more(page)
+      await tap(page, '复制')
+      await expect(text(page, '调拨单新增')).toBeVisible()
+    },
+    finds: page => expect(text(page, '调拨单新增')).toBeVisible(),
+  },
   'a count': {
     address: 'inventoryCheck/list/index?add=true',
     async type(page) {

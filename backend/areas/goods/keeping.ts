@@ -42,7 +42,7 @@ export const keeping = new Hono<Session>()
     const goods = library.find(({ smallUnitBarcode }) => smallUnitBarcode === c.req.query('code'))
     if (!goods)
       throw new Refusal('云端标准商品库中没有该条码')
-    return answer(c, { ...goods, img: samplePicture(c, 'bottle') })
+    return answer(c, { ...goods, unitList: [], img: samplePicture(c, 'bottle') })
   })
   .post('/goods/save', async c => answer(c, saveGoods(c, await bodyOf(c))))
   .post('/goods/delete', requireRight('bsd:goods:delete'), async c =>

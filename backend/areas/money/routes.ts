@@ -3,10 +3,13 @@ import type { StoredFee } from './fee'
 import type { OpenRow } from './openBills'
 import type { BalanceQuery } from '@/api/bill'
 import type { WriteoffQuery } from '@/api/receipt'
+import { omit } from 'es-toolkit'
 import { Hono } from 'hono'
 import { CATS } from '../../../src/common/config/bills'
+import { newBill } from '../../bills/save'
 import { knownBill } from '../../bills/store'
 import { ACTION } from '../../bills/usualActions'
+import { shownHeader } from '../../bills/view'
 import { isWithin } from '../../kit/dates'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
 import { containedIn } from '../../kit/records'
@@ -38,6 +41,9 @@ function allocated(rows: OpenRow[], { assignAmount, automaticAssignOrder = '1' }
 }
 
 export const moneyRoutes = new Hono<Session>()
+  // The app knows itself who collects.
+  .post('/bill/receipt/create', c =>
+    answer(c, omit(shownHeader(c, newBill(c, CATS.RECEIPT)), ['handledBy', 'handledName', 'departmentId', 'departmentName'])))
   .route('/', signedRoutes(receipt, withKnownBills))
   .route('/', signedRoutes(advance))
   .route('/', signedRoutes(fee))

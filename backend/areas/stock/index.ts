@@ -5,13 +5,13 @@ import { beep } from './beep'
 import { count } from './count'
 import { profitLoss } from './profitLoss'
 import { stockReports } from './reports'
-import { barcodes, counting } from './routes'
+import { barcodes, countedFlavours, counting } from './routes'
 import { stockSamples, WIDE_TENANT } from './samples'
 import { transfer } from './transfer'
 
 export const stock: Area = {
   billTypes: [transfer, count, profitLoss],
-  routes: [counting, barcodes],
+  routes: [counting, countedFlavours, barcodes],
   openRoutes: [beep],
   reports: stockReports,
   dictionaries: [

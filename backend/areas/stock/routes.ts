@@ -1,8 +1,10 @@
 import type { Context } from 'hono'
-import type { ListQuery } from '../../kit/records'
+import type { Envelope } from '../../kit/envelope'
+import type { ListQuery, Page } from '../../kit/records'
 import type { Session } from '../../system/session'
 import type { Count } from './count'
 import type { StockLine } from '@/api/stockModel'
+import { omit, pick } from 'es-toolkit'
 import { Hono } from 'hono'
 import { CATS } from '../../../src/common/config/bills'
 import { requireGrant } from '../../bills/grants'
@@ -56,7 +58,7 @@ export const counting = new Hono<Session>()
   })
   .post('/query/details/byids', async (c) => {
     const { ids } = await bodyOf<{ ids: string[] }>(c)
-    return answer(c, ids.map(id => shownBill(c, countOf(c, id))))
+    return answer(c, ids.map(id => pick(shownBill(c, countOf(c, id)), ['billNo', 'billDetail'])))
   })
   .get('/query/compare/result', comparison)
   .get('/stock/costprice/refresh', comparison)
@@ -82,6 +84,17 @@ export const counting = new Hono<Session>()
     book(tenant, { ...booked, billState: CANCELLED })
     book(tenant, { ...countOf(c, count.id), billState: SAVED })
     return done(c, '一键撤销')
+  })
+
+/** The flavours that are counted come with the price of their unit, and without what a small one costs. */
+export const countedFlavours = new Hono<Session>()
+  .post('/goods/app/other/bill/list/page', async (c, next) => {
+    const { data: { mainGoodsId, billCatId } } = await bodyOf<ListQuery & { data: { mainGoodsId?: string, billCatId: number } }>(c)
+    await next()
+    if (!mainGoodsId || billCatId !== CATS.INVENTORY.id)
+      return
+    const { result } = await c.res.json<Envelope<Page<StockLine>>>()
+    c.res = answer(c, { ...result, records: result.records.map(line => omit(line, ['costPrice'])) })
   })
 
 export const barcodes = new Hono<Session>()

@@ -14,7 +14,7 @@ export interface CommonApp {
   perms?: string[]
   name: string
   isShow: boolean
-  path: string
+  path?: string
   /** The menu's function, with what its group adds in front of its name. */
   componentName: MenuFunction & { namePrefix?: string }
 }

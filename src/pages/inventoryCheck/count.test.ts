@@ -52,10 +52,11 @@ describe('the lists of a count', () => {
   })
 
   it('take merged bills once, and name only those of which a line is left', () => {
-    const others = [count({ id: '1', billNo: 'PD1', billDetail: [line('a')] }), count({ id: '2', billNo: 'PD2', billDetail: [line('b')] })]
+    const others = [{ id: '1', billNo: 'PD1' }, { id: '2', billNo: 'PD2' }]
+    const found = [{ billNo: 'PD1', billDetail: [line('a')] }, { billNo: 'PD2', billDetail: [line('b')] }]
     let merged = count({ billDetail: [line('a')] })
     for (let time = 0; time < 2; time++)
-      merged = { ...merged, ...withMerged(merged, others) }
+      merged = { ...merged, ...withMerged(merged, others, found) }
     expect(goodsOf(merged.billDetail)).toBe('aab')
 
     const sent = saveModel({ ...merged, billDetail: merged.billDetail.slice(0, 2) }, ['x', 'y'])

@@ -64,12 +64,12 @@ export function countedSince({ warehouseId, billDetail: before }: Count, count: 
   return toRaw(count.billDetail).filter(({ goodsId }) => warehouseId !== count.warehouseId || stored[goodsId] !== counted[goodsId])
 }
 
-/** Their lines take the place of those that were merged before. */
-export function withMerged(count: Count, bills: StockTakingBill[]): Lists {
+/** The lines of the merged bills take the place of those that were merged before. */
+export function withMerged(count: Count, merged: MergedBill[], bills: Pick<StockTakingBill, 'billNo' | 'billDetail'>[]): Lists {
   const before = new Set(count.merged?.map(({ billNo }) => billNo))
   const own = toRaw(count.billDetail).filter(({ billNo }) => !billNo || !before.has(billNo))
   const lines = bills.flatMap(({ billNo, billDetail }) => billDetail.map(line => newLine({ ...line, billNo })))
-  return { ...withCounted({ ...count, billDetail: own }, lines), merged: bills.map(({ id, billNo }) => ({ id, billNo })) }
+  return { ...withCounted({ ...count, billDetail: own }, lines), merged }
 }
 
 /** Those of which a line is left. */

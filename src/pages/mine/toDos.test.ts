@@ -12,6 +12,7 @@ const functions = knownFunctions([{
       { id: '3', name: '采购单', path: '/pages/purchase/list/index', meta: { icon: '' } },
       { id: '4', name: '收款单', path: '/pages/receipt/edit', meta: { icon: '' } },
       { id: '5', name: '调拨单', path: '/pages/dispatch/list/list', meta: { icon: '' } },
+      { id: '6', name: '盘点单', meta: { icon: '' } },
     ],
   }],
 }] satisfies MenuGroup[])
@@ -27,6 +28,7 @@ it.each([
   ['调拨单', '/pages/dispatch/list/list?state=0,6&dateRangeKind=90'],
   // No list to show them in.
   ['收款单', undefined],
+  ['盘点单', undefined],
 ])('opens the list of the bills to do: %s', (name, address) => {
   expect(toDoAddress(toDo(5, name), functions)).toBe(address)
 })

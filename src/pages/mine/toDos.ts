@@ -21,7 +21,7 @@ const CATEGORY_FILTERS: Record<string, object> = Object.fromEntries([
 export function knownFunctions(menu?: MenuGroup[]): KnownFunction[] {
   return functionGroups(menu).flatMap(({ functions }) => functions).map(({ name, path }) => ({
     name: name.replace(/[^\u4E00-\u9FA5]/g, ''),
-    path: path.split('?')[0],
+    path: path?.split('?')[0] ?? '',
   }))
 }
 

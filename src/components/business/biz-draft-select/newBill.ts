@@ -4,6 +4,9 @@ import { mapValues, omit, pick } from 'es-toolkit'
 /** What a bill is known by, and how far it has come. All else of a parked one was typed. */
 const OWN = ['id', 'billId', 'billNo', 'billState', 'billStateName', 'createTime', 'tblActions'] as const
 
+/** Of a bill that the server has just created, what a draft takes over. */
+export type NewBill = Partial<Pick<ParkedBill, typeof OWN[number]>>
+
 /** Money bills have their payments by kind, or in one list. */
 export interface ParkedBill extends Bill {
   billStateName?: string
@@ -32,7 +35,7 @@ function underIds(lines: Line[], fresh: string[]): Line[] {
  * A parked bill as the new one that the server has just `created`. The copy may have been saved since
  * it was parked, or be taken up twice: under its own id it would overwrite that bill.
  */
-export function asNewBill(parked: ParkedBill, created: ParkedBill, lineIds: string[]): Bill {
+export function asNewBill(parked: ParkedBill, created: NewBill, lineIds: string[]): Bill {
   const { billDetail, billPayment, payments } = parked
   return {
     ...omit(parked, OWN),

@@ -6,7 +6,7 @@ import { getWarehouseList } from '@/api/warehouse'
 import { EDITING } from '@/bills/actions/button'
 import { useActing } from '@/bills/actions/useActing'
 import { useSavedBill } from '@/bills/actions/useSavedBill'
-import { ACTIONS, ENDED_STATES } from '@/bills/core/actions'
+import { ACTIONS, ENDED_STATES, STATES } from '@/bills/core/actions'
 import { GRANT_KEYS } from '@/bills/core/permissions'
 import { startStockBill } from '@/bills/kinds/stock/begin'
 import { barOf, offered, stepsOf } from '@/bills/kinds/stock/buttons'
@@ -52,7 +52,7 @@ export function useTransferDetail() {
 
   /** The copy keeps only a warehouse that the user may take goods from. */
   async function copyOf(): Promise<DispatchBill> {
-    const copy = await api.copy(keyOf())
+    const copy = { ...await api.copy(keyOf()), billState: STATES.DRAFT.code }
     const own = await getWarehouseList({ data: { keywords: '', status: false }, page: { current: 1, size: 9999, total: 0 } }, { hasAll: false })
     return own?.records?.some(({ id }) => id === copy.outWarehouseId) ? copy : { ...copy, outWarehouseId: '', outWarehouseName: '' }
   }

@@ -185,11 +185,16 @@ export function partySelectorUrl(params: SelectorParams): string {
 
 type Picked = Choosable & Partial<Customer>
 
-function handlerFor({ salesmanId, salesmanName, salesmanDeptId, salesmanDeptName }: Picked): ReceiptForm {
+/** The user himself. */
+export function ownHandler(): ReceiptForm {
   const user = getUserInfo()?.user
+  return { handledBy: user?.employeeId, handledName: user?.employeeName, departmentId: user?.departmentId ?? '', departmentName: user?.departmentName ?? '' }
+}
+
+function handlerFor({ salesmanId, salesmanName, salesmanDeptId, salesmanDeptName }: Picked): ReceiptForm {
   return salesmanId
     ? { handledBy: salesmanId, handledName: salesmanName, departmentId: salesmanDeptId ?? '', departmentName: salesmanDeptName ?? '' }
-    : { handledBy: user?.employeeId, handledName: user?.employeeName, departmentId: user?.departmentId ?? '', departmentName: user?.departmentName ?? '' }
+    : ownHandler()
 }
 
 const OTHER_SIDES = { isSupplier: undefined, supplierId: undefined, supplierName: undefined, isOtherCompany: undefined, otherCompanyId: undefined, otherCompanyName: undefined }

@@ -8,7 +8,7 @@ import { navigateTo, topRoute } from '@/common/utils/navigation'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
 import { ENTERED } from '../../../core/sources'
-import { clearStorageAll, enterAt, replaceForm, setDestination, setWriteoffs } from './inProgress'
+import { clearStorageAll, enterAt, ownHandler, replaceForm, setDestination, setWriteoffs } from './inProgress'
 import { payerOf, RECEIPT_TYPE, TYPE_NAMES } from './types'
 
 export const RECEIPT_PAGES = {
@@ -21,9 +21,10 @@ export const RECEIPT_PAGES = {
 /** Where a receipt from a visit leads back to. */
 export const VISIT_ROUTE = 'pages/visit/customer/detail'
 
-/** A new receipt of the server. It is stored nowhere yet. */
+/** A new receipt of the server. It is stored nowhere yet. On a visit nobody could enter who handles it. */
 export async function createReceipt(dataSourceType: number = ENTERED.APP): Promise<ReceiptForm> {
-  return { ...omit(await create(), ['dataSourceTypeName']), dataSourceType }
+  const created = omit(await create(), ['dataSourceTypeName'])
+  return { ...created, ...!created.handledBy && ownHandler(), dataSourceType }
 }
 
 function debtOf({ id, name }: Named): ReceiptForm {

@@ -1,0 +1,63 @@
+import { expect, logIn, openPage, settled, test, text, top } from './support/app'
+import { enterFee } from './support/money'
+import { row, tap } from './support/records'
+import { keyIn, tapFoot } from './support/sale'
+import { sent } from './support/stock'
+
+// The server tells no more than it has promised. The rest is at hand.
+
+test.beforeEach(({ page }) => logIn(page))
+
+test('a count names the bills whose lines it has taken over', async ({ page }) => {
+  await openPage(page, 'pages/inventoryCheck/add/index')
+  await tap(page, '合并盘点单')
+  await top(page).locator('.source-card').filter({ hasText: '经手人' }).first().tap()
+  await tapFoot(page, '确定')
+  await expect(top(page).getByText(/盘点商品: [1-9]/)).toBeVisible()
+  const saved = sent(page, 'inventory/save')
+  await tapFoot(page, '保存')
+  expect((await saved).ids).toEqual([expect.stringMatching(/^\d+$/)])
+})
+
+test('a flavour keeps its value when its difference is entered in another unit', async ({ page }) => {
+  await openPage(page, 'pages/inventoryProfitLoss/index?add=true')
+  await row(top(page), '盘点仓库').tap()
+  await settled(page)
+  await tap(page, '主仓库')
+  await top(page).getByLabel('添加商品').tap()
+  await text(page, '多口味').first().tap()
+  const flavour = top(page).locator('.flavour').first()
+  await flavour.locator('.unit').tap()
+  await top(page).locator('.pub-popup').getByText(/^瓶/).tap()
+  await flavour.getByRole('textbox').tap()
+  await keyIn(page, '3')
+  await tapFoot(page, '加入已选商品')
+  await top(page).locator('.finish').tap()
+  const saved = sent(page, 'loss/save')
+  await tapFoot(page, '保存')
+  const [{ unitPrice, unitAmount }] = (await saved).billDetail
+  expect(unitPrice).toBeGreaterThan(0)
+  expect(unitAmount).toBeCloseTo(3 * unitPrice, 1)
+})
+
+test('goods of the standard library keep the unit that their form begins with', async ({ page }) => {
+  await openPage(page, 'pages/good/addEdit/addEdit')
+  const code = top(page).getByRole('searchbox')
+  await code.fill('6901234567892')
+  await code.press('Enter')
+  await expect(row(top(page), '名称').locator('input, textarea')).toHaveValue('云脚矿泉水')
+  await expect(row(top(page), '条码').locator('input, textarea')).toHaveValue('6901234567892')
+})
+
+test('a parked fee bill asks for its new id as all fee bills do', async ({ page }) => {
+  await enterFee(page)
+  await top(page).getByLabel('更多').tap()
+  await tap(page, '暂存')
+  await expect(page.getByText('暂存成功')).toBeVisible()
+  await top(page).getByLabel('更多').tap()
+  await tap(page, '调入')
+  const created = page.waitForRequest('**/fee/expense/create?*')
+  await top(page).locator('.biz-draft-select .row').first().tap()
+  await tap(page, '确定')
+  expect((await created).url()).toContain('issync=1&ignoreError=false&tradeActionKind=10')
+})
