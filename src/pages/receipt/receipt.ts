@@ -6,7 +6,6 @@ import { isOfType, partyOf, RECEIPT_TYPE, writesOff } from '@/bills/kinds/money/
 import { rowKey, writeoffFields } from '@/bills/kinds/money/receipt/writeoffs'
 import { figure } from '@/bills/lines/calculation'
 import { sumOf } from '@/bills/lines/sum'
-import { isBlank } from '@/bills/settlement/rules/amounts'
 import { CATS } from '@/common/config/bills'
 import { escapeHtml } from '@/common/utils/html'
 
@@ -89,4 +88,4 @@ function withSummary(receipt: Receipt): Receipt {
 }
 
 /** A new receipt once all its amounts are entered. */
-export const withAmounts = (entered: Receipt) => withSummary(isCapital(entered) && isBlank(entered.receivableAmount) ? { ...entered, receivableAmount: entered.receiptAmount } : entered)
+export const withAmounts = (entered: Receipt) => withSummary(isCapital(entered) && !figure(entered.receivableAmount) ? { ...entered, receivableAmount: entered.receiptAmount } : entered)
