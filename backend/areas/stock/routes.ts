@@ -93,7 +93,7 @@ export const countedFlavours = new Hono<Session>()
     await next()
     if (!mainGoodsId || billCatId !== CATS.INVENTORY.id)
       return
-    const { result } = await c.res.json<Envelope<Page<StockLine>>>()
+    const { result }: Envelope<Page<StockLine>> = await c.res.json()
     c.res = answer(c, { ...result, records: result.records.map(line => omit(line, ['costPrice'])) })
   })
 
