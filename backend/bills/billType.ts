@@ -20,6 +20,10 @@ export interface StoredBill extends Bill, Partial<Omit<SaleOrder, keyof Bill>>, 
 
 export type Stored = Omit<StoredBill, 'billDetail'>
 
+/** The usual calls, each under the path of its type: see `routes.ts`. */
+export const CALLS = ['list', 'write', 'copy', 'pay', 'balance', 'complete', 'stock', 'costs', 'batches', 'print'] as const
+export type Call = typeof CALLS[number]
+
 export type Screen = 'tbList' | 'tbListRow' | 'tbView' | 'tbEdit' | 'tbAdd'
 
 export interface Action<B extends Stored = StoredBill> {
@@ -30,6 +34,8 @@ export interface Action<B extends Stored = StoredBill> {
   from?: number[]
   /** An action that changes a bill is answered under its key, and can come with a saving too. */
   changes?: Partial<B>
+  /** It only comes with a saving, or is asked for under the path of another type. */
+  hasNoPath?: boolean
   /** A step towards the bill's effect runs its checks; a step back doesn't. */
   isChecked?: boolean
   /** Open even while a delivery holds the bill. */
@@ -77,6 +83,8 @@ export interface BillType<B extends Stored = StoredBill> extends Rules<B> {
   cat: BillCat
   /** Of its numbers. */
   prefix: string
+  /** A bill can always be read, and its actions have paths of their own. */
+  calls: readonly Call[]
   /** A bill that holds only reserves what it will use. */
   states: Record<number, 'idle' | 'holds' | 'counts'>
   /** Where they differ from the dictionary's. */

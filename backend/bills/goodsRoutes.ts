@@ -13,19 +13,23 @@ import { lineStock, shownLine } from './lineView'
 import { lineFor } from './save'
 import { billsOf } from './store'
 
-const stockRoutes = new Hono<Session>()
+export const stockRoutes = new Hono<Session>()
   .post('/goods/stock/query', async (c) => {
     const lines = await bodyOf<StockQuery[]>(c)
     return answer(c, lines.map(line => lineStock(c, line)))
-  })
-  .post('/goods/costprice/query', async (c) => {
-    const lines = await bodyOf<StockQuery[]>(c)
-    return answer(c, lines.map(({ id, goodsId }) => ({ id, costPrice: costOf(goodsOf(c.var.tenant).find(goodsId)) })))
   })
   .post('/goods/exception/batch/fresh', async (c) => {
     const lines = await bodyOf<StockQuery[]>(c)
     return answer(c, lines.map(({ id, goodsId, warehouseId = '' }) => ({ id, isExceptionBatch: stockOf(c.var.tenant, goodsId, warehouseId).batches.some(isOld) })))
   })
+
+export const costRoutes = new Hono<Session>()
+  .post('/goods/costprice/query', async (c) => {
+    const lines = await bodyOf<StockQuery[]>(c)
+    return answer(c, lines.map(({ id, goodsId }) => ({ id, costPrice: costOf(goodsOf(c.var.tenant).find(goodsId)) })))
+  })
+
+export const batchRoutes = new Hono<Session>()
   .post('/goods/batch/query', async (c) => {
     const { goodsId, warehouseId } = await bodyOf<{ goodsId: string, warehouseId: string }>(c)
     const { unitList } = goodsOf(c.var.tenant).find(goodsId)
@@ -44,10 +48,9 @@ const stockRoutes = new Hono<Session>()
     })
   })
 
-/** What a bill of goods asks about them. */
-export function goodsRoutes({ cat }: BillType): Hono<Session> {
+/** Fills in lines, priced as the type does it. */
+export function completion({ cat }: BillType): Hono<Session> {
   return new Hono<Session>()
-    .route('/', stockRoutes)
     .post('/goods/auto/complete', async (c) => {
       const { comegoId, goodsInfo } = await bodyOf<CompletionQuery>(c)
       const customer = customersOf(c.var.tenant).rows.find(({ id }) => id === comegoId)

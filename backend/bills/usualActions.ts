@@ -1,5 +1,6 @@
 import type { Right } from '../system/rights'
 import type { Action, Stored } from './billType'
+import { mapValues } from 'es-toolkit'
 import { APPROVED, CANCELLED, DRAFT, EFFECTIVE, REVERSAL, REVERSED, SAVED } from './states'
 
 /** Codes of the actions, as the app sends them and shows their buttons by them. */
@@ -46,4 +47,8 @@ export function usualActions<B extends Stored>(rights: string, examine: Right = 
     print: action({ code: ACTION.print, name: '打印', right: query, from: STORED_STATES, isHarmless: true }),
     read: action({ code: ACTION.read, name: '查看', right: query, isHarmless: true }),
   }
+}
+
+export function withoutPaths<B extends Stored>(actions: Record<string, Action<B>>): Record<string, Action<B>> {
+  return mapValues(actions, action => ({ ...action, hasNoPath: true }))
 }

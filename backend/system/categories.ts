@@ -1,5 +1,3 @@
-import { Records } from '../kit/records'
-
 interface Category {
   /** As bills carry it in `billCatId`. */
   id: string
@@ -16,7 +14,7 @@ const groups: Record<string, [id: number, code: string, name: string][]> = {
 }
 
 /** The kinds of bills, under the groups in which they are offered. */
-export const categories = new Records<Category>(Object.entries(groups).flatMap(([group, bills]) => [
+export const categories: Category[] = Object.entries(groups).flatMap(([group, bills]) => [
   { id: group, code: '', name: group },
   ...bills.map(([id, code, name]) => ({ id: String(id), code, name, parentId: group })),
-]))
+])

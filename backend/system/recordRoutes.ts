@@ -4,12 +4,10 @@ import type { Session } from './session'
 import { Hono } from 'hono'
 import { answer, bodyOf } from '../kit/envelope'
 import { newId } from '../kit/make'
-import { treeOf } from '../kit/records'
 
 interface Paths {
   list?: string
   detail?: string
-  tree?: string
   create?: string
   save?: string
   delete?: string
@@ -37,15 +35,8 @@ export function recordRoutes<R extends Row>(
       return answer(c, recordsOf(c).page(query, viewOf(c, query.data ?? {})))
     })
   }
-  // Some records are asked for with a body.
-  if (paths.detail) {
-    routes.on(['GET', 'POST'], paths.detail, async (c) => {
-      const { id } = { ...c.req.query(), ...await bodyOf<{ id?: string }>(c) }
-      return answer(c, recordsOf(c).find(id, viewOf(c, {})))
-    })
-  }
-  if (paths.tree)
-    routes.on(['GET', 'POST'], paths.tree, c => answer(c, treeOf(recordsOf(c).rows)))
+  if (paths.detail)
+    routes.get(paths.detail, c => answer(c, recordsOf(c).find(c.req.query('id'), viewOf(c, {}))))
   if (paths.create)
     routes.get(paths.create, c => answer(c, { id: newId() }))
   if (paths.save)

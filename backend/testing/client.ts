@@ -14,6 +14,8 @@ export class Client {
   async ask<Result>(path: string, body?: unknown, base = BUSINESS): Promise<Envelope<Result>> {
     const post = body === undefined ? {} : { method: 'POST', body: body instanceof FormData ? body : JSON.stringify(body) }
     const response = await this.app.request(`${base}/${path}`, { headers: this.headers, ...post })
+    if (response.status === 404)
+      throw new Error(`No call answers at ${path}`)
     return response.json()
   }
 

@@ -3,10 +3,10 @@ import { Hono } from 'hono'
 import { CATS } from '../../../src/common/config/bills'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
 import { newId } from '../../kit/make'
+import { treeOf } from '../../kit/records'
 import { categories } from '../../system/categories'
 import { entriesOf } from '../../system/dictionaries'
 import { findFile, storeFile } from '../../system/files'
-import { recordRoutes } from '../../system/recordRoutes'
 
 const MOST_IDS = 1000
 
@@ -30,7 +30,7 @@ export const system = new Hono<Session>()
     const records = (data?.fileIds ?? []).flatMap(id => findFile(c, id) ?? [])
     return answer(c, { records, total: records.length, pages: 1, current: 1, size: 9999 })
   })
-  .route('/', recordRoutes(() => categories, { tree: '/sys/busi/print/tree' }))
+  .post('/sys/busi/print/tree', c => answer(c, treeOf(categories)))
   .get('/sys/query/date/type', (c) => {
     const own = entriesOf(`query_date_type_${c.req.query('billCatId')}`)
     return answer(c, own.length ? own : entriesOf('query_date_type'))

@@ -3,7 +3,9 @@ import type { View } from '../../kit/records'
 import type { Session } from '../../system/session'
 import type { ChainCustomer } from '@/api/chainCustomer'
 import type { Customer } from '@/api/customer'
+import type { Supplier } from '@/api/supplier'
 import { Hono } from 'hono'
+import { answer, bodyOf } from '../../kit/envelope'
 import { advanceOf, balanceOf, balancesOf, chainDebtOf, debtOf } from '../../ledger/balances'
 import { chainCustomersOf, customersOf, storesOf, withDistance } from '../../master/customers'
 import { otherCompaniesOf, suppliersOf } from '../../master/suppliers'
@@ -56,12 +58,19 @@ function chainView({ var: { tenant } }: Context<Session>, data: Query): View<Cha
   })
 }
 
+function supplierView({ var: { tenant } }: Context<Session>): View<Supplier> {
+  return supplier => ({ ...supplier, arrearsAmount: balanceOf(tenant, 'payable', supplier.id) })
+}
+
 export const parties = new Hono<Session>()
   .route('/', recordRoutes(c => customersOf(c.var.tenant), { list: '/customer/listPage' }, ownCustomers))
   .route('/', recordRoutes(c => customersOf(c.var.tenant), { detail: '/customer/getone' }, customerView))
   .route('/', recordRoutes(c => customersOf(c.var.tenant), { list: '/customer/commonListPage' }, unchained))
   .route('/', recordRoutes(c => chainCustomersOf(c.var.tenant), { list: '/customer/linkage/listPage', detail: '/customer/linkage/queryById' }, chainView))
-  .route('/', recordRoutes(c => suppliersOf(c.var.tenant), { list: '/supplier/listPage', detail: '/supplier/getone' }, c =>
-    supplier => ({ ...supplier, arrearsAmount: balanceOf(c.var.tenant, 'payable', supplier.id) })))
+  .route('/', recordRoutes(c => suppliersOf(c.var.tenant), { list: '/supplier/listPage' }, supplierView))
+  .post('/supplier/getone', async (c) => {
+    const { id } = await bodyOf<{ id: string }>(c)
+    return answer(c, suppliersOf(c.var.tenant).find(id, supplierView(c)))
+  })
   .route('/', recordRoutes(c => otherCompaniesOf(c.var.tenant), { list: '/other/company/listPage' }, c =>
     company => ({ ...company, arrearsAmount: balanceOf(c.var.tenant, 'otherReceivable', company.id) })))

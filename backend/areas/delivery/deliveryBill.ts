@@ -105,6 +105,7 @@ function filters(tenant: Tenant): Record<string, Filter<Trip>> {
 export const deliveryBill = billType<Trip>({
   cat: CATS.DELIVERY,
   prefix: 'PS',
+  calls: ['list'],
   states: { [WAITING]: 'idle', [ON_THE_ROAD]: 'holds', [DELIVERED]: 'counts' },
   stateNames: STATE_NAMES,
   waiting: {},

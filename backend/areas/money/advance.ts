@@ -84,6 +84,7 @@ const checkAdvance: Check<StoredAdvance> = (advance, { tenant }) => {
 export const advance = billType<StoredAdvance>({
   cat: CATS.ADVANCE_PAYMENT,
   prefix: 'YS',
+  calls: ['list', 'write', 'copy'],
   states: MONEY_STATES,
   actions: moneyActions('bill:advance:receipts'),
   start: unnumbered,

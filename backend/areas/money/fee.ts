@@ -105,6 +105,7 @@ const checkFee: Check<StoredFee> = (bill, { tenant, stage }) => {
 export const fee = billType<StoredFee>({
   cat: CATS.FEE_EXPENSE,
   prefix: 'FY',
+  calls: ['list', 'write', 'copy'],
   states: { ...MONEY_STATES, [IN_APPROVAL]: 'holds', [PASSED]: 'holds' },
   stateNames,
   waiting: { [SAVED]: '已保存未生效', [PASSED]: '已审批未生效' },

@@ -186,6 +186,7 @@ function reversed({ payments = {}, writeoffs, eraseOddAmount, receivableAmount, 
 export const receipt = billType<StoredReceipt>({
   cat: CATS.RECEIPT,
   prefix: 'SK',
+  calls: ['list', 'write', 'balance'],
   states: MONEY_STATES,
   actions: omit(moneyActions('bill:receipt', 'bill:receipt:active'), ['copy']),
   start: unnumbered,

@@ -8,7 +8,7 @@ import { billType } from '../../bills/billType'
 import { requireLines, shortages } from '../../bills/checks'
 import { copiedGoods } from '../../bills/copies'
 import { APPROVED, CANCELLED, DRAFT, EFFECTIVE, SAVED } from '../../bills/states'
-import { ACTION, usualActions } from '../../bills/usualActions'
+import { ACTION, usualActions, withoutPaths } from '../../bills/usualActions'
 import { rounded, sumOf, times } from '../../kit/amounts'
 import { Refusal } from '../../kit/envelope'
 import { equalTo } from '../../kit/records'
@@ -24,7 +24,7 @@ import { BY_HAND, hasShipments, isOpen, leftOf, OPEN, ORDINARY, takenFrom, withP
 
 const SAVE = 'bill:sale:order:save'
 
-const { red, verify, unverify, ...usual } = usualActions<StoredOrder>('bill:sale:order')
+const { red, verify, unverify, approve, unapprove, ...usual } = usualActions<StoredOrder>('bill:sale:order')
 
 export const orderLine: NonNullable<BillType['line']> = (tenant, wanted, customerId) => {
   const line = lineForCustomer(tenant, wanted, customerId)
@@ -92,9 +92,11 @@ function locks(order: StoredOrder, tenant: Tenant): Posting[] {
 export const saleOrder = billType<StoredOrder>({
   cat: CATS.SALE_ORDER,
   prefix: 'DD',
+  calls: ['list', 'write', 'copy', 'pay', 'complete', 'print'],
   states: { [DRAFT]: 'idle', [SAVED]: 'holds', [APPROVED]: 'holds', [EFFECTIVE]: 'counts', [CANCELLED]: 'idle' },
   actions: {
     ...usual,
+    ...withoutPaths({ approve }),
     'inactive': { ...usual.inactive, isOffered: isOpen },
     'settle': { code: ACTION.settle, name: '保存结算', right: SAVE, from: [APPROVED] },
     'over': { code: 103, name: '手动完结', right: SAVE, from: [EFFECTIVE], changes: { overStatus: BY_HAND }, isOffered: isOpen },

@@ -1,22 +1,16 @@
 import type { Cell } from '../../kit/xlsx'
 import type { Paper, PaperSource } from '../../system/paper'
 import type { Caller } from '../../system/session'
-import type { Tenant } from '../../system/tenants'
-import { CATS, getBillCatById } from '../../../src/common/config/bills'
+import { getBillCatById } from '../../../src/common/config/bills'
+import { printTimesOf } from '../../bills/printTimes'
+import { billTypes } from '../../bills/registry'
 import { billsOf } from '../../bills/store'
 import { rounded, sumOf } from '../../kit/amounts'
 import { Refusal } from '../../kit/envelope'
-import { belongingTo } from '../../kit/make'
 import { added } from '../../system/catalog'
 
 /** What of a bill is printed, whichever of it its type has. */
 type Printed = Record<string, unknown> & { id: string, billCatId: number, billDetail?: Record<string, unknown>[] }
-
-/** Where the requests of each kind of bill begin. */
-export const BILL_PATHS = [...new Set(Object.values(CATS).map(({ baseUrl }) => baseUrl).filter(Boolean))]
-
-/** The copies that have been printed, by the bill's id. */
-export const printTimesOf = belongingTo<Tenant, Map<string, number>>(() => new Map())
 
 const FACTS = {
   billNo: '单据编号',
@@ -64,7 +58,7 @@ const storedBills: PaperSource = ({ tenant }, { ids }) =>
 /** The print server fetches no address: it knows the path of every kind of bill, and those that areas have added. */
 export function papersAt(path: unknown, caller: Caller, data: Record<string, unknown> = {}): Paper[] {
   const sources = new Map<unknown, PaperSource>([
-    ...BILL_PATHS.map(base => [`${base}/print/data`, storedBills] as const),
+    ...billTypes().filter(({ calls }) => calls.includes('print')).map(({ cat }) => [`${cat.baseUrl}/print/data`, storedBills] as const),
     ...added('papers').flatMap(Object.entries<PaperSource>),
   ])
   const papers = sources.get(path)?.(caller, data)

@@ -36,6 +36,7 @@ function openLines({ id, billDetail }: StoredBill, tenant: Tenant): OrderedLine[
 export const purchaseOrder: BillType = {
   cat: CATS.PURCHASE_ORDER,
   prefix: 'CD',
+  calls: ['list'],
   states: USUAL_STATES,
   actions: pick(usualActions('bill:purchase'), ['read']),
   line: boughtLine,

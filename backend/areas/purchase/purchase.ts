@@ -2,9 +2,10 @@ import type { Action, BillType, StoredBill } from '../../bills/billType'
 import type { StateTotals } from '@/api/bill'
 import { groupBy, omit, pick } from 'es-toolkit'
 import { CATS } from '../../../src/common/config/bills'
+import { CALLS } from '../../bills/billType'
 import { copiedGoods, reversedGoods } from '../../bills/copies'
 import { APPROVED, CANCELLED, SAVED, USUAL_STATES } from '../../bills/states'
-import { ACTION, usualActions } from '../../bills/usualActions'
+import { ACTION, usualActions, withoutPaths } from '../../bills/usualActions'
 import { rounded, sumOf } from '../../kit/amounts'
 import { equalTo } from '../../kit/records'
 import { IN, OUT, stockPostings } from '../../ledger/stock'
@@ -21,7 +22,7 @@ const usual = omit(usualActions<StoredBill>('bill:purchase'), ['verify', 'unveri
 const actions: Record<string, Action> = {
   ...usual,
   active: { ...usual.active, isOffered: (_, caller) => !settlesAtEffect(caller) },
-  settleAndActivate: { ...usual.active, code: ACTION.settleAndActivate, name: '结算生效', standsFor: ACTION.active, isOffered: (_, caller) => settlesAtEffect(caller) },
+  settleAndActivate: { ...usual.active, code: ACTION.settleAndActivate, name: '结算生效', standsFor: ACTION.active, hasNoPath: true, isOffered: (_, caller) => settlesAtEffect(caller) },
   settle: { code: ACTION.settle, name: '保存结算', right: 'bill:purchase:save', from: [SAVED, APPROVED] },
 }
 
@@ -44,6 +45,7 @@ function totals(found: StoredBill[]) {
 /** What purchases and their returns have in common. */
 const buying = {
   states: USUAL_STATES,
+  calls: CALLS,
   actions,
   line: boughtLine,
   checkPayments,
@@ -86,6 +88,7 @@ export const purchaseReturn: BillType = {
   ...buying,
   cat: CATS.PURCHASE_RETURN,
   prefix: 'CT',
+  actions: { ...actions, ...withoutPaths(pick(actions, ['approve', 'unapprove'])) },
 
   complete: (bill, tenant) => withPurchaseFigures({ ...bill, billCatName: CATS.PURCHASE_RETURN.name }, tenant),
   checks: checksOf(OUT),

@@ -26,7 +26,7 @@ export const tasks = new Hono<Session>()
     finishedReports(c.var.tenant).set(taskId, finished)
     return answer(c, seenBy(c.var.member, finished, finished.page({ page: { size: pageSize ?? finished.rows.length } })))
   })
-  .post('/report/list/page/:kind', async (c) => {
+  .post('/report/list/page/1031', async (c) => {
     const query = await bodyOf<ListQuery & { data: ReportRows }>(c)
     const finished = finishedReports(c.var.tenant).get(query.data.taskId)
     if (!finished)

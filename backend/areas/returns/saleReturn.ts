@@ -5,6 +5,7 @@ import { requireLines } from '../../bills/checks'
 import { copiedGoods, negated, reversedGoods } from '../../bills/copies'
 import { lastSale } from '../../bills/history'
 import { goodsLine, saleLine } from '../../bills/lines'
+import { withoutPaths } from '../../bills/usualActions'
 import { IN, stockPostings } from '../../ledger/stock'
 import { customersOf } from '../../master/customers'
 import { checkSums, requireCustomer } from '../sale/checks'
@@ -18,9 +19,11 @@ import { takenBack } from './takingBack'
 export const saleReturn: BillType = {
   cat: CATS.SALE_RETURN,
   prefix: 'XT',
+  // Its list, its steps and its payments are those of the sales.
+  calls: ['write', 'copy', 'complete', 'print'],
+  actions: withoutPaths(sellingActions),
   states: saleBill.states,
   waiting: saleBill.waiting,
-  actions: sellingActions,
 
   // A quotation says nothing about taking goods back.
   line: (tenant, wanted, customerId) => customerId

@@ -1,5 +1,6 @@
 import type { BillType, StoredBill } from '../../bills/billType'
 import { CATS } from '../../../src/common/config/bills'
+import { CALLS } from '../../bills/billType'
 import { requireLines } from '../../bills/checks'
 import { copiedGoods, reversedGoods } from '../../bills/copies'
 import { APPROVED, EFFECTIVE, SAVED, USUAL_STATES } from '../../bills/states'
@@ -24,6 +25,7 @@ function pickingStateOf({ billState }: StoredBill): number | undefined {
 export const saleBill: BillType = {
   cat: CATS.SALE,
   prefix: 'XS',
+  calls: CALLS,
   states: USUAL_STATES,
   waiting: { [SAVED]: '已保存未审核', [APPROVED]: '已审核未生效' },
   actions: sellingActions,

@@ -54,6 +54,7 @@ export const sellingActions: Record<string, Action> = {
     code: ACTION.settleAndActivate,
     name: '结算生效',
     standsFor: ACTION.active,
+    hasNoPath: true,
     isOffered: (bill, caller) => settlesAtEffect(caller) && mayTakeEffect(bill, caller),
   },
   settle: { code: ACTION.settle, name: '保存结算', right: 'bill:sale:save', from: [APPROVED], isOffered: (_, caller) => !settlesAtEffect(caller) },

@@ -110,6 +110,7 @@ const usual = usualActions<ProfitLoss>('bill:inventory:profit:loss')
 export const profitLoss = billType<ProfitLoss>({
   cat: CATS.INVENTORY_PROFIT_LOSS,
   prefix: 'YK',
+  calls: ['list', 'write', 'costs', 'batches', 'print'],
   states: { [DRAFT]: 'idle', [SAVED]: 'idle', [EFFECTIVE]: 'counts', [REVERSED]: 'counts', [REVERSAL]: 'counts', [CANCELLED]: 'idle' },
   actions: {
     ...pick(usual, ['new', 'park', 'cancel', 'active', 'inactive', 'print', 'read']),

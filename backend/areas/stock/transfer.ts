@@ -103,6 +103,7 @@ function stateName({ billState, dispatchState }: Transfer): string {
 export const transfer = billType<Transfer>({
   cat: CATS.DISPATCH,
   prefix: 'DB',
+  calls: ['list', 'write', 'copy', 'complete', 'batches', 'print'],
   states: { [DRAFT]: 'idle', [SAVED]: 'holds', [EFFECTIVE]: 'counts', [REVERSED]: 'counts', [REVERSAL]: 'counts', [CANCELLED]: 'idle' },
   actions: {
     ...pick(usual, ['new', 'copy', 'park', 'cancel', 'print', 'read']),
