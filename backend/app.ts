@@ -35,6 +35,7 @@ registerBills(areas)
 /** A development back end with its own sample data, kept in memory. */
 export function createApp(): Hono<Session> {
   let world = createWorld()
+  let unknownCalls: string[] = []
 
   const business = new Hono<Session>()
     .route('/', login)
@@ -54,7 +55,10 @@ export function createApp(): Hono<Session> {
     getPath: request => new URL(request.url).pathname.replace(/\/{2,}/g, '/'),
   })
   app.onError(failed)
-  app.notFound(unknownCall)
+  app.notFound((c) => {
+    unknownCalls.push(`${c.req.method} ${c.req.path}`)
+    return unknownCall(c)
+  })
   app.use(async (c, next) => {
     c.set('world', world)
     await next()
@@ -64,11 +68,13 @@ export function createApp(): Hono<Session> {
     app.route('/', routes)
   app.route('/api/v1/biz', business)
 
-  // Only here, for tests and for whoever tries the app: its logins, and the SMS that nobody sends.
+  // Only here, for tests and for whoever tries the app: its logins, the SMS that nobody sends, and what nobody answers.
   app.get('/dev/users', c => answer(c, sampleUsers()))
   app.get('/dev/sms', c => answer(c, lastSmsCode(world, c.req.query('phone') ?? '')))
+  app.get('/dev/unknown', c => answer(c, unknownCalls))
   app.post('/dev/reset', (c) => {
     world = createWorld()
+    unknownCalls = []
     return answer(c)
   })
   return app

@@ -105,7 +105,6 @@ export function billApi(cat: BillCat, { acts = cat, stock = cat }: Borrowed = {}
     stockUrl: stock.baseUrl,
 
     create: () => create(cat),
-    getList: (query: PageQuery<SaleBillFilter>) => post<SaleBillPage>(cat, 'list/page', query),
     detailByid: (query: BillQuery) => detailByid(query, cat),
     copy: (bill: BillKey) => copy(bill, cat),
     save: (bill: Partial<Bill>, tradeActionKind = 20, ignoreError = false) => save(bill, tradeActionKind, ignoreError, cat),

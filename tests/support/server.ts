@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import process from 'node:process'
-import { test as base } from '@playwright/test'
+import { test as base, expect } from '@playwright/test'
 import { Client } from '../../backend/testing/client'
 
 /**
@@ -29,5 +29,7 @@ export const test = base.extend<object, { server: string }>({
     if (!ok)
       throw new Error(`The sample data could not be reset: ${status}`)
     await use(server)
+    const unknown = await fetch(`${server}/dev/unknown`)
+    expect((await unknown.json()).result, 'Requests to addresses that the back end lacks').toEqual([])
   },
 })
