@@ -1,6 +1,10 @@
 import type { Session } from '../../system/session'
 import { Hono } from 'hono'
+import { answer, Refusal } from '../../kit/envelope'
+import { requireLogin, requireTenant } from '../../system/session'
 import { samplePage } from '../account/web'
+import { isBoss } from './loans'
+import { standingOf } from './loanSamples'
 
 const PLAIN_PAGES = { application: '贷款申请', credit: '企业信用查询', enforcement: '执行信息查询' }
 
@@ -12,7 +16,7 @@ const AUTHORISATION = `<p id="terms"></p><button style="font: inherit; padding: 
     const terms = document.querySelector('#terms')
     terms.textContent = companyName + '（法人：' + name + '）同意金融公司查询其经营数据。'
     document.querySelector('button').onclick = async () => {
-      const response = await fetch('/api/v1/biz/loan/data/auth', { method: 'POST', headers: JSON.parse(query.get('headers')) })
+      const response = await fetch(location.pathname, { method: 'POST', headers: JSON.parse(query.get('headers')) })
       terms.textContent = (await response.json()).message || '授权成功'
     }
   </script>`
@@ -20,5 +24,12 @@ const AUTHORISATION = `<p id="terms"></p><button style="font: inherit; padding: 
 /** Stand in for the pages of the finance partner, and for the public lookup sites. */
 export const loanPages = new Hono<Session>()
   .get('/mbiz/usermanual/handleDataAuthorization', c => c.html(samplePage('数据授权', AUTHORISATION)))
+  // With the login that the address of the page carries.
+  .post('/mbiz/usermanual/handleDataAuthorization', requireLogin, requireTenant, (c) => {
+    if (!isBoss(c))
+      throw new Refusal('只有老板可以授权')
+    standingOf(c.var.tenant).hasDataAuth = true
+    return answer(c)
+  })
   .get('/mbiz/loan/:page{(application|credit|enforcement)}', c =>
     c.html(samplePage(PLAIN_PAGES[c.req.param('page') as keyof typeof PLAIN_PAGES], '<p>这里是样例页面，正式地址由部署方提供。</p>')))

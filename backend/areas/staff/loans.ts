@@ -2,14 +2,14 @@ import type { Context } from 'hono'
 import type { Session } from '../../system/session'
 import type { LoanInfo, LoanQuery } from '@/api/loan'
 import { Hono } from 'hono'
-import { answer, bodyOf, Refusal } from '../../kit/envelope'
+import { answer, bodyOf } from '../../kit/envelope'
 import { Records } from '../../kit/records'
 import { ownEmployee } from '../../master/staff'
 import { MAIN_PRODUCT, sampleProducts, standingOf } from './loanSamples'
 
 const applicationUrl = (c: Context) => `${new URL(c.req.url).origin}/mbiz/loan/application`
 
-function isBoss({ var: { member, tenant } }: Context<Session>): boolean {
+export function isBoss({ var: { member, tenant } }: Context<Session>): boolean {
   const { legalPersonName } = tenant.company
   return member.role === 'manager' || Boolean(legalPersonName && legalPersonName === ownEmployee(member)?.name)
 }
@@ -28,10 +28,3 @@ export const loans = new Hono<Session>()
   .post('/product/anon/detail/list', c => answer(c, sampleProducts(applicationUrl(c))))
   .get('/product/anon/byid', c => answer(c, new Records(sampleProducts(applicationUrl(c))).find(c.req.query('id'))))
   .get('/apply/url/xqb', c => answer(c, applicationUrl(c)))
-  // Called by the sample authorisation page, with the login that its address carries.
-  .post('/data/auth', (c) => {
-    if (!isBoss(c))
-      throw new Refusal('只有老板可以授权')
-    standingOf(c.var.tenant).hasDataAuth = true
-    return answer(c)
-  })
