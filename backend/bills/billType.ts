@@ -83,7 +83,7 @@ export interface BillType<B extends Stored = StoredBill> extends Rules<B> {
   cat: BillCat
   /** Of its numbers. */
   prefix: string
-  /** A bill can always be read, and its actions have paths of their own. */
+  /** What can be asked under its path, besides one bill and its actions: no more than the business back end answers. */
   calls: readonly Call[]
   /** A bill that holds only reserves what it will use. */
   states: Record<number, 'idle' | 'holds' | 'counts'>
