@@ -334,5 +334,5 @@ test('a payment that was to take effect with a purchase isn\'t taken for booked,
   await colleague.get('bill/purchase/active', [{ billId: id, billCatId: CATS.PURCHASE.id }])
   await loseRequest(page, 'purchase/payment/save')
   await tapFoot(page, '生效')
-  await expect(text(page, '您上次提交的采购单已生效，之后的修改没有保存。')).toBeVisible()
+  await expect(text(page, '您上次提交的采购单已生效，内容可能有出入，请核对。')).toBeVisible()
 })

@@ -93,7 +93,7 @@ export function saveBill(c: Context<Session>, cat: BillCat, { reverses, ...sent 
   const billNo = sent.billNo || known?.billNo || newNumber(tenant, cat.id)
   if (billsOf(tenant).rows.some(bill => bill !== known && bill.billNo === billNo))
     throw new Refusal(`单据编号【${billNo}】已存在`)
-  const header = { createTime: now(), ...known, ...sent, id, billNo, billCatId: cat.id, billState: SAVED, ...actionOf(before, kind)?.changes }
+  const header = { ...known, ...sent, id, billNo, billCatId: cat.id, createTime: known?.createTime ?? now(), billState: SAVED, ...actionOf(before, kind)?.changes }
   const bill = completed(tenant, {
     ...header,
     businessTime: businessTimeOf(tenant, { businessTime: header.businessTime, billState: header.billState }),

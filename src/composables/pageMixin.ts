@@ -5,6 +5,7 @@ import { announce } from '@/common/utils/news'
 import { storage } from '@/common/utils/storage'
 import { holdTaps } from '@/common/utils/taps'
 import { keyboardTakesBack } from './pageKeyboard'
+import { isSending } from './sending'
 import { holdBackWhileCovered } from './useOverlay'
 
 interface PageInstance extends PageWithKeyboard {
@@ -41,11 +42,11 @@ export const pageMixin = {
     this.digitalKeyboardRef?.close()
     clearInterval(this.hideInterval)
   },
-  onBackPress(event: { from: string }) {
+  onBackPress(this: PageInstance, event: { from: string }) {
     // The app's own way back is never held.
     if (event.from === 'navigateBack')
       return false
-    if (keyboardTakesBack())
+    if (keyboardTakesBack() || isSending(this))
       return true
     if (storage.get('canGoBack') === true)
       return false

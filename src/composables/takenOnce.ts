@@ -1,13 +1,23 @@
 import type { Closing } from './useWrite'
 import { askUser } from '@/common/utils/plugin'
 
+interface Once<Found> {
+  what: string
+  /** What the server has, once it has taken it. */
+  read: () => Promise<Found | null | undefined>
+  isSame: (found: Found) => boolean
+  shown: () => void
+}
+
 /**
  * For what the server takes only once, and doesn't give back: whoever finds that it has something else
  * than he has sent is told that his change is missing.
  */
-export function takenOnce<Found>(what: string, isSent: (found: Found) => boolean, shown: () => void): Closing<Found> {
+export function takenOnce<Found>({ what, read, isSame, shown }: Once<Found>): Closing<Found> {
   return {
-    isSent,
+    read,
+    isClosed: () => true,
+    isSame,
     async overtaken() {
       await askUser({ title: '提示', content: `${what}已提交，之后的修改没有保存。`, showCancel: false, confirmText: '知道了', maskClick: false })
       shown()

@@ -8,7 +8,7 @@ import { useWrite } from './useWrite'
 export function useUnsaved(content: () => unknown) {
   const way = useWayOut()
   const written = () => JSON.stringify(content())
-  const { isMissing, ...writing } = useWrite(written)
+  const { isUnsaved, ...writing } = useWrite(written)
   let known = written()
 
   return {
@@ -16,7 +16,7 @@ export function useUnsaved(content: () => unknown) {
     ...writing,
     /** Without a question: all is saved. */
     close: way.back,
-    back: way.backFrom(() => written() !== known && isMissing()),
+    back: way.backFrom(() => written() !== known && isUnsaved()),
     settle() {
       known = written()
     },

@@ -1,6 +1,8 @@
 import { onShow } from '@dcloudio/uni-app'
 import { onBeforeUnmount } from 'vue'
 import { askUser, showModal } from '@/common/utils/plugin'
+import { ownPage } from './ownPage'
+import { isSending } from './sending'
 import { useLeavePage } from './useLeavePage'
 import { usePageBack } from './usePageBack'
 
@@ -8,9 +10,10 @@ const UNSAVED = { title: '提示', content: '内容尚未保存，是否离开�
 
 /**
  * One way out of a page. Once it is taken, a second tap, another button or a timer finds the page
- * left and does nothing, until the user comes back to it.
+ * left and does nothing, until the user comes back to it. While the page sends, there is none.
  */
 export function useWayOut() {
+  const page = ownPage()
   const closePage = useLeavePage()
   let isLeft = false
   let isClosed = false
@@ -31,7 +34,7 @@ export function useWayOut() {
   function leave(way: () => void) {
     if (isAsking)
       waiting = way
-    if (isLeft || isAsking)
+    if (isLeft || isAsking || isSending(page))
       return
     isLeft = true
     way()
@@ -50,9 +53,9 @@ export function useWayOut() {
    * For a page that holds work which nothing keeps: its way back, by whatever means. Who has changed
    * something is asked; nobody else is. Called while the page is set up; `levels` as for `usePageBack`.
    */
-  function backFrom(isUnsaved: () => boolean | Promise<boolean>, way: () => void = closePage, isHeld = () => false, levels?: () => number) {
+  function backFrom(isUnsaved: () => boolean | Promise<boolean>, way: () => void = closePage, levels?: () => number) {
     async function back() {
-      if (isLeft || isAsking || isHeld())
+      if (isLeft || isAsking || isSending(page))
         return
       const answer = isUnsaved()
       waiting = undefined

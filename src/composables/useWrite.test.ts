@@ -204,8 +204,13 @@ function openRecord() {
     record: '1',
     repeats: true,
     send: () => request({ url: 'save', data: { content, isClosed } }),
-    landed: storedAs(() => request<Stored>({ url: 'read' }), stored => stored.isClosed),
-    closing: { isSent: stored => isClosed && stored.content === content, overtaken: async stored => overtaken(stored.content) },
+    closing: {
+      content,
+      read: () => request<Stored>({ url: 'read' }),
+      isClosed: stored => stored.isClosed,
+      isSame: stored => stored.isClosed === isClosed && stored.content === content,
+      overtaken: async stored => overtaken(stored.content),
+    },
     done,
   })
   return { save, done, overtaken, unmount }
@@ -280,13 +285,11 @@ it.each([
       return refused('单据已存在')
     throw new Error('no network')
   }
-  const isSent = ({ content }: { content: string }) => content === '5瓶'
   await result.write({
     record: '1',
     repeats: true,
     send: () => request<{ content: string }>({ url: 'save' }),
-    stored: storedAs(() => request<{ content: string }>({ url: 'read' }), isSent),
-    closing: { isSent, overtaken: async () => true },
+    closing: { read: () => request<{ content: string }>({ url: 'read' }), isClosed: () => false, isSame: ({ content }) => content === '5瓶', overtaken: async () => true },
     done,
   })
   await rest()

@@ -5,16 +5,23 @@ import { announce, hear } from '@/common/utils/news'
 import { messageOnTop } from '@/common/utils/plugin'
 import { cancellable, failureKind, holdMessage, ifKnown, quietly } from '@/common/utils/request'
 import { doubts } from '@/store/doubts'
+import { ownPage } from './ownPage'
+import { isSending, whileSending } from './sending'
 import { useMask } from './useMask'
 
 /** So many milliseconds a step may take that finds out what became of a write, before the user is told. */
 const PATIENCE = 8000
 
-/** For what can't be changed any more once it is done: the server may have another version than the page shows. */
+/** For a record that can't be changed any more once it is done: then the server may have another version than the page shows. */
 export interface Closing<Found> {
-  /** Whether that is what was sent. */
-  isSent: (found: Found) => boolean
-  /** It isn't. Tells the user, and resolves with whether he knows. */
+  /** What is sent, if that is the whole record. In short, since it is remembered. */
+  content?: string
+  read: () => Promise<Found | null | undefined>
+  /** Nothing more is to be sent under its id. */
+  isClosed: (found: Found) => boolean
+  /** It is what was sent, and stands where that was to lead. */
+  isSame: (found: Found) => boolean
+  /** It is closed, and another version. Tells the user, and resolves with whether he knows. */
   overtaken: (found: Found) => Promise<boolean>
 }
 
@@ -24,7 +31,7 @@ export interface Write<Answer, Found = Answer> {
   record?: string
   /** May run twice: it holds what it sends, ids included, and never draws a new one. */
   send: (ignoreError: boolean) => Promise<Answer>
-  /** The record is sent whole, under its own id, and can be changed afterwards: after silence it is sent again, and that answer counts. */
+  /** The server ends with the same, however often it is sent: after silence it is sent again, and that answer counts. */
   repeats?: boolean
   /**
    * What the server has, if that proves the write: a state that only this step leads to, or just what
@@ -32,9 +39,8 @@ export interface Write<Answer, Found = Answer> {
    * silence, and before the record is written again.
    */
   landed?: () => Promise<Found | null | undefined>
+  /** In place of `landed`. */
   closing?: Closing<Found>
-  /** The record, if the server has it just as it was sent. Asked when a repeated try is refused, and when the user turns his back on it; `landed`, when left out. */
-  stored?: () => Promise<Found | null | undefined>
   /** Runs once, also when the page has been left: what leads on takes the page's way out. */
   done: (answer: Answer | Found) => void
   /** The user is told that it wasn't done. What the page shows may be out of date. */
@@ -56,16 +62,11 @@ export function storedAs<Stored>(read: () => Promise<Stored | null | undefined>,
   }
 }
 
-/** Rejects when nobody can tell. */
-async function find(landed: AnyWrite['landed']): Promise<Outcome> {
-  const found = landed && await ifKnown(landed)
-  return found === undefined || found === null ? undefined : { found }
-}
-
-/** The same of a record that stays open: it is as it was sent, and nothing more was wanted. */
-async function findSaved({ stored, closing }: Pick<AnyWrite, 'stored' | 'closing'>): Promise<Outcome> {
-  const outcome = closing && await find(stored)
-  return outcome && 'found' in outcome && closing.isSent(outcome.found) ? outcome : undefined
+/** What the server has, if that is `enough` to know. Rejects when nobody can tell. */
+async function find({ landed, closing }: AnyWrite, enough = closing?.isClosed): Promise<Outcome> {
+  const read = closing?.read ?? landed
+  const found = read && await ifKnown(read)
+  return found === undefined || found === null || (closing && !enough?.(found)) ? undefined : { found }
 }
 
 async function soon<Result>(step: () => Promise<Result>): Promise<Result> {
@@ -80,7 +81,7 @@ async function soon<Result>(step: () => Promise<Result>): Promise<Result> {
 }
 
 /** One reading may ask for several things: none of them has a message of its own. */
-const findSoon = (landed: AnyWrite['landed']) => soon(() => quietly(() => find(landed)))
+const findSoon = (...wanted: Parameters<typeof find>) => soon(() => quietly(() => find(...wanted)))
 
 /** Nothing, and no message, when no answer comes. */
 async function ifAnswered<Result>(step: () => Promise<Result>): Promise<Result | undefined> {
@@ -115,11 +116,11 @@ export function findArrived<Found>(read: () => Promise<Found>): Promise<Found | 
  *       tells: [CHANGED],
  *     })
  *
- * `shown` is what the page has to save, for those that ask `isMissing`.
+ * `shown` is what the page has to save, for those that ask `isUnsaved`.
  */
 export function useWrite(shown = () => '') {
   const mask = useMask()
-  let isWriting = false
+  const page = ownPage()
   let isGone = false
   /** Its answer is missing, or one before it, without which nothing more is sent. */
   let doubted: AnyWrite | undefined
@@ -134,13 +135,14 @@ export function useWrite(shown = () => '') {
   function begin(write: AnyWrite) {
     doubted = write
     if (write.record)
-      doubts.add(write.record, write.repeats)
+      doubts.add(write.record, write.closing?.content)
   }
 
-  function settle({ record, repeats }: AnyWrite) {
+  /** Who has heard of a part, a payment say, knows nothing yet of the whole. */
+  function settle({ record, closing }: AnyWrite) {
     doubted = undefined
     if (record)
-      repeats ? doubts.remove(record) : doubts.hear(record)
+      closing?.content ? doubts.remove(record) : doubts.hear(record)
   }
 
   function offerAgain(failure: unknown, write: AnyWrite) {
@@ -161,7 +163,7 @@ export function useWrite(shown = () => '') {
       if (failureKind(failure) !== 'refusal')
         throw failure
       const show = holdMessage(failure)
-      const before = isAgain && await ifAnswered(async () => await findSoon(write.landed) ?? await soon(() => findSaved(write)))
+      const before = isAgain && await ifAnswered(() => findSoon(write, found => write.closing!.isClosed(found) || write.closing!.isSame(found)))
       if (before)
         return before
       isAgain ? doubted = undefined : settle(write)
@@ -177,8 +179,8 @@ export function useWrite(shown = () => '') {
     const isAgain = isInDoubt(write)
     if (isAgain) {
       doubted = write
-      const before = await find(write.landed)
-      if (before)
+      const before = await find(write)
+      if (before || isGone)
         return before
     }
     try {
@@ -188,8 +190,9 @@ export function useWrite(shown = () => '') {
       if (failureKind(failure) !== 'silence')
         throw failure
       const show = holdMessage(failure)
-      const repeat = () => write.repeats ? soon(() => send(write, ignoreError, true)) : undefined
-      const outcome = await ifAnswered(async () => await findSoon(write.landed) ?? await repeat())
+      // What a page holds that is gone may be old by now.
+      const repeat = () => write.repeats && !isGone ? soon(() => send(write, ignoreError, true)) : undefined
+      const outcome = await ifAnswered(async () => await findSoon(write) ?? await repeat())
       if (outcome)
         return outcome
       show()
@@ -199,7 +202,7 @@ export function useWrite(shown = () => '') {
 
   async function end(write: AnyWrite, outcome: NonNullable<Outcome>) {
     const { closing } = write
-    if ('found' in outcome && closing && !closing.isSent(outcome.found)) {
+    if ('found' in outcome && closing && !closing.isSame(outcome.found)) {
       tell(write)
       if (await closing.overtaken(outcome.found))
         settle(write)
@@ -211,12 +214,11 @@ export function useWrite(shown = () => '') {
   }
 
   async function run(write: AnyWrite, step: () => Promise<Outcome>) {
-    if (isWriting)
+    if (isSending(page))
       return
-    isWriting = true
     forgetWarning()
     try {
-      const outcome = await mask.withMask(step, write.title)
+      const outcome = await whileSending(page, () => mask.withMask(step, write.title))
       if (outcome)
         end(write, outcome)
     }
@@ -230,16 +232,13 @@ export function useWrite(shown = () => '') {
         tell(write)
       write.failed?.()
     }
-    finally {
-      isWriting = false
-    }
   }
 
   // The network may be back when the message has been read. Later the user may have typed more, which the answer would take away.
   onShow(() => {
     if (doubted && isMessageUnread) {
       const write = doubted
-      run(write, () => ifAnswered(() => findSoon(write.landed)))
+      run(write, () => ifAnswered(() => findSoon(write)))
     }
     isMessageUnread = false
   })
@@ -247,30 +246,23 @@ export function useWrite(shown = () => '') {
   onBeforeUnmount(() => {
     isGone = true
     forgetWarning()
-    if (doubted && !isWriting)
+    if (doubted && !isSending(page))
       tell(doubted)
   })
 
   async function lacks(write: AnyWrite): Promise<boolean> {
-    const outcome = await mask.withMask(() => ifAnswered(() => findSoon(write.stored ?? write.landed)))
-    if (outcome && 'found' in outcome) {
-      settle(write)
-      tell(write)
-      // A record can be as it was sent without the step that was to close it: then he only goes back.
-      if (write.closing?.isSent(outcome.found) ?? true)
-        write.done(outcome.found)
-    }
+    const outcome = await mask.withMask(() => ifAnswered(() => findSoon(write, write.closing?.isSame)))
+    if (outcome)
+      end(write, outcome)
     return !outcome
   }
 
   /** Whether the server may lack what the page shows: only then is the user asked who leaves it. */
-  const isMissing = () => !doubted || shown() !== sent || lacks(doubted)
+  const isUnsaved = () => !doubted || shown() !== sent || lacks(doubted)
 
   return {
     ...mask,
-    /** The page can't be left now. What it only reads is given up with it. */
-    isWriting: () => isWriting,
-    isMissing,
+    isUnsaved,
     /** Nobody knows what has become of the last try. */
     isUnheard: () => Boolean(doubted),
     /** A tap while another write is on its way does nothing. */

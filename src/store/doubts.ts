@@ -3,8 +3,8 @@ import { storage } from '@/common/utils/storage'
 /** A record that was sent to the server, and what the phone has heard of it since. */
 interface Doubt {
   id: string
-  /** It was sent whole: a draft on this phone may still hold it as unsaved. */
-  isWhole?: boolean
+  /** It was sent whole, and said this: a draft on this phone may still hold it as unsaved. */
+  content?: string
   /** An answer to something else has told that the server has it. */
   isHeard?: boolean
   /** The user has turned back from it since: what he enters next is another one, though it may still have that id. */
@@ -15,8 +15,11 @@ const KEY = 'writes_in_doubt'
 /** Those that nobody has come back to for so long are forgotten. */
 const MOST = 100
 
-/** Earlier versions of the app have stored the ids alone. */
-const read = () => (storage.get<(string | Doubt)[]>(KEY) ?? []).map(entry => typeof entry === 'string' ? { id: entry } : entry)
+/** Earlier versions of the app have stored the ids alone, or nothing of the content. */
+function read() {
+  return (storage.get<(string | Doubt & { isWhole?: boolean })[]>(KEY) ?? [])
+    .map(entry => typeof entry === 'string' ? { id: entry } : entry.isWhole ? { ...entry, content: '' } : entry) as Doubt[]
+}
 const find = (id: string): Doubt | undefined => read().find(entry => entry.id === id)
 const others = (id: string) => read().filter(entry => entry.id !== id)
 
@@ -27,9 +30,15 @@ export const doubts = {
   /** The server may have it, whatever a draft says. */
   wasSent: (id: string) => Boolean(find(id)),
   isTurnedFrom: (id: string) => Boolean(find(id)?.isTurnedFrom),
-  add(id: string, isWhole = false) {
+  /** It is on its way. Of several tries nobody knows which has arrived: the first one counts, and what differs from it was typed since. */
+  add(id: string, content?: string) {
     const known = find(id)
-    storage.set(KEY, [...others(id), { ...known, id, isWhole: isWhole || known?.isWhole, isHeard: false }].slice(-MOST))
+    storage.set(KEY, [...others(id), { ...known, id, content: known?.content ?? content, isHeard: false }].slice(-MOST))
+  },
+  /** It was sent, and then said something else. */
+  isTypedSince(id: string, content: string) {
+    const { content: sent = content } = find(id) ?? {}
+    return sent !== content
   },
   turnFrom: (id: string, isTurnedFrom = true) => storage.set(KEY, read().map(entry => entry.id === id ? { ...entry, isTurnedFrom } : entry)),
   /** The next one still has the id of a record that the user has turned back from. */
@@ -37,6 +46,6 @@ export const doubts = {
   /** An action on the record was answered. */
   hear(id: string) {
     const known = find(id)
-    storage.set(KEY, [...others(id), ...known?.isWhole ? [{ ...known, isHeard: true }] : []])
+    storage.set(KEY, [...others(id), ...known?.content === undefined ? [] : [{ ...known, isHeard: true }]])
   },
 }

@@ -1,41 +1,68 @@
 import type { Standing, TradeActionKind } from './actions'
+import type { Rest, Versions } from './versions'
 import type { Write } from '@/composables/useWrite'
+import { askUser } from '@/common/utils/plugin'
 import { storedAs } from '@/composables/useWrite'
-import { getActionByCode, STATES } from './actions'
+import { doubts } from '@/store/doubts'
+import { getActionByCode, getStateByCode, STATES } from './actions'
+import { contentOfBill, isAnother, isNew, isSameBill, restOf } from './versions'
 
 /** What an action looks for when its answer is lost: the stored bill, if that shows that it was done. */
 export function asDone<B extends Standing>({ isDone }: Pick<TradeActionKind, 'isDone'>, read: () => Promise<B | null | undefined>) {
   return storedAs(read, stored => isDone?.(stored))
 }
 
-interface Sending<B extends Standing> {
+/** "您上次提交的销售单已生效": what the server has, whatever the page shows. */
+export const newsOf = (what: string, { billState }: Standing) => `您上次提交的${what}${getStateByCode(Number(billState))?.name ?? '已提交'}`
+
+export interface Sending<B> {
   /** As it is to be stored. */
-  bill: Standing
-  /** The code of the action that is sent with it. */
-  action: number
-  read: () => Promise<B | null | undefined>
-  /** Under this id the server has another bill of the user's: what was typed next must not take its place. */
-  isNext?: (stored: B) => boolean
-  /** The server has a bill that can't be changed any more, and that isn't what was to be done, or isn't `asShown`. Tells the user, and resolves with whether he knows. */
-  overtaken: (stored: B, asShown: boolean) => Promise<boolean>
-  /** Whether the stored bill says what is sent. */
-  isAsSent: (stored: B) => boolean
+  bill: B
+  /** Is sent with it. */
+  action: Pick<TradeActionKind, 'code'>
+  /** Leads to the bill as it is stored. `isOver`: nothing is left on the phone that the user still wants. */
+  show: (isOver: boolean) => void
+  /** Of the page where it is entered: goes on there with what needs a new bill. Answers whether it could. */
+  goOn?: (rest: Rest<B>) => Promise<boolean>
 }
 
-/** How a bill that is sent whole tells what has become of it: as long as it stands where the page has it, it is sent again. */
-export function arrivalOf<B extends Standing>({ bill, action, read, isNext, isAsSent, overtaken }: Sending<B>): Pick<Write<B>, 'repeats' | 'landed' | 'closing' | 'stored'> {
-  const isNew = [undefined, STATES.DRAFT.code].includes(bill.billState && Number(bill.billState))
-  const standsAt = isNew ? STATES.SAVED.code : Number(bill.billState)
-  const { isDone } = getActionByCode(action) ?? {}
-  const isThere = (stored: B) => isDone ? isDone(stored) && !isDone(bill) : Number(stored.billState) === standsAt
+/**
+ * How a bill that is sent whole tells what has become of it. As long as it stands where the page has it,
+ * it is sent again. After that the user is told what is booked, and nothing that he has added since goes
+ * before he says so.
+ */
+export function arrivalOf<B extends Standing & { id: string }>(versions: Versions<B>, { bill, action, show, goOn }: Sending<B>): Pick<Write<unknown, B>, 'record' | 'repeats' | 'closing'> {
+  const content = versions.isPart ? undefined : contentOfBill(versions, bill)
+  const isTypedSince = Boolean(content) && doubts.isTypedSince(bill.id, content!)
+  const standsAt = isNew(bill) ? STATES.SAVED.code : Number(bill.billState)
+  const { isDone } = getActionByCode(action.code) ?? {}
+  const isThere = (stored: B) => isDone ? isDone(stored) : Number(stored.billState) === standsAt
+
+  async function overtaken(stored: B): Promise<boolean> {
+    const rest = restOf(versions, stored, bill)
+    const news = newsOf(versions.cat.name, stored)
+    // Who has typed nothing since reads nothing of changes: the server may only write the same in another way.
+    const change = isSameBill(versions, stored, bill) ? '' : isTypedSince ? '，之后的修改没有保存' : '，内容可能有出入，请核对'
+    const question = { title: '提示', maskClick: false, cancelText: '查看单据' }
+    const offer = `。是否将之后添加的${rest?.words}录入新的${versions.cat.name}？`
+    if (rest && goOn && await askUser({ ...question, content: news + change + offer, confirmText: '继续录入' }))
+      return goOn(rest)
+    if (!rest || !goOn)
+      await askUser({ ...question, content: `${news}${change}。`, showCancel: false, confirmText: '查看单据' })
+    const isOver = !rest || Boolean(goOn)
+    show(isOver)
+    return isOver
+  }
 
   return {
+    record: bill.id,
     repeats: true,
-    landed: storedAs(read, stored => Number(stored.billState) !== standsAt || isNext?.(stored)),
-    stored: storedAs(read, isAsSent),
     closing: {
-      isSent: stored => isThere(stored) && isAsSent(stored),
-      overtaken: stored => overtaken(stored, isAsSent(stored)),
+      content,
+      read: () => versions.read(bill.id),
+      isClosed: stored => Number(stored.billState) !== standsAt || isAnother(versions, stored, bill),
+      isSame: stored => isThere(stored) && isSameBill(versions, stored, bill),
+      overtaken,
     },
   }
 }

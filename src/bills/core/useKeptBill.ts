@@ -1,26 +1,20 @@
 import type { Standing } from './actions'
-import type { BillCat } from '@/common/config/bills'
+import type { LeftAnswer } from './leftWork'
+import type { Versions } from './versions'
 import type { Draft } from '@/store/drafts'
 import { onHide, onUnload } from '@dcloudio/uni-app'
 import { cloneDeep } from 'es-toolkit'
 import { toRaw } from 'vue'
 import { openDraft, startDraft } from '@/store/drafts'
-import { askToGoOn, leftQuestion } from './leftWork'
+import { askToGoOn } from './leftWork'
 
-/** `stored`: it has arrived, and whoever goes on does so with what the server has. */
-export interface TakenUp<B> {
+/** A bill that was left in the middle, and what the server has of it. */
+export interface TakenUp<B> extends Omit<LeftAnswer<B>, 'goesOn'> {
   typed: B
-  stored?: B
-}
-
-/** As in `askToGoOn`. */
-interface Comparing<B> {
-  rest: (stored: B, typed: B) => string
-  isAsTyped: (stored: B, typed: B) => boolean
 }
 
 /** A new bill that is entered on one page, and found there again. Without a key nothing is kept. */
-export function useKeptBill<B extends { id: string } & Standing>(cat: BillCat, read: (id: string) => Promise<B | null | undefined>, key = '') {
+export function useKeptBill<B extends { id: string } & Standing>(versions: Versions<B>, key = '') {
   let kept: Draft<B> | undefined
 
   onHide(() => kept?.flush())
@@ -28,14 +22,14 @@ export function useKeptBill<B extends { id: string } & Standing>(cat: BillCat, r
 
   return {
     /** The one that was left in the middle, if the user wants to go on with it. */
-    async left({ rest, isAsTyped }: Comparing<B>): Promise<TakenUp<B> | undefined> {
+    async left(): Promise<TakenUp<B> | undefined> {
       const draft = key ? openDraft<B>(key) : undefined
       if (!draft)
         return undefined
       const typed = cloneDeep(toRaw(draft.bill))
-      const { goesOn, stored } = await askToGoOn<B>(leftQuestion(cat), { id: typed.id, read, rest: stored => rest(stored, typed), isAsTyped: stored => isAsTyped(stored, typed) }, true)
+      const { goesOn, ...found } = await askToGoOn(versions, typed, { needsAnswer: true })
       if (goesOn)
-        return { typed, stored }
+        return { typed, ...found }
       draft.close()
     },
 

@@ -128,7 +128,7 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
 
   const levels = () => backLevel || levelsToLowest(homes)
   const leave = () => goBack(levels(), backLevel ? {} : { animationType: 'none' })
-  const back = saved.way.backFrom(() => Boolean(unsent.value), leave, undefined, detail.keepsSettlement ? undefined : levels)
+  const back = saved.way.backFrom(() => Boolean(unsent.value), leave, detail.keepsSettlement ? undefined : levels)
 
   function openLine(line: Line) {
     if (!bill.value)

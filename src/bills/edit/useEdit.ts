@@ -18,17 +18,18 @@ import { doubts } from '@/store/doubts'
 import { draftOf } from '@/store/drafts'
 import { useActions } from '../actions/useActions'
 import { getPageOperPerm, GRANT_KEYS } from '../core/permissions'
+import { contentOfBill, withDraft } from '../core/versions'
 import { withoutLines } from '../lines/links'
 import { withNumericCodes } from '../settlement/rules/debt'
-import { isNext, withDraft } from '../trade/anew'
 import { hasChosenGoods, hasDates, passes } from '../trade/gates'
 import { printTrade } from '../trade/print'
 import { sendWhole, useRoads } from '../trade/roads'
 import { useHeader } from '../trade/useHeader'
 import { useSavedTrade } from '../trade/useSavedTrade'
 import { useTradePage } from '../trade/useTradePage'
+import { isNext, versionsOf } from '../trade/versions'
 import { forgetWaitingGoods, hasWaitingGoods } from '../trade/waitingGoods'
-import { contentOfBill, withPayStates } from './changes'
+import { withPayStates } from './changes'
 import { usePartyChange } from './usePartyChange'
 
 /** What a button sees of the edit page. */
@@ -98,7 +99,8 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     begunAnew: beginAnew,
   })
   const { way } = saved
-  const content = () => contentOfBill(trade.body(toRaw(bill.value)))
+  const versions = versionsOf(trade)
+  const content = () => contentOfBill({ body: versions.body }, bill.value)
   const writing = useWrite(content)
   const { isBusy, withMask, attempt } = writing
 
@@ -116,13 +118,8 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   const isEdited = () => state.value === 'ready' && content() !== loadedContent
   const isChanged = () => isCopy.value || isEdited()
 
-  function isUnsaved() {
-    if (kept || saved.isEnding())
-      return false
-    return hasWaitingGoods(trade, bill.value.id) || (isEdited() && writing.isMissing())
-  }
-
-  const back = way.backFrom(isUnsaved, leavePage, writing.isWriting)
+  const isUnsaved = () => hasWaitingGoods(trade, bill.value.id) || (isEdited() && writing.isUnsaved())
+  const back = way.backFrom(() => !kept && !saved.isEnding() && isUnsaved(), leavePage)
 
   /** The new bill that this page goes on with, since it had arrived without an answer. */
   let onPhone: Draft | undefined
@@ -180,7 +177,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
       loadedContent = left ? '' : content()
       onPhone = kept || isCopy.value ? undefined : takeUp(found)
       if (onPhone)
-        Object.assign(bill.value, withDraft(trade, toRaw(bill.value), onPhone.bill))
+        bill.value = withDraft(versions, toRaw(bill.value), onPhone.bill)
       if (!isEdited())
         onPhone?.close()
     }

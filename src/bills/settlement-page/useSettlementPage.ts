@@ -2,7 +2,7 @@ import type { SettlementSpec, Typed } from '../settlement/types'
 import type { Purpose } from '../trade/purpose'
 import type { PartyRecord, Settlement, Trade } from '../trade/types'
 import type { SettlementRoads, SettlementSubmission } from './roads'
-import type { Bill, PaymentLine } from '@/api/bill'
+import type { Bill, Num, PaymentLine } from '@/api/bill'
 import { pick } from 'es-toolkit'
 import { computed, proxyRefs, reactive, ref, shallowRef } from 'vue'
 import { getBusiSetup } from '@/common/utils/auth'
@@ -81,7 +81,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   const { isBusy, attempt } = writing
   let known = ''
   // What a tile pays stands in no form.
-  const back = backFrom(() => (entered() !== known || writing.isUnheard()) && writing.isMissing(), goBack, writing.isWriting)
+  const back = backFrom(() => (entered() !== known || writing.isUnheard()) && writing.isUnsaved(), goBack)
 
   function take(current: Bill) {
     bill.value = current
@@ -166,13 +166,16 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     const sent = submissionOf(paid)
     const road = roads[sent.purpose](sent)
     if (road) {
-      // The new bill's own page shows it, too, should no answer come.
       const draft = sent.from === 'add' ? draftOf(trade.names.keys.add, sent.bill.id) : undefined
-      if (draft) {
-        draft.bill.eraseOddAmount = sent.settlement.eraseOddAmount
-        draft.changed()
+      const before = draft?.bill.eraseOddAmount
+      const showOdd = (eraseOddAmount?: Num) => {
+        if (draft)
+          draft.bill.eraseOddAmount = eraseOddAmount
+        draft?.changed()
       }
-      return send(road, sent)
+      // The new bill's own page shows it, too, as long as no answer has come.
+      showOdd(sent.settlement.eraseOddAmount)
+      return send(road, { ...sent, failed: () => showOdd(writing.isUnheard() ? sent.settlement.eraseOddAmount : before) })
     }
     leave(() => {
       answer(sent.settlement)

@@ -1,3 +1,4 @@
+import type { LeftAnswer } from '../core/leftWork'
 import type { Trade } from '../trade/types'
 import type { Step } from './steps'
 import type { Bill } from '@/api/bill'
@@ -10,10 +11,10 @@ import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
 import { beginAt, openDraft, startDraft } from '@/store/drafts'
 import { STATES } from '../core/actions'
-import { askToGoOn, isOpen, leftQuestion } from '../core/leftWork'
+import { askToGoOn, leftQuestion } from '../core/leftWork'
 import { ENTERED } from '../core/sources'
-import { countOf } from '../core/typed'
-import { anew, isAsTyped, restOf } from '../trade/anew'
+import { beginFor, isOpen } from '../core/versions'
+import { versionsOf } from '../trade/versions'
 import { noteBegun } from './imports'
 import { firstPage } from './steps'
 
@@ -135,15 +136,14 @@ export function useCreate() {
    * The server has the bill: its edit page goes on with that, payments and all, and with what was typed since.
    * What can't come onto it goes on a new one. Without any of that, a bill that can't be changed any more is only shown.
    */
-  async function goOnWith(stored: Bill, start: Start, draft: Draft, options: LaunchOptions) {
+  async function goOnWith(stored: Bill, rest: LeftAnswer<Bill>['rest'], start: Start, draft: Draft, options: LaunchOptions) {
     const { trade } = start
-    const rest = restOf(trade, stored, draft.bill)
-    const next = rest.length && await attempt(() => anew(trade, draft.bill, rest))
+    const next = rest && await attempt(() => beginFor(versionsOf(trade), rest))
     if (next) {
       draft.replace(next)
       return enter(start, draft, options, false)
     }
-    if (rest.length)
+    if (rest)
       return
     const { edit, detail } = trade.names.pages
     if (!isOpen(stored))
@@ -155,15 +155,10 @@ export function useCreate() {
   return async function createBill(start: Start, options: LaunchOptions = {}): Promise<boolean> {
     beginAt(start.trade.names.keys.add, placeOf(options))
     const left = leftBehind(start)
-    const answer = left && await askToGoOn<Bill>(questionAbout(start, left.bill, options), {
-      id: left.bill.id,
-      read: id => start.trade.api.detailByid({ id, isQueryGoodsAll: true }),
-      rest: stored => countOf(restOf(start.trade, stored, left.bill)),
-      isAsTyped: stored => isAsTyped(start.trade, stored, left.bill),
-    }, options.redirect)
+    const answer = left && await askToGoOn(versionsOf(start.trade), left.bill, { question: questionAbout(start, left.bill, options), needsAnswer: options.redirect })
     if (!answer?.goesOn)
       return !isBusy.value && Boolean(await attempt(() => startNew(start, options), '单据创建中'))
-    await (answer.stored ? goOnWith(answer.stored, start, left!, options) : enter(start, left!, options, false))
+    await (answer.stored ? goOnWith(answer.stored, answer.rest, start, left!, options) : enter(start, left!, options, false))
     return true
   }
 }

@@ -8,9 +8,8 @@ import { storage } from '@/common/utils/storage'
 import { doubts } from '@/store/doubts'
 import { closeDraft } from '@/store/drafts'
 import { arrivalOf } from '../core/arrival'
-import { tellOvertaken } from '../core/overtaken'
-import { countOf, readsLike } from '../core/typed'
-import { anew, isNext, restOf } from './anew'
+import { beginFor } from '../core/versions'
+import { paymentVersionsOf, versionsOf } from './versions'
 
 /** A bill on its way to the server. */
 export interface Submission {
@@ -24,6 +23,8 @@ export interface Submission {
   leave: (way: () => void) => void
   /** Where its lines are entered: goes on there with this new bill in its place. */
   goOn?: (next: Bill) => void
+  /** It was refused, or no answer has come. */
+  failed?: () => void
 }
 
 /** Takes a bill to the server, and says what follows. */
@@ -45,13 +46,16 @@ export function sendWhole({ trade, bill, actionKind }: Submission, ignoreError: 
   return trade.api.save(trade.body(bill), actionKind, ignoreError)
 }
 
+/** Elsewhere the bill is only read: what is sent from there is how it is paid. */
+const isWhole = ({ from }: Submission) => from === 'add' || from === 'edit'
+
 /** The server has the bill: only now it may go from the phone. */
 function forget(sent: Submission) {
   const { trade, bill, from } = sent
   const { keys } = trade.names
   storage.remove(keys.data)
   // Also of a new bill that is corrected on the edit page, since it had arrived without an answer. The next one may still have its id.
-  if (from === 'add' || !doubts.isTurnedFrom(bill.id))
+  if (from === 'add' || (from === 'edit' && !doubts.isTurnedFrom(bill.id)))
     closeDraft(keys.add, bill.id)
   if (from !== 'add')
     return
@@ -65,48 +69,35 @@ function showStored({ trade, bill, from, leave }: Submission) {
 
 /** Sends a bill by that road. Draft and list are seen to here, for all roads. */
 export function useRoads({ write, attempt }: Pick<ReturnType<typeof useWrite>, 'write' | 'attempt'>) {
-  function tell<Sent extends Submission>({ show = showStored }: Road<Sent>, sent: Sent, stored: Bill, asShown: boolean) {
-    const { trade, bill, goOn } = sent
-    const added = goOn ? restOf(trade, stored, bill) : []
-    return tellOvertaken({
-      cat: trade.cat,
-      stored,
-      asShown,
-      added: countOf(added),
-      async goOn() {
-        const next = await attempt(() => anew(trade, bill, added))
-        if (!next)
-          return false
-        goOn!(next)
-        closeDraft(trade.names.keys.add, bill.id)
-        return true
-      },
-      show() {
-        forget(sent)
-        show(sent)
-      },
-    })
-  }
-
   return async function send<Sent extends Submission>(road: Road<Sent>, submission: Sent): Promise<void> {
     const taken = { ...submission, ...road.takes?.(submission) }
     const sent = { ...taken, bill: cloneDeep(taken.bill) }
-    const { trade, bill, actionKind, from } = sent
+    const { trade, bill, actionKind, goOn } = sent
+    const { show = showStored } = road
+    const versions = isWhole(sent) ? versionsOf(trade) : paymentVersionsOf(trade)
     await write<Partial<Bill> | null | void, Bill>({
-      record: bill.id,
-      send: ignoreError => road.send(sent, ignoreError),
-      ...arrivalOf<Bill>({
+      ...arrivalOf(versions, {
         bill,
-        action: actionKind,
-        read: () => trade.api.detailByid({ id: bill.id, isQueryGoodsAll: true }),
-        isNext: stored => from === 'add' && isNext(trade, stored, bill),
-        isAsSent: stored => readsLike(stored, trade.body(bill)),
-        overtaken: (stored, asShown) => tell(road, sent, stored, asShown),
+        action: { code: actionKind },
+        show() {
+          forget(sent)
+          show(sent)
+        },
+        goOn: goOn && (async (rest) => {
+          const next = await attempt(() => beginFor(versions, rest))
+          if (next) {
+            goOn(next)
+            closeDraft(trade.names.keys.add, bill.id)
+          }
+          return Boolean(next)
+        }),
       }),
+      send: ignoreError => road.send(sent, ignoreError),
       done(saved) {
         forget(sent)
         road.after(sent, saved ?? {})
       },
+      failed: sent.failed,
       tells: [trade.names.listRefresh, ...road.tells?.(sent) ?? []],
       title: '保存中',
     })

@@ -1,12 +1,11 @@
 import { expect, it } from 'vitest'
-import { contentOf, fingerprint, holds } from './content'
+import { contentOf, isSame } from './content'
 
-const sent = { id: '1798386829202000024', remarks: '', billDetail: [{ unitQuantity: 5, isGift: false }], billPayment: [] }
+const sent = { id: '1798386829202000024', remarks: '', phone: '073185001000', billDetail: [{ unitQuantity: 5, isGift: false }], billPayment: [] }
 
 it('however a server writes it, the same content is the same', () => {
-  const stored = { billDetail: [{ unitQuantity: '5.00', isGift: null, costPrice: 3 }], id: '1798386829202000024', remarks: null, billPayment: null, updateTime: '8:00' }
-  expect(holds(stored, sent)).toBe(true)
-  expect(contentOf({ price: '5.00', note: '' })).toBe(contentOf({ price: 5 }))
+  const stored = { ...sent, billDetail: [{ unitQuantity: '5.00', isGift: null, costPrice: 3 }], remarks: null, billPayment: null, updateTime: '8:00' }
+  expect(isSame(stored, sent)).toBe(true)
 })
 
 it.each([
@@ -14,7 +13,14 @@ it.each([
   ['a line more', { ...sent, billDetail: [...sent.billDetail, { unitQuantity: 1 }] }],
   ['what was emptied since', { ...sent, remarks: '送到后门' }],
   ['a long id that differs in its last digit', { ...sent, id: '1798386829202000025' }],
+  ['a number that begins with a 0', { ...sent, phone: '73185001000' }],
 ])('tells %s', (_, stored) => {
-  expect(holds(stored, sent)).toBe(false)
-  expect(fingerprint(stored)).not.toBe(fingerprint(sent))
+  expect(isSame(stored, sent)).toBe(false)
+  expect(contentOf(stored)).not.toBe(contentOf(sent))
+})
+
+it('knows what a page holds to the letter, but not in which order, nor how something was left empty', () => {
+  expect(contentOf({ price: '5', note: '' })).toBe(contentOf({ note: null, price: 5, lines: [] }))
+  expect(contentOf({ note: '1.50' })).not.toBe(contentOf({ note: '1.5' }))
+  expect(contentOf({ price: 0 })).not.toBe(contentOf({ price: '' }))
 })

@@ -1,38 +1,44 @@
-const FIGURE = /^-?\d{1,15}(?:\.\d+)?$/
+type Fields = Record<string, unknown> | null | undefined
 
-/** As the user reads it: what is left empty is as good as missing, and so are 0 and false. An id of 19 digits stays text, since a number would lose some. */
-function plain(value: unknown): string {
-  const text = String(value ?? '')
-  const figure = FIGURE.test(text) ? String(Number(text)) : text
-  return figure === '0' || figure === 'false' ? '' : figure
+const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null
+
+/** A needless 0 at the beginning makes a code or a phone number of it, and an id of 19 digits would lose some as a number. */
+const FIGURE = /^-?(?:0|[1-9]\d{0,14})(?:\.\d+)?$/
+
+/** What is left empty is as good as missing, and so is an unset switch. */
+const asText = (value: unknown) => value === false ? '' : String(value ?? '')
+
+function asFigure(value: unknown): string {
+  const text = asText(value)
+  return FIGURE.test(text) ? String(Number(text)) : text
 }
 
-const isFilled = (text: string) => !['', '[]', '{}'].includes(text)
+const isEmpty = (value: unknown) => isRecord(value) ? !Object.keys(value).length : !asText(value)
 
-/** What a record says, as one text. The order of its fields, figures as text and the many ways to leave something empty make no difference. */
-export function contentOf(value: unknown): string {
-  if (Array.isArray(value))
-    return `[${value.map(contentOf)}]`
-  if (typeof value !== 'object' || value === null)
-    return plain(value) && JSON.stringify(plain(value))
-  const fields = Object.entries(value).map(([name, field]) => [name, contentOf(field)])
-  return `{${fields.filter(([, text]) => isFilled(text)).map(field => field.join(':')).sort()}}`
-}
-
-/** Whether `whole` has all that `part` says, whatever else it has. */
-export function holds(whole: unknown, part: unknown): boolean {
-  if (Array.isArray(part)) {
-    const entries = Array.isArray(whole) ? whole : []
-    return entries.length === part.length && part.every((entry, index) => holds(entries[index], entry))
+/** Whether the server has what was sent, whatever else it has. It may write the same in its own way: 5.00 is 5. */
+export function isSame(stored: unknown, sent: unknown): boolean {
+  if (Array.isArray(sent)) {
+    const entries = Array.isArray(stored) ? stored : []
+    return entries.length === sent.length && sent.every((entry, place) => isSame(entries[place], entry))
   }
-  if (typeof part !== 'object' || part === null)
-    return isFilled(contentOf(part)) ? contentOf(whole) === contentOf(part) : !isFilled(contentOf(whole))
-  return Object.entries(part).every(([field, value]) => holds((whole as Record<string, unknown> | null | undefined)?.[field], value))
+  if (isRecord(sent))
+    return Object.entries(sent).every(([field, value]) => isSame((stored as Fields)?.[field], value))
+  return isEmpty(sent) ? isEmpty(stored) : asFigure(stored) === asFigure(sent)
 }
 
-/** A short text by which content is known again later, without being kept. */
-export function fingerprint(value: unknown): string {
-  const text = contentOf(value)
+/** The order of the fields, and the many ways to leave something empty, make no difference. */
+function written(value: unknown): string {
+  if (Array.isArray(value))
+    return value.length ? `[${value.map(written)}]` : ''
+  if (!isRecord(value))
+    return asText(value) && JSON.stringify(asText(value))
+  const fields = Object.entries(value).map(([name, field]) => [name, written(field)]).filter(([, text]) => text)
+  return fields.length ? `{${fields.map(field => field.join(':')).sort()}}` : ''
+}
+
+/** What a page holds, as a short text that is another one as soon as anything is: there "1.50" and "1.5" are two remarks. */
+export function contentOf(value: unknown): string {
+  const text = written(value)
   // Two sums of 32 bits that mix each letter in with other factors.
   let [first, second] = [0xDEADBEEF, 0x41C6CE57]
   for (let index = 0; index < text.length; index++) {

@@ -5,7 +5,7 @@ import type { Model, Tab } from './fields'
 import type { PlainNews } from '@/common/utils/news'
 import { cloneDeep, isEqual } from 'es-toolkit'
 import { computed, nextTick, proxyRefs, ref, shallowRef, toRaw } from 'vue'
-import { contentOf, holds } from '@/common/utils/content'
+import { contentOf, isSame } from '@/common/utils/content'
 import { onLoad } from '@/platform/page-load'
 import { bringIntoView } from '../bringIntoView'
 import { useWayOut } from '../useWayOut'
@@ -66,7 +66,7 @@ interface RecordForm<M, Answer> {
 export function useRecordForm<M extends object, Answer = unknown>(form: RecordForm<M, Answer>) {
   const way = useWayOut()
   const model = ref(form.blank()) as Ref<M>
-  const { attempt, isBusy, write, isMissing } = useWrite(() => contentOf(model.value))
+  const { attempt, isBusy, write, isUnsaved } = useWrite(() => contentOf(model.value))
   const address = shallowRef<Address>({})
   const id = computed(() => form.idOf ? form.idOf(address.value) : address.value.id)
   const isAdd = computed(() => !form.load || !id.value)
@@ -121,7 +121,7 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
   }
 
   let isLeaving = false
-  const back = way.backFrom(() => !isLeaving && !isEqual(toRaw(model.value), known) && isMissing())
+  const back = way.backFrom(() => !isLeaving && !isEqual(toRaw(model.value), known) && isUnsaved())
 
   function leaveSoon(out: () => void) {
     isLeaving = true
@@ -135,7 +135,7 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
 
   const cheer = () => uni.showToast({ title: '保存成功', icon: 'success', mask: true, duration: READING })
 
-  const isStored = async (id: string | undefined, body: M) => Boolean(id && form.load) && holds(await form.load!(id!), body)
+  const isStored = async (id: string | undefined, body: M) => Boolean(id && form.load) && isSame(await form.load!(id!), body)
 
   async function submit() {
     if (isBusy.value || isLeaving || way.isLeft())

@@ -1,6 +1,7 @@
 import type { PaymentLine } from '@/api/bill'
 import type { AdvanceReceipt } from '@/api/moneyModel'
-import type { MoneyType, Rest } from '@/bills/kinds/money/moneyType'
+import type { Rest } from '@/bills/core/versions'
+import type { MoneyType } from '@/bills/kinds/money/moneyType'
 import { pick } from 'es-toolkit'
 import { copy, create, doAction, getByid, getList, save } from '@/api/advanceReceipt'
 import { figure } from '@/bills/lines/calculation'

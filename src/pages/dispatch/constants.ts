@@ -9,7 +9,7 @@ import type { FilterPage } from '@/bills/list/filter'
 import type { HandOver } from '@/composables/useHandOver'
 import { create, getBillDetail } from '@/api/dispatch'
 import { ACTIONS } from '@/bills/core/actions'
-import { addedTo } from '@/bills/core/typed'
+import { linesSince } from '@/bills/core/versions'
 import { FORM_SWITCHES, GOODS_SWITCHES, switchesOf } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
@@ -49,7 +49,7 @@ export const transfers: Workplace<DispatchBill> = {
   body: saveBody,
   create,
   read: getBillDetail,
-  added: addedTo,
+  added: linesSince,
   news: EventKey.DISPATCH_LIST_REFRESH,
 }
 

@@ -1,5 +1,6 @@
 import type { FeeBill, FeeDetail } from '@/api/moneyModel'
-import type { MoneyType, Rest } from '@/bills/kinds/money/moneyType'
+import type { Rest } from '@/bills/core/versions'
+import type { MoneyType } from '@/bills/kinds/money/moneyType'
 import { omit, pick } from 'es-toolkit'
 import { feeApi } from '@/api/fee'
 import { FROM_APP } from '@/bills/core/sources'

@@ -1,11 +1,11 @@
+import type { Count } from './count'
 import type { Handled } from '@/api/bill'
 import type { StockTakingBill } from '@/api/stockTaking'
 import type { TradeActionKind } from '@/bills/core/actions'
-import type { Sending } from '@/bills/kinds/stock/sending'
+import type { Sending } from '@/bills/core/arrival'
 import * as api from '@/api/stockTaking'
 import { ACTIONS, QUICK_ACTIONS } from '@/bills/core/actions'
-import { asDone } from '@/bills/core/arrival'
-import { sendingOf } from '@/bills/kinds/stock/sending'
+import { arrivalOf, asDone } from '@/bills/core/arrival'
 import { CATS } from '@/common/config/bills'
 import { escapeHtml } from '@/common/utils/html'
 import { askUser } from '@/common/utils/plugin'
@@ -58,9 +58,7 @@ const WHOLE_WAYS = {
 export type WholeWay = keyof typeof WHOLE_WAYS
 
 /** What moves a count from state to state. After a failure, `failed` can look at what the server has. */
-export function useCountActions(failed?: () => void) {
-  const { write, attempt } = useWrite()
-
+export function useCountActions(failed?: () => void, { write }: Pick<ReturnType<typeof useWrite>, 'write'> = useWrite()) {
   /** `done` gets what the server has remarked, if anything. */
   async function doAction(name: ActionName, { id, billNo, gainLossId = '', gainLossBillNo }: Acted, done: (remark?: string) => unknown) {
     const action: CountAction = COUNT_ACTIONS[name]
@@ -80,16 +78,17 @@ export function useCountActions(failed?: () => void) {
   }
 
   /** `done` leads on from what was done. */
-  function sendWhole(way: WholeWay, bill: StockTakingBill, done: () => unknown, more?: Partial<Sending<StockTakingBill>>) {
+  function sendWhole(way: WholeWay, bill: StockTakingBill, done: () => unknown, more?: Partial<Sending<Count>>) {
     const { send, title, ...action } = WHOLE_WAYS[way]
     return write<unknown, StockTakingBill>({
-      ...sendingOf(counts, { bill, action, show: done, ...more }),
+      ...arrivalOf(counts, { bill, action, show: done, ...more }),
       send: () => send(bill),
       done: answer => typeof answer === 'string' && answer !== BOOKED_ANSWER ? failed?.() : done(),
       failed,
+      tells: [counts.news],
       title,
     })
   }
 
-  return { attempt, doAction, sendWhole }
+  return { doAction, sendWhole }
 }

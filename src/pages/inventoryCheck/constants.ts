@@ -10,6 +10,7 @@ import { pick } from 'es-toolkit'
 import { getDetail } from '@/api/stockTaking'
 import { STATES } from '@/bills/core/actions'
 import { FROM_APP } from '@/bills/core/sources'
+import { restWith } from '@/bills/core/versions'
 import { switchesOf } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
@@ -56,9 +57,12 @@ const LINE = ['goodsId', 'unitType', 'unitQuantity', 'quantity', 'remarks'] as c
 
 /** What the user can change. */
 function changeable(count: Count): object {
-  const lists = [count.billDetail, count.takingNotBillDetail, count.entered].map(lines => (lines ?? []).map(line => pick(line, LINE)))
-  return [pick(count, HEADER), ...lists, (count.codes ?? []).map(({ code }) => code)]
+  const [billDetail, takingNotBillDetail, entered] = [count.billDetail, count.takingNotBillDetail, count.entered].map(lines => (lines ?? []).map(line => pick(line, LINE)))
+  return { ...pick(count, HEADER), billDetail, takingNotBillDetail, entered, codes: (count.codes ?? []).map(({ code }) => code) }
 }
+
+// Whoever changes the warehouse of a count that has lines begins anew.
+const isNext = (stored: Count, count: Count) => stored.billDetail.length > 0 && stored.warehouseId !== count.warehouseId
 
 /** For what was counted after a count was booked. It never stands for all that a warehouse holds: whatever isn't on it would be missing. Its id is drawn when it is sent. */
 async function beginPartial(): Promise<Partial<Count>> {
@@ -76,9 +80,8 @@ export const counts: Workplace<Count> = {
   body: changeable,
   create: beginPartial,
   read: getDetail,
-  added: countedSince,
-  // Whoever changes the warehouse of a count that has lines begins anew.
-  isNext: (stored, count) => stored.billDetail.length > 0 && stored.warehouseId !== count.warehouseId,
+  added: (stored, count) => restWith(count, isNext(stored, count) ? count.billDetail : countedSince(stored, count)),
+  isNext,
   ownOnly: ['isAll', 'isAllChs', 'takingNotBillDetail', 'entered', 'codes'],
   news: EventKey.INVENTORY_ACTION_BACK,
 }

@@ -7,7 +7,7 @@ import type { FilterPage } from '@/bills/list/filter'
 import type { HandOver } from '@/composables/useHandOver'
 import { create, getDetail } from '@/api/profitLoss'
 import { ACTIONS } from '@/bills/core/actions'
-import { addedTo } from '@/bills/core/typed'
+import { linesSince } from '@/bills/core/versions'
 import { FORM_SWITCHES, GOODS_SWITCHES } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
@@ -41,7 +41,7 @@ export const profitLosses: Workplace<ProfitLossBill> = {
   body: changeable,
   create,
   read: getDetail,
-  added: addedTo,
+  added: linesSince,
   ownOnly: ['gainLossFinance'],
   news: CACHE.LIST_REFRESH_KEY,
 }

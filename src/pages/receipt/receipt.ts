@@ -1,5 +1,6 @@
 import type { Receipt, ReceiptRow } from '@/api/moneyModel'
-import type { MoneyType, Rest } from '@/bills/kinds/money/moneyType'
+import type { Rest } from '@/bills/core/versions'
+import type { MoneyType } from '@/bills/kinds/money/moneyType'
 import { omit } from 'es-toolkit'
 import { create, doAction, getByid, getList, save } from '@/api/receipt'
 import { isOfType, partyOf, RECEIPT_TYPE, writesOff } from '@/bills/kinds/money/receipt/types'

@@ -1,11 +1,14 @@
 import type { Receipt } from '@/api/moneyModel'
+import type { Rest } from '@/bills/core/versions'
 import type { useMoneySteps } from '@/bills/kinds/money/useMoneySteps'
-import { askToGoOn, isOpen, leftQuestion } from '@/bills/core/leftWork'
-import { readsLike } from '@/bills/core/typed'
-import { anew, restFor } from '@/bills/kinds/money/anew'
+import { askToGoOn } from '@/bills/core/leftWork'
+import { beginFor, isOpen } from '@/bills/core/versions'
 import { clearStorageAll, getFormModelStorage, isWorthKeeping, replaceForm } from '@/bills/kinds/money/receipt/inProgress'
+import { versionsOf } from '@/bills/kinds/money/versions'
 import { redirectTo } from '@/common/utils/navigation'
 import { receipts, withAmounts } from './receipt'
+
+const versions = { ...versionsOf(receipts), body: (receipt: Receipt) => receipts.body(withAmounts(receipt)) }
 
 /**
  * Asks about the receipt that was left in the middle, at the place that was entered last. Answers whether
@@ -13,9 +16,8 @@ import { receipts, withAmounts } from './receipt'
  */
 export function useLeftReceipt({ way, attempt }: Pick<ReturnType<typeof useMoneySteps>, 'way' | 'attempt'>) {
   /** The server has the receipt: its editor goes on with that, and with what was typed since. What can't come onto it any more begins a new one here. */
-  async function goOnWith(arrived: Receipt, left: Receipt): Promise<boolean> {
-    const rest = restFor(receipts, arrived, left)
-    const next = rest && await attempt(() => anew(receipts, rest))
+  async function goOnWith(arrived: Receipt, rest?: Rest<Receipt>): Promise<boolean> {
+    const next = rest && await attempt(() => beginFor(versions, rest))
     if (next)
       replaceForm(next)
     if (rest)
@@ -29,14 +31,9 @@ export function useLeftReceipt({ way, attempt }: Pick<ReturnType<typeof useMoney
 
   return async (): Promise<boolean> => {
     const left = getFormModelStorage() as Receipt
-    const answer = isWorthKeeping() && await askToGoOn<Receipt>(leftQuestion(receipts.cat), {
-      id: left.id,
-      read: id => receipts.api.getByid({ id }),
-      rest: stored => restFor(receipts, stored, left)?.words ?? '',
-      isAsTyped: stored => readsLike(stored, receipts.body(withAmounts(left))),
-    }, true)
+    const answer = isWorthKeeping() && await askToGoOn(versions, left, { needsAnswer: true })
     if (answer && answer.goesOn)
-      return !answer.stored || goOnWith(answer.stored, left)
+      return !answer.stored || goOnWith(answer.stored, answer.rest)
     clearStorageAll()
     return true
   }

@@ -1,4 +1,5 @@
 import type { TradeActionKind } from '../../core/actions'
+import type { Rest } from '../../core/versions'
 import type { BillKey } from '@/api/bill'
 import type { MoneyBill, MoneyFilter, MoneyPage } from '@/api/moneyModel'
 import type { BillCat } from '@/common/config/bills'
@@ -14,16 +15,6 @@ interface MoneyApi<B> {
   /** An empty answer means that nothing was saved. */
   save: (bill: B, ignoreError: boolean, tradeActionKind: number) => Promise<unknown>
   getList: (query: PageQuery<MoneyFilter>) => Promise<MoneyPage<B>>
-}
-
-/** What the server hasn't got of a bill that was sent before, and what can go on as a new one. */
-export interface Rest<B> {
-  /** Such as "2张单据"; HTML. */
-  words: string
-  /** Without what belongs to the bill that the server has. */
-  bill: B
-  /** Nothing of that is on this bill any more. */
-  isAll: boolean
 }
 
 /** A type of bill that only moves money: what all of its pages must agree on. */

@@ -2,7 +2,8 @@ import type { Ref } from 'vue'
 import type { Button } from '../../actions/button'
 import type { TradeActionKind } from '../../core/actions'
 import type { Permissions } from '../../core/permissions'
-import type { MoneyType, Rest } from './moneyType'
+import type { Rest } from '../../core/versions'
+import type { MoneyType } from './moneyType'
 import type { MoneySteps } from './useMoneySteps'
 import type { MoneyBill } from '@/api/moneyModel'
 import type { FieldChecks } from '@/composables/useFormCheck'
@@ -21,15 +22,13 @@ import { closeDraft, draftOf } from '@/store/drafts'
 import { useActions } from '../../actions/useActions'
 import { ACTIONS } from '../../core/actions'
 import { arrivalOf } from '../../core/arrival'
-import { isOpen } from '../../core/leftWork'
-import { tellOvertaken } from '../../core/overtaken'
 import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
-import { readsLike, withTyped } from '../../core/typed'
 import { useKeptBill } from '../../core/useKeptBill'
+import { beginFor, isAnother, isOpen, withTyped } from '../../core/versions'
 import { useTypedNumber } from '../../header/useTypedNumber'
-import { anew, restFor } from './anew'
 import { changeEvents, editorUrl } from './moneyType'
 import { useMoneySteps } from './useMoneySteps'
+import { versionsOf } from './versions'
 
 /** A save, alone or with the action that it carries. */
 type Saving = Pick<TradeActionKind, 'code' | 'name'>
@@ -108,6 +107,7 @@ function usualMode(address: Address): Mode {
 /** A money bill as it is entered or corrected: loaded, copied, parked, called in, saved, voided. */
 export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: MoneyEditor<B>) {
   const { modeOf = usualMode, fetch = fetchUsual, gates = [], activation = page => page.permissions.active && editorButtons.active } = editor
+  const versions = versionsOf(type)
   const bill = ref() as Ref<B | undefined>
   const content = () => contentOf(bill.value && type.body(toRaw(bill.value)))
   const steps = useMoneySteps(type, { shown: content })
@@ -129,7 +129,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   let isEnding = false
   const isChanged = () => !isEnding && content() !== savedContent
 
-  const { left, keep } = useKeptBill<B>(type.cat, id => type.api.getByid({ id }), type.draftKey)
+  const { left, keep } = useKeptBill<B>(versions, type.draftKey)
   /** A new bill, also once it has arrived without an answer. */
   let isKept = false
   watch(bill, () => {
@@ -167,7 +167,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
 
   /** What the server hasn't got goes on as a bill of its own. Answers whether it does. */
   async function goOnWith(rest: Rest<B>): Promise<boolean> {
-    const next = await attempt(() => anew(type, rest))
+    const next = await attempt(() => beginFor(versions, rest))
     if (!next)
       return false
     if (!editor.anew?.(next, rest)) {
@@ -180,14 +180,10 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
 
   /** Takes up the bill that was left in the middle. Answers whether the page has what it needs. */
   async function takeLeft(): Promise<boolean> {
-    const found = await left({
-      rest: (stored, typed) => restFor(type, stored, typed)?.words ?? '',
-      isAsTyped: (stored, typed) => readsLike(stored, type.body(typed)),
-    })
+    const found = await left()
     if (!found)
       return false
-    const { typed, stored } = found
-    const rest = stored && restFor(type, stored, typed)
+    const { typed, stored, rest } = found
     if (!stored || rest) {
       if (!rest || !await goOnWith(rest))
         show(typed, true)
@@ -213,10 +209,10 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     show(editor.begin(found, mode.value, address), false)
     const typed = mode.value === 'edit' && onPhone(found.id)
     if (typed)
-      doubts.turnFrom(found.id, type.partyOf(typed) !== type.partyOf(found))
+      doubts.turnFrom(found.id, isAnother(versions, found, typed))
     if (typed && !doubts.isTurnedFrom(found.id)) {
       isKept = true
-      take(withTyped(toRaw(bill.value!), toRaw(typed), type.body))
+      take(withTyped(versions, toRaw(bill.value!), toRaw(typed)))
     }
     if (editor.offersDrafts && mode.value === 'add' && permissions.value.btc_detail)
       steps.drafts.value?.open()
@@ -258,16 +254,8 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
       savedContent = ''
     const body = cloneDeep(type.body(toRaw(bill.value)))
     return write<unknown, B>({
-      record: body.id,
+      ...arrivalOf(versions, { bill: cloneDeep(toRaw(bill.value)), action: { code }, show: () => showSaved(body), goOn: goOnWith }),
       send: ignoreError => type.api.save(body, ignoreError, code),
-      ...arrivalOf<B>({
-        bill: bill.value,
-        action: code,
-        read: () => type.api.getByid({ id: body.id }),
-        isNext: stored => mode.value !== 'edit' && type.partyOf(stored) !== type.partyOf(body),
-        isAsSent: stored => readsLike(stored, body),
-        overtaken: (stored, asShown) => tell(stored, asShown, body),
-      }),
       // An empty answer means that nothing was saved.
       done: answer => answer && then(body),
       tells: changeEvents(type),
@@ -287,18 +275,6 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     isEnding = true
     close()
     way.leave(savedWayOut = editor.saved(body, address))
-  }
-
-  function tell(stored: B, asShown: boolean, body: B) {
-    const rest = restFor(type, stored, toRaw(bill.value!))
-    return tellOvertaken({
-      cat: type.cat,
-      stored,
-      asShown,
-      added: rest?.words,
-      goOn: rest && (() => goOnWith(rest)),
-      show: () => showSaved(body),
-    })
   }
 
   function submit(action: Saving) {
@@ -339,7 +315,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   )
 
   /** A new bill is kept, and offered again. Who doesn't wait for the toast goes where the save leads, not back into what he has just saved. */
-  const back = way.backFrom(() => mode.value !== 'add' && isChanged() && steps.isMissing(), leavePage, steps.isWriting)
+  const back = way.backFrom(() => mode.value !== 'add' && isChanged() && steps.isUnsaved(), leavePage)
 
   function leavePage() {
     // Whoever leaves a stored bill has said that nothing more is to be saved.

@@ -8,7 +8,7 @@ import { doubts } from '@/store/doubts'
 import { openDraft, startDraft } from '@/store/drafts'
 import { device } from '../../../../tests/support/uni'
 import { withSetup } from '../../../../tests/support/with-setup'
-import { addedTo } from '../../core/typed'
+import { contentOfBill, linesSince, restWith } from '../../core/versions'
 import { startStockBill } from './begin'
 import { useInProgress } from './inProgress'
 import { takeSaved } from './saved'
@@ -31,7 +31,7 @@ function workplace(stored?: StockBill): Workplace<StockBill> {
     body: bill => pick(bill, ['billDetail', 'remarks']),
     create: async () => ({ id: 'next' }),
     read: async () => stored,
-    added: addedTo,
+    added: linesSince,
     isNext: (stored, bill) => stored.warehouseId !== bill.warehouseId,
     news: 'dispatch_list_refresh',
   }
@@ -55,7 +55,7 @@ it.each([
   ['has what was entered in place of the first lines', '，之后的修改没有保存', [line('soy')], { id: '1', billState: 0, billDetail: [{ id: 'soy' }] }],
 ])('a new bill that has arrived without an answer %s', async (_, news, now, expected) => {
   const place = workplace(bill('1', 0, [line('tea')], { billNo: 'DB1', updateTime: '8:00', remarks: '仓库已确认' }))
-  doubts.add('1', true)
+  doubts.add('1', contentOfBill(place, bill('1', 11, [line('tea')])))
   startDraft('new', bill('1', 11, now))
   expect(await start(place)).toBe(`您上次提交的单据已保存${news}，是否继续编辑？`)
   expect(openDraft(address().includes('edit=true') ? 'saved' : 'new')?.bill).toMatchObject(expected)
@@ -70,7 +70,7 @@ it('what comes onto a new bill doesn\'t push out another one that waits', async 
     working.open(true)
     return useEntering(place, working)
   })
-  expect(await result.beginAnew([line('soy')])).toBe(true)
+  expect(await result.goOn(restWith(bill('1', 0, [line('beer'), line('soy')]), [line('soy')])!)).toBe(true)
   await start(place)
   expect(openDraft('new')?.bill).toMatchObject({ id: 'next', billDetail: [{ id: 'soy' }] })
   openDraft('new')?.close()

@@ -1,38 +1,26 @@
+import type { Versions } from '../../core/versions'
 import type { StockBill, StockLine } from '@/api/stockModel'
-import type { BillCat } from '@/common/config/bills'
 import type { PlainNews } from '@/common/utils/news'
 import type { Draft } from '@/store/drafts'
 import { onHide, onUnload } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef, toRaw } from 'vue'
-import { fingerprint } from '@/common/utils/content'
 import { storage } from '@/common/utils/storage'
 import { useWayOut } from '@/composables/useWayOut'
 import { openDraft, startDraft } from '@/store/drafts'
-import { STATES } from '../../core/actions'
+import { contentOfBill } from '../../core/versions'
 import { withLines } from './lines'
 
 /** A bill remembers what a save would have sent when it was loaded, or begun. */
 export type InProgress<B extends StockBill> = B & { loadedAs?: string }
 
 /** Where bills of one type are kept while they are entered: the new one, and beside it each saved one that is being changed. */
-export interface Workplace<B extends StockBill> {
-  cat: BillCat
+export interface Workplace<B extends StockBill> extends Versions<B> {
   key: string
   savedKey: string
   /** Where they are entered. */
   page: string
   /** Where one is seen as it is stored. */
   detail: (id: string) => string
-  /** What a save sends, or as much of it as the user can change. */
-  body: (bill: B) => object
-  create: () => Promise<Partial<B>>
-  read: (id: string) => Promise<B | null | undefined>
-  /** The lines that the stored one lacks. */
-  added: (stored: B, bill: B) => StockLine[]
-  /** Whether a new bill can't be the stored one corrected, though it has its id. */
-  isNext?: (stored: B, bill: B) => boolean
-  /** What a bill that is begun for such lines doesn't take over from this one. */
-  ownOnly?: readonly (keyof B)[]
   /** Tells the lists. */
   news: PlainNews
 }
@@ -45,11 +33,8 @@ export function forget<B extends StockBill>(draft: Draft<B>): void {
   draft.close()
 }
 
-/** Short: a thousand lines would fill the phone's storage a second time. */
-export const markOf = <B extends StockBill>({ body }: Workplace<B>, bill: B) => fingerprint(body(toRaw(bill)))
-
 export function isChanged<B extends StockBill>(place: Workplace<B>, bill: InProgress<B>): boolean {
-  return !bill.loadedAs || bill.loadedAs !== markOf(place, bill)
+  return !bill.loadedAs || bill.loadedAs !== contentOfBill(place, bill)
 }
 
 /** Nothing was entered on the bill, nor typed for it. */
@@ -58,10 +43,7 @@ export function isUntouched<B extends StockBill>(place: Workplace<B>, draft: Dra
 }
 
 /** What is on the bill by now was not entered by the user. */
-export const asLoaded = <B extends StockBill>(place: Workplace<B>, bill: B): InProgress<B> => ({ ...bill, loadedAs: markOf(place, bill) })
-
-/** One that was never saved, as far as the phone knows. */
-export const isNew = ({ billState }: StockBill) => Number(billState) === STATES.DRAFT.code
+export const asLoaded = <B extends StockBill>(place: Workplace<B>, bill: B): InProgress<B> => ({ ...bill, loadedAs: contentOfBill(place, bill) })
 
 /** The bill in progress, shared by the pages of its chain. Those of a saved one are opened with `edit=true`. */
 export function useInProgress<B extends StockBill>(place: Workplace<B>) {

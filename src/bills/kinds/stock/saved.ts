@@ -1,26 +1,17 @@
 import type { InProgress, Workplace } from './inProgress'
 import type { StockBill } from '@/api/stockModel'
-import { cloneDeep } from 'es-toolkit'
-import { toRaw } from 'vue'
-import { holds } from '@/common/utils/content'
 import { askUser } from '@/common/utils/plugin'
 import { beginAt, draftOf, openDraft, startDraft } from '@/store/drafts'
 import { leftQuestion } from '../../core/leftWork'
-import { withTyped } from '../../core/typed'
-import { isChanged, markOf } from './inProgress'
+import { contentOfBill, isSameBill, withTyped } from '../../core/versions'
+import { isChanged } from './inProgress'
 
 // A saved bill is changed beside the new one that is in progress.
 
-/** Whether something was typed that the server hasn't got. */
-export function isUnsaved<B extends StockBill>(place: Workplace<B>, stored: B, onPhone: InProgress<B>): boolean {
-  return isChanged(place, onPhone) && !holds(place.body(stored), place.body(toRaw(onPhone)))
-}
-
 /** The stored bill, with what was `typed` on it and isn't saved yet. */
-export function startSaved<B extends StockBill>(place: Workplace<B>, stored: B, typed?: InProgress<B>): void {
-  const bill = typed ? withTyped(stored, toRaw(typed), place.body) : stored
+export function startSaved<B extends StockBill>(place: Workplace<B>, stored: B, typed: InProgress<B> = stored): void {
   beginAt(place.savedKey, stored.id)
-  startDraft<InProgress<B>>(place.savedKey, { ...cloneDeep(bill), loadedAs: markOf(place, stored) })
+  startDraft<InProgress<B>>(place.savedKey, { ...withTyped(place, stored, typed), loadedAs: contentOfBill(place, stored) })
 }
 
 /** Makes a saved bill the one being edited. Changes that were left in the middle are offered again, also those of a new bill that has arrived without an answer. */
@@ -28,7 +19,7 @@ export async function takeSaved<B extends StockBill>(place: Workplace<B>, stored
   beginAt(place.savedKey, stored.id)
   const fresh = draftOf<B>(place.key, stored.id)
   const left = fresh ?? openDraft<InProgress<B>>(place.savedKey)
-  const goesOn = left && isUnsaved(place, stored, left.bill)
+  const goesOn = left && isChanged(place, left.bill) && !isSameBill(place, stored, left.bill)
     && await askUser({ content: leftQuestion(place.cat), confirmText: '继续', cancelText: '放弃修改', maskClick: false })
   startSaved(place, stored, goesOn ? left.bill : undefined)
   fresh?.close()

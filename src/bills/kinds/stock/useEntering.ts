@@ -1,24 +1,23 @@
+import type { Rest } from '../../core/versions'
 import type { useInProgress, Workplace } from './inProgress'
-import type { StockBill, StockLine } from '@/api/stockModel'
+import type { StockBill } from '@/api/stockModel'
 import { onUnload } from '@dcloudio/uni-app'
 import { toRaw } from 'vue'
 import { redirectTo } from '@/common/utils/navigation'
 import { useLeavePage } from '@/composables/useLeavePage'
-import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
-import { findArrived } from '@/composables/useWrite'
-import { doubts } from '@/store/doubts'
+import { useWrite } from '@/composables/useWrite'
 import { openDraft } from '@/store/drafts'
-import { withTyped } from '../../core/typed'
-import { anew, startBeside } from './begin'
+import { beginFor, contentOfBill, withTyped } from '../../core/versions'
+import { startBeside } from './begin'
 import { forget, isChanged, isUntouched } from './inProgress'
-import { isUnsaved, startSaved } from './saved'
+import { startSaved } from './saved'
 
 /** What the page where bills are entered does besides. A new bill is kept, and offered again; a saved one that was changed is given up only by who says so. */
 export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, bill, isEdit }: Pick<ReturnType<typeof useInProgress<B>>, 'draft' | 'bill' | 'isEdit'>) {
   const way = useWayOut()
   const closePage = useLeavePage()
-  const { attempt } = useMask()
+  const writing = useWrite(() => bill.value ? contentOfBill(place, bill.value) : '')
   let isOver = false
 
   const hasChanges = () => Boolean(bill.value && isChanged(place, bill.value))
@@ -31,12 +30,7 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
   }
   onUnload(() => draft.value && isUntouched(place, draft.value) && close())
 
-  async function isMissing({ id }: B): Promise<boolean> {
-    const stored = await findArrived(() => place.read(id))
-    return !stored || isUnsaved(place, stored, bill.value!)
-  }
-
-  const back = way.backFrom(() => isEdit.value && !isOver && hasChanges() && (!doubts.has(bill.value!.id) || isMissing(bill.value!)), () => {
+  const back = way.backFrom(() => isEdit.value && !isOver && hasChanges() && writing.isUnsaved(), () => {
     if (isEdit.value)
       close()
     closePage()
@@ -46,14 +40,14 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
   function markSaved(stored: B) {
     const saved = toRaw(bill.value!)
     draft.value?.close()
-    startSaved(place, withTyped({ ...stored, billDetail: [] }, saved, place.body))
+    startSaved(place, withTyped(place, { ...stored, billDetail: [] }, saved))
     draft.value = openDraft<B>(place.savedKey)
     isEdit.value = true
   }
 
-  /** The bill is stored without these lines: the page goes on with a new one that has them. Answers whether it could. */
-  async function beginAnew(lines: StockLine[]): Promise<boolean> {
-    const next = await attempt(() => anew(place, bill.value!, lines))
+  /** The page goes on with what needs a new bill. Answers whether it could. */
+  async function goOn(rest: Rest<B>): Promise<boolean> {
+    const next = await writing.attempt(() => beginFor(place, rest))
     if (next && isEdit.value) {
       close()
       startBeside(place, next)
@@ -65,5 +59,5 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
     return Boolean(next)
   }
 
-  return { way, hasChanges, close, back, markSaved, beginAnew }
+  return { way, writing, hasChanges, close, back, markSaved, goOn }
 }

@@ -3,7 +3,7 @@ import type { Write } from '@/composables/useWrite'
 import dayjs from 'dayjs'
 import { maxBy } from 'es-toolkit'
 import { cacheGetbycachekey, cacheSave, getCacheList } from '@/api/billDraft'
-import { holds } from '@/common/utils/content'
+import { isSame } from '@/common/utils/content'
 
 /** Parks a bill on the server, which numbers what it parks itself: sent again, the same bill would be there twice. */
 export function parkingOf(baseUrl: string, bill: Partial<Bill>): Pick<Write<unknown>, 'send' | 'landed'> {
@@ -12,7 +12,7 @@ export function parkingOf(baseUrl: string, bill: Partial<Bill>): Pick<Write<unkn
     async landed() {
       const newest = maxBy(await getCacheList(baseUrl) ?? [], ({ createTime }) => dayjs(createTime).valueOf())
       const parked = newest && await cacheGetbycachekey(baseUrl, { cacheKey: newest.cacheKey })
-      return parked && holds(parked, bill) ? parked : undefined
+      return parked && isSame(parked, bill) ? parked : undefined
     },
   }
 }

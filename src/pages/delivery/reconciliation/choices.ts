@@ -1,3 +1,4 @@
+import type { PaymentLine } from '@/api/bill'
 import type { CustomerSettleChoice, DeliveryCustomer } from '@/api/delivery'
 import { pick } from 'es-toolkit'
 import { PAYMENT_TYPE } from '@/bills/kinds/selling/constants'
@@ -11,6 +12,11 @@ export function withChoice(customers: DeliveryCustomer[], choice: CustomerSettle
 }
 
 export const isSettled = ({ paymentType }: DeliveryCustomer) => paymentType !== undefined && paymentType !== null
+
+/** What was paid before stays, and the rest came in as was chosen. */
+export function isPaidBy({ paymentType, fundAccountId, employeeId }: Partial<CustomerSettleChoice>, payments: PaymentLine[]): boolean {
+  return paymentType === PAYMENT_TYPE.DEBT || payments.some(line => fundAccountId ? line.fundAccountId === fundAccountId : line.employeeId === employeeId)
+}
 
 export const amountOf = (customers: DeliveryCustomer[]) => sumOf(customers.map(({ amount }) => amount))
 

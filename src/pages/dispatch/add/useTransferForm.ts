@@ -7,10 +7,10 @@ import { computed, proxyRefs, ref, toRaw } from 'vue'
 import { getGoodsComplete } from '@/api/bill'
 import * as api from '@/api/dispatch'
 import { ACTIONS, STATES } from '@/bills/core/actions'
+import { arrivalOf } from '@/bills/core/arrival'
 import { ENTERED } from '@/bills/core/sources'
 import { offered } from '@/bills/kinds/stock/buttons'
 import { NO_BATCHES } from '@/bills/kinds/stock/lines'
-import { sendingOf } from '@/bills/kinds/stock/sending'
 import { useStockForm } from '@/bills/kinds/stock/useStockForm'
 import { hasOtherBatches } from '@/bills/lines/rules'
 import { askForBatches } from '@/bills/trade/gates'
@@ -20,7 +20,6 @@ import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { useHandOver } from '@/composables/useHandOver'
-import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
 import { detailAddress, formSettings, LINE_EDITOR, transfers } from '../constants'
 import { saveBody } from '../saveBody'
@@ -35,8 +34,7 @@ const CHECKED = ['outWarehouseId', 'inWarehouseId', 'handledName', 'departmentNa
 /** A transfer that is entered or changed, and then saved or sent. */
 export function useTransferForm() {
   const form = useStockForm(transfers, { formSettings, blank })
-  const { way, bill, lines, isEdit, change } = form
-  const { write, attempt } = useWrite()
+  const { way, writing: { write, attempt }, bill, lines, isEdit, change } = form
   const isHeadOpen = ref(true)
   let origin = 'detail'
 
@@ -129,9 +127,10 @@ export function useTransferForm() {
         way.leave(() => redirectTo(detailAddress(sent.id)))
     }
     await write<unknown, DispatchBill>({
-      ...sendingOf(transfers, { bill: sent, action, show, beginAnew: form.beginAnew }),
+      ...arrivalOf(transfers, { bill: sent, action, show, goOn: form.goOn }),
       send: ignoreError => api.save(body, action.code, ignoreError),
       done: show,
+      tells: [transfers.news],
     })
   }
 

@@ -1,7 +1,7 @@
 import type { Count } from '../count'
 import type { CountInProgress } from '../useCount'
-import type { StockLine } from '@/api/stockModel'
 import type { Grants } from '@/bills/core/permissions'
+import type { Rest } from '@/bills/core/versions'
 import type { Handler } from '@/bills/header/rows'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { cloneDeep, pick } from 'es-toolkit'
@@ -130,12 +130,13 @@ export function useCountForm(working: CountInProgress) {
     tab.value = COUNTED
   }
 
-  const { back, beginAnew } = useEntering(counts, working)
+  const { back, goOn, writing } = useEntering(counts, working)
 
   return proxyRefs({
     back,
-    async beginAnew(counted: StockLine[]) {
-      const isBegun = await beginAnew(counted)
+    writing,
+    async goOn(rest: Rest<Count>) {
+      const isBegun = await goOn(rest)
       if (isBegun)
         tab.value = COUNTED
       return isBegun

@@ -7,6 +7,7 @@ import type { StockTakingBill } from '@/api/stockTaking'
 import { computed, toRaw } from 'vue'
 import { ACTIONS } from '@/bills/core/actions'
 import { getTblRowBtnPerm, GRANT_KEYS } from '@/bills/core/permissions'
+import { restWith } from '@/bills/core/versions'
 import { barOf, offered } from '@/bills/kinds/stock/buttons'
 import { isNonZero } from '@/bills/kinds/stock/lines'
 import { useLineIds } from '@/bills/lines/useLineIds'
@@ -23,7 +24,8 @@ import { newLine } from '../utils'
 export function useCountSaving(working: CountInProgress, form: CountForm, scans: Pick<CountScans, 'areTaken' | 'hasMore'>) {
   const { bill, draft, lines } = working
   const { leave } = useWayOut()
-  const { attempt, sendWhole } = useCountActions()
+  const { attempt } = form.writing
+  const { sendWhole } = useCountActions(undefined, form.writing)
   const ids = useLineIds()
 
   /** The lines as they were sent. Each change makes new ones. */
@@ -85,7 +87,7 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
         const added = lines.value.filter(line => !sent.includes(line))
         if (!added.length || !await beginsAnew(added))
           leadTo(next)()
-        else if (await form.beginAnew(added))
+        else if (await form.goOn(restWith(toRaw(bill.value!), added)!))
           leadOn = undefined
       }
 
@@ -96,7 +98,7 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
           leadOn = finish
         return finish()
       }
-      await sendWhole(way, body, done, { show: leadTo(detailAddress), beginAnew: form.beginAnew })
+      await sendWhole(way, body, done, { show: leadTo(detailAddress), goOn: form.goOn })
     }
   }
 

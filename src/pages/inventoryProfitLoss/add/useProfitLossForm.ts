@@ -10,10 +10,10 @@ import { getCostPrice } from '@/api/stockModel'
 import { useFolds } from '@/bills/actions/folds'
 import { useActing } from '@/bills/actions/useActing'
 import { ACTIONS, STATES } from '@/bills/core/actions'
+import { arrivalOf } from '@/bills/core/arrival'
 import { FROM_APP } from '@/bills/core/sources'
 import { barOf, stepsOf } from '@/bills/kinds/stock/buttons'
 import { edited, goodsIdsOf, NO_BATCHES, noteBatches } from '@/bills/kinds/stock/lines'
-import { sendingOf } from '@/bills/kinds/stock/sending'
 import { useStockForm } from '@/bills/kinds/stock/useStockForm'
 import { hasOtherBatches } from '@/bills/lines/rules'
 import { askForBatches } from '@/bills/trade/gates'
@@ -22,7 +22,6 @@ import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { toast } from '@/common/utils/toast'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { useHandOver } from '@/composables/useHandOver'
-import { useMask } from '@/composables/useMask'
 import { CACHE, detailAddress, formSettings, INACTIVATION, LINE_EDITOR, profitLosses } from '../constants'
 import { bearersOf, companyPart, financeOf } from '../finance'
 import { saveBody } from '../saveBody'
@@ -41,8 +40,7 @@ export function useProfitLossForm() {
     read: api.getDetail,
     tells: [CACHE.LIST_REFRESH_KEY],
   })
-  const { way, write } = acting
-  const { attempt } = useMask()
+  const { way, writing: { write, attempt } } = form
   const folds = useFolds({ header: true, goods: true, amounts: false })
 
   /** Made of a count: what was counted, where and by whom, stays. */
@@ -113,9 +111,10 @@ export function useProfitLossForm() {
     if (!body)
       return
     await write<unknown, ProfitLossBill>({
-      ...sendingOf(profitLosses, { bill: body, action, show: showDetail, beginAnew: form.beginAnew }),
+      ...arrivalOf(profitLosses, { bill: body, action, show: showDetail, goOn: form.goOn }),
       send: sending(body),
       done: showDetail,
+      tells: [profitLosses.news],
     })
   }
 

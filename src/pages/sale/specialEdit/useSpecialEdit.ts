@@ -9,8 +9,8 @@ import { approveIntoOtherBill, returnApproveIntoOtherBill, updateFromOtherBill }
 import { foldButtons } from '@/bills/actions/folds'
 import { ACTIONS } from '@/bills/core/actions'
 import { GRANT_KEYS } from '@/bills/core/permissions'
-import { countOf } from '@/bills/core/typed'
 import { useKeptBill } from '@/bills/core/useKeptBill'
+import { beginFor } from '@/bills/core/versions'
 import { saving } from '@/bills/edit/buttons'
 import { useEdit } from '@/bills/edit/useEdit'
 import { sale } from '@/bills/kinds/sale/trade'
@@ -22,8 +22,8 @@ import { DELIVERY } from '@/bills/kinds/selling/delivery'
 import { rulesOf } from '@/bills/kinds/selling/rules'
 import { leaveSaved } from '@/bills/settlement-page/roads'
 import { noteParties } from '@/bills/start/useCreate'
-import { anew, isAsTyped, restOf } from '@/bills/trade/anew'
 import { hasReasons } from '@/bills/trade/gates'
+import { versionsOf } from '@/bills/trade/versions'
 import { goBack, redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { useMask } from '@/composables/useMask'
@@ -70,7 +70,8 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
   const onTheRoad = { dataSourceType: DELIVERY.source, dataSourceTypeName: '配送单生成', originDataSource: DELIVERY.source, deliveryBillId }
 
   const { attempt } = useMask()
-  const kept = useKeptBill<Bill>(trade.cat, id => trade.api.detailByid({ id }), keys.add)
+  const versions = versionsOf(trade)
+  const kept = useKeptBill(versions, keys.add)
   // At each door another bill is in progress; the one from the desk waits meanwhile.
   if (!isEdit)
     beginAt(keys.add, `${DELIVERY.source}:${billId}`)
@@ -79,18 +80,14 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
 
   /** The bill that was left in the middle. One that has arrived is approved: what was added since goes on a new one, and without that it is only shown. */
   async function left(): Promise<Bill | undefined | null> {
-    const found = await kept.left({
-      rest: (stored, typed) => countOf(restOf(trade, stored, typed)),
-      isAsTyped: (stored, typed) => isAsTyped(trade, stored, typed),
-    })
+    const found = await kept.left()
     if (!found?.stored)
       return found?.typed
-    const { typed, stored } = found
-    const rest = restOf(trade, stored, typed)
-    const next = rest.length && await attempt(() => anew(trade, typed, rest))
+    const { typed, rest } = found
+    const next = rest && await attempt(() => beginFor(versions, rest))
     if (next)
       return next
-    if (!rest.length)
+    if (!rest)
       closeDraft(keys.add, typed.id)
     redirectTo(detailUrl(typed.id))
     return null

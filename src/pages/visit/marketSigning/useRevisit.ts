@@ -62,8 +62,12 @@ export function useRevisit() {
     return write<RevisitAnswer, RevisitAttachments>({
       record: visitId,
       send: () => visitSave({ visitId, attachmentList, ignoreError }),
-      landed: async () => (await visitInfo({ visitRequireId })).isVisited ? visitAttachmentInfo({ id: visitRequireId }) : undefined,
-      closing: takenOnce('回访照片', saved => sent.every(({ photoType, fileIds }) => isEqual(photosIn(saved, photoType), fileIds)), finish),
+      closing: takenOnce({
+        what: '回访照片',
+        read: async () => (await visitInfo({ visitRequireId })).isVisited ? visitAttachmentInfo({ id: visitRequireId }) : undefined,
+        isSame: saved => sent.every(({ photoType, fileIds }) => isEqual(photosIn(saved, photoType), fileIds)),
+        shown: finish,
+      }),
       done: answer => 'success' in answer ? judge(answer) : finish(),
       tells: [REVISIT_DONE],
     })

@@ -11,11 +11,10 @@ import { act } from '../../../actions/button'
 import { foldButtons } from '../../../actions/folds'
 import { ACTIONS, STATES } from '../../../core/actions'
 import { arrivalOf } from '../../../core/arrival'
-import { tellOvertaken } from '../../../core/overtaken'
-import { readsLike } from '../../../core/typed'
 import { saving } from '../../../edit/buttons'
 import { useCreate } from '../../../start/useCreate'
 import { ending, toCopy, toSettlement } from '../../../trade/buttons'
+import { paymentVersionsOf } from '../../../trade/versions'
 import { isOnTheSpot } from '../origin'
 import { startOf } from '../start'
 
@@ -68,15 +67,8 @@ export function detailButtons(trade: BuyingTrade, change: Button<DetailPage>): B
     const payment = { ...paymentOf(bill), ...withTime(page) }
     const show = () => moveOn({ url: detailUrl(bill.id) })
     return write<unknown, Bill>({
-      record: bill.id,
+      ...arrivalOf(paymentVersionsOf(trade), { bill: cloneDeep(bill), action: ACTIONS.ACTIVE, show }),
       send: ignoreError => trade.api.savePayment(payment, ACTIONS.ACTIVE.code, ignoreError),
-      ...arrivalOf<Bill>({
-        bill,
-        action: ACTIONS.ACTIVE.code,
-        read: () => trade.api.detailByid({ id: bill.id }),
-        isAsSent: stored => readsLike(stored, payment),
-        overtaken: (stored, asShown) => tellOvertaken({ cat: trade.cat, stored, asShown, show }),
-      }),
       done: show,
       tells: [trade.names.listRefresh],
     })

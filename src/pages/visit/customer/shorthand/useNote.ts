@@ -7,7 +7,7 @@ import { computed, onBeforeUnmount, reactive, ref, shallowRef } from 'vue'
 import { getOpratorList } from '@/api/operator'
 import { getShorthandDetail, getShorthands, saveShorthand } from '@/api/visit'
 import { getUserInfo } from '@/common/utils/auth'
-import { holds } from '@/common/utils/content'
+import { isSame } from '@/common/utils/content'
 import { quietly } from '@/common/utils/request'
 import { storage } from '@/common/utils/storage'
 import { toast } from '@/common/utils/toast'
@@ -83,7 +83,7 @@ export function useNote() {
 
   const openAttachments = useHandOver(ATTACHMENTS, fileIds => draft.fileIds = fileIds)
 
-  const isAsSent = (note: Note, body: NoteBody) => holds(note, omit(body, ['id']))
+  const isAsSent = (note: Note, body: NoteBody) => isSame(note, omit(body, ['id']))
 
   async function newestNotes() {
     const category = customerId.value ? undefined : ALL_NOTES

@@ -1,0 +1,61 @@
+import type { Versions } from '../core/versions'
+import type { Trade } from './types'
+import type { Bill } from '@/api/bill'
+import { omit, pick } from 'es-toolkit'
+import { getBatchId } from '@/api/common'
+import { doubts } from '@/store/doubts'
+import { addedTo, restWith } from '../core/versions'
+import { underNewIds } from '../lines/links'
+
+/** What the server makes of the lines. The draft has them from before there were any. */
+const SUMS = ['unitAmount', 'saleAmount', 'receivedAmount'] as const
+
+/** How a new bill is paid is settled on a page of its own, and its draft knows nothing of it. */
+const PAID = ['billPayment', 'paymentDetail', 'receivableAmount', 'payableAmount'] as const
+
+/** What the first bill has charged already. */
+const CHARGED = [...PAID, ...SUMS, 'billAssist', 'freight', 'unloadGoodsCost', 'eraseOddAmount'] as const
+
+/** The customer pays online whenever he likes: that is no change of the bill. */
+export const PAY_STATE = ['payStatus', 'payStatusName', 'payOrderId'] as const
+
+/** Whether a new bill only shares its id with the stored one: it is another party's, or the user had turned back from that one and taken other goods. */
+export function isNext({ party }: Trade, stored: Bill, bill: Bill): boolean {
+  return party.of(stored).id !== party.of(bill).id
+    || (doubts.isTurnedFrom(bill.id) && addedTo(stored, bill).length === bill.billDetail.length)
+}
+
+export function versionsOf(trade: Trade): Versions<Bill> {
+  const isNextOf = (stored: Bill, typed: Bill) => isNext(trade, stored, typed)
+  return {
+    cat: trade.cat,
+    async read(id) {
+      const found = await trade.api.detailByid({ id, isQueryGoodsAll: true })
+      return found && { ...found, billDetail: found.billDetail ?? [] }
+    },
+    create: trade.api.create,
+    body(bill) {
+      const { billDetail, billPayment = [], ...header } = omit(trade.body(bill), [...SUMS])
+      return {
+        ...header,
+        // The request numbers them.
+        billDetail: billDetail.map(line => omit(line, ['goodsDetail', 'sortValue'])),
+        billPayment: billPayment.map(line => omit(line, [...PAY_STATE])),
+      }
+    },
+    apart: [...PAID, ...SUMS],
+    isNext: isNextOf,
+    added: (stored, typed) => restWith(typed, isNextOf(stored, typed) ? typed.billDetail : addedTo(stored, typed)),
+    ownOnly: CHARGED,
+    renewed: async bill => ({ ...bill, billDetail: await underNewIds(bill.billDetail, getBatchId) }),
+  }
+}
+
+/** Only how the bill is paid. */
+export function paymentVersionsOf(trade: Trade): Versions<Bill> {
+  return {
+    ...versionsOf(trade),
+    body: bill => pick(versionsOf(trade).body(bill) as Bill, ['eraseOddAmount', 'billPayment']),
+    isPart: true,
+  }
+}
