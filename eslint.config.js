@@ -175,7 +175,7 @@ export default antfu(
   },
   {
     files: ['src/**/*.{ts,vue}'],
-    ignores: ['**/*.test.ts', 'src/composables/useWrite.ts'],
+    ignores: ['**/*.test.ts', 'src/composables/{useWrite,write}.ts'],
     rules: {
       'no-restricted-syntax': [
         'error',

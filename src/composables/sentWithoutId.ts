@@ -1,4 +1,4 @@
-import type { Write } from './useWrite'
+import type { Write } from './write'
 import { isEqual } from 'es-toolkit'
 
 /**

@@ -1,4 +1,4 @@
-import type { Closing } from './useWrite'
+import type { Closing } from './write'
 import { askUser } from '@/common/utils/plugin'
 
 interface Once<Found> {

@@ -1,4 +1,4 @@
-import type { Write } from './useWrite'
+import type { Write } from './write'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { messageRead, takeMessage } from '@/common/utils/plugin'
 import { request } from '@/common/utils/request'
@@ -6,7 +6,8 @@ import { doubts } from '@/store/doubts'
 import { fire } from '../../tests/support/page-hooks'
 import { accepted, device, page, refused } from '../../tests/support/uni'
 import { withSetup } from '../../tests/support/with-setup'
-import { storedAs, useWrite } from './useWrite'
+import { useWrite } from './useWrite'
+import { storedAs } from './write'
 
 vi.mock('@dcloudio/uni-app', async () => (await import('../../tests/support/page-hooks')).pageHooks)
 

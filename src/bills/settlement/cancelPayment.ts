@@ -3,7 +3,8 @@ import type { BillCat } from '@/common/config/bills'
 import { cancelPay, detailByid } from '@/api/bill'
 import { hasPermission } from '@/common/utils/permission'
 import { askUser } from '@/common/utils/plugin'
-import { storedAs, useWrite } from '@/composables/useWrite'
+import { useWrite } from '@/composables/useWrite'
+import { storedAs } from '@/composables/write'
 import { PAY_STATUS } from './rules/payStatus'
 
 /** Bills that customers pay online. */

@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import type { Address } from '../useListPage'
-import type { Write } from '../useWrite'
+import type { Write } from '../write'
 import type { Model, Tab } from './fields'
 import type { PlainNews } from '@/common/utils/news'
 import { cloneDeep, isEqual } from 'es-toolkit'

@@ -2,7 +2,7 @@ import type { DeliveryLine, DeliveryPayment } from '@/api/delivery'
 import { getByid, getDeliveryPaymentSettleinfo } from '@/api/delivery'
 import { DELIVERY } from '@/bills/kinds/selling/delivery'
 import { withoutDebt } from '@/bills/settlement/rules/debt'
-import { storedAs } from '@/composables/useWrite'
+import { storedAs } from '@/composables/write'
 import { receivableSettlement } from './receivable-settlement/settlement/form'
 
 /** A bill of a delivery, and what was paid for it. */

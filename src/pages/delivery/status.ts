@@ -1,12 +1,13 @@
 import type { Delivery, DeliveryLine } from '@/api/delivery'
-import type { Write } from '@/composables/useWrite'
+import type { Write } from '@/composables/write'
 import { deliveryGetStateById, getByid } from '@/api/delivery'
 import { escapeHtml } from '@/common/utils/html'
 import { goBack, levelsTo } from '@/common/utils/navigation'
 import { announce } from '@/common/utils/news'
 import { askUser, showModal } from '@/common/utils/plugin'
 import { useWayOut } from '@/composables/useWayOut'
-import { storedAs, useWrite } from '@/composables/useWrite'
+import { useWrite } from '@/composables/useWrite'
+import { storedAs } from '@/composables/write'
 import { INFO_PAGE, ON_THE_ROAD, REFRESH_EVENTS } from './constants'
 
 type Refreshed = keyof typeof REFRESH_EVENTS

@@ -1,6 +1,6 @@
 import type { OwnerAnswer } from '@/api/picking'
 import { getTaskDetail } from '@/api/picking'
-import { storedAs } from '@/composables/useWrite'
+import { storedAs } from '@/composables/write'
 
 export const TASK_STATE = { UNOWNED: 1, WAITING: 2, PICKING: 3, PICKED: 4 }
 

@@ -1,5 +1,5 @@
 import type { Bill } from '@/api/bill'
-import type { Write } from '@/composables/useWrite'
+import type { Write } from '@/composables/write'
 import dayjs from 'dayjs'
 import { maxBy } from 'es-toolkit'
 import { cacheGetbycachekey, cacheSave, getCacheList } from '@/api/billDraft'

@@ -1,5 +1,5 @@
 import type { OwnerAnswer } from '@/api/picking'
-import type { Write } from '@/composables/useWrite'
+import type { Write } from '@/composables/write'
 import { modifyTask } from '@/api/picking'
 import { getUserInfo } from '@/common/utils/auth'
 import { areOwnedBy } from '../tasks'

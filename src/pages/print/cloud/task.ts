@@ -3,7 +3,8 @@ import { pick } from 'es-toolkit'
 import { cancelCloudRecord, refreshCloudRecord } from '@/api/print'
 import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
-import { storedAs, useWrite } from '@/composables/useWrite'
+import { useWrite } from '@/composables/useWrite'
+import { storedAs } from '@/composables/write'
 
 export const WAITING = 0
 export const FAILED = 2

@@ -7,7 +7,7 @@ import { escapeHtml } from '@/common/utils/html'
 import { showModal } from '@/common/utils/plugin'
 import { quietly } from '@/common/utils/request'
 import { useUnsaved } from '@/composables/useUnsaved'
-import { storedAs } from '@/composables/useWrite'
+import { storedAs } from '@/composables/write'
 import { useUserStore } from '@/store/user'
 import { changesWith, DEFAULTS } from './sections'
 

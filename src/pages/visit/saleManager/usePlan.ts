@@ -7,7 +7,7 @@ import { storage } from '@/common/utils/storage'
 import { useHandOver } from '@/composables/useHandOver'
 import { useLatest } from '@/composables/useLatest'
 import { useUnsaved } from '@/composables/useUnsaved'
-import { storedAs } from '@/composables/useWrite'
+import { storedAs } from '@/composables/write'
 import { DAY_CUSTOMERS, DAY_KIND, hasKind, isPlanned, monthOf, PLAN_CHANGED, planBody, withCustomers, withRoute } from './planDays'
 
 export interface PlanOwner {

@@ -16,7 +16,7 @@ import { sentWithoutId } from '@/composables/sentWithoutId'
 import { useHandOver } from '@/composables/useHandOver'
 import { useLatest } from '@/composables/useLatest'
 import { useUnsaved } from '@/composables/useUnsaved'
-import { storedAs } from '@/composables/useWrite'
+import { storedAs } from '@/composables/write'
 import { onLoad } from '@/platform/page-load'
 import { ALL_NOTES, ATTACHMENTS, EDITED_NOTE, isEditable, NOTE, noteBody } from './notes'
 
