@@ -3,7 +3,7 @@ import type { PhoneProof } from '../phoneProof'
 import type { OperatorSave } from '@/api/operator'
 import type { Block, Field } from '@/composables/records/fields'
 import type { Choosable } from '@/composables/selector/params'
-import { isEqual, omit } from 'es-toolkit'
+import { omit } from 'es-toolkit'
 import { block } from '@/composables/records/fields'
 import { namesIn } from '@/composables/records/names'
 import { isAdministrator } from '../constants'
@@ -30,10 +30,8 @@ export function recordOf(form: OperatorForm): StoredOperator {
   return { ...omit(form, ['roleList', 'roleIds']), name: form.employeeName, roleName }
 }
 
-export function isAsSent(stored: StoredOperator, form: OperatorForm): boolean {
-  const rolesOf = ({ roleName }: StoredOperator) => namesIn(roleName).sort()
-  return isEqual(rolesOf(stored), rolesOf(recordOf(form))) && (stored.remarks ?? '') === (form.remarks ?? '')
-}
+/** What the info page shows of a save; the roles stand there in any order. */
+export const savedPart = ({ roleName, remarks }: StoredOperator) => ({ roles: namesIn(roleName).sort(), remarks })
 
 const EMPLOYEE: Field<OperatorForm> = {
   kind: 'choice',

@@ -2,6 +2,7 @@ import type { OperatorForm } from './form'
 import type { Choosable } from '@/composables/selector/params'
 import { shallowRef } from 'vue'
 import { create, save, setMangerRelationEmployee, stop } from '@/api/operator'
+import { isSame } from '@/common/utils/content'
 import { redirectTo } from '@/common/utils/navigation'
 import { announce } from '@/common/utils/news'
 import { askUser } from '@/common/utils/plugin'
@@ -14,7 +15,7 @@ import { storedAs } from '@/composables/write'
 import { INFO_URL, isAdministrator, OPERATOR_SAVED, OPERATOR_UPDATED } from '../constants'
 import { employeeNameOf, getRoleOptions } from '../operatorFormOptions'
 import { findOperator, operFormModelStorage, readOperator, saveConfirm } from '../operatorFormStorage'
-import { blankOperator, blocksOf, bodyOf, isAsSent, recordOf, rolesNamed } from './form'
+import { blankOperator, blocksOf, bodyOf, recordOf, rolesNamed, savedPart } from './form'
 
 const RELINKED = '恭喜您，管理员关联员工保存成功！再次进入系统时方可生效！'
 
@@ -78,7 +79,7 @@ export function useOperatorForm() {
     confirms: ({ isNeedSmsCode }, isAdd) => !isAdd || isNeedSmsCode || saveConfirm('save'),
     save: saveOperator,
     // The code that came by SMS counts once.
-    landed: (operator, isAdd) => isAdd ? storedAs(() => findOperator(operator.id, operator.phone), stored => isAsSent(stored, operator)) : undefined,
+    landed: (operator, isAdd) => isAdd ? storedAs(() => findOperator(operator.id, operator.phone), stored => isSame(savedPart(stored), savedPart(recordOf(operator)))) : undefined,
     tells: [OPERATOR_SAVED],
     async saved({ model, address, cheer, leaveSoon }) {
       operFormModelStorage('set', recordOf(model))

@@ -1,7 +1,7 @@
 import type { ShopUser } from '@/api/shopUser'
 import type { Field, Option } from '@/composables/records/fields'
 import type { Choosable } from '@/composables/selector/params'
-import { omit } from 'es-toolkit'
+import { omit, pick } from 'es-toolkit'
 import { isMobile } from '@/common/utils/validate'
 import { namesIn } from '@/composables/records/names'
 import { isIn, isWaiting, STATE } from './shopUsers'
@@ -22,12 +22,8 @@ export function bodyOf(form: UserForm, Pwd?: string): ShopUser {
   return { ...omit(form, ['State', 'checkState', 'typedPassword']), Pwd }
 }
 
-/** What a save changes. The shop writes nothing as nothing or as an empty text. */
-const SAVED_FIELDS = ['UName', 'Phone', 'Pwd', 'CustomerID', 'UserGroupID', 'remark'] as const
-
-export function isAsSent(stored: ShopUser, sent: ShopUser): boolean {
-  return SAVED_FIELDS.every(field => (stored[field] ?? '') === (sent[field] ?? ''))
-}
+/** What a save changes. */
+export const savedPart = (user: ShopUser) => pick(user, ['UName', 'Phone', 'Pwd', 'CustomerID', 'UserGroupID', 'remark'])
 
 export function groupsOf({ UserGroupID, UserGroupName }: ShopUser): Choosable[] {
   const names = (UserGroupName ?? '').split(',')

@@ -3,13 +3,14 @@ import type { Outcome } from './shopUsers'
 import type { MallReply } from '@/api/shopUser'
 import { onBeforeUnmount, ref } from 'vue'
 import { batchUpdateStateUserInfo, saveUserInfo } from '@/api/shopUser'
+import { isSame } from '@/common/utils/content'
 import { announce } from '@/common/utils/news'
 import { holdTaps } from '@/common/utils/taps'
 import { block } from '@/composables/records/fields'
 import { present } from '@/composables/records/present'
 import { useRecordForm } from '@/composables/records/useRecordForm'
 import { carriedUser, dropCarried } from './carriedUser'
-import { bodyOf, fieldsOf, formOf, isAsSent, withoutBlanks } from './form'
+import { bodyOf, fieldsOf, formOf, savedPart, withoutBlanks } from './form'
 import { confirmReview, findUser, isAccepted, isIn, isWaiting, LIST_REFRESH, only, readUser, review, REVIEWED, STATE } from './shopUsers'
 
 /** A longer message is the shop's stack trace. */
@@ -85,7 +86,7 @@ export function useUserForm(chooseGroups: () => void) {
     const password = passwordOf(user)
     const stored = await findUser(user)
     const state = stateWanted(user)
-    if (!stored || !isIn(stored, state) || !isAsSent(stored, bodyOf(user, password)))
+    if (!stored || !isIn(stored, state) || !isSame(stored, savedPart(bodyOf(user, password))))
       return
     carriedPassword = password
     return { ...isReviewing ? REVIEWED : SAVED, changes: stateChange(state) }

@@ -83,8 +83,6 @@ export function useNote() {
 
   const openAttachments = useHandOver(ATTACHMENTS, fileIds => draft.fileIds = fileIds)
 
-  const isAsSent = (note: Note, body: NoteBody) => isSame(note, omit(body, ['id']))
-
   async function newestNotes() {
     const category = customerId.value ? undefined : ALL_NOTES
     const { records } = await getShorthands({ data: { customerId: customerId.value, keywords: '', isDone: false, category }, page: { current: 1, size: 20 } })
@@ -99,11 +97,11 @@ export function useNote() {
     const alike = known && (await newestNotes()).find(({ shorthandId, createBy, remarks }) =>
       createBy === userId && remarks === body.remarks && !known.some(note => note.shorthandId === shorthandId))
     const note = alike && await getShorthandDetail(alike.shorthandId)
-    return note && isAsSent(note, body) ? note : undefined
+    return note && isSame(note, omit(body, ['id'])) ? note : undefined
   })
 
   function changing(body: NoteBody) {
-    return { record: body.id, send: () => saveShorthand(body), repeats: true, landed: storedAs(() => getShorthandDetail(body.id), note => isAsSent(note, body)) }
+    return { record: body.id, send: () => saveShorthand(body), repeats: true, landed: storedAs(() => getShorthandDetail(body.id), note => isSame(note, omit(body, ['id']))) }
   }
 
   function save() {
