@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { idOf } from '../backend/kit/make'
-import { acceptDate, expect, logIn, openPage, pressBack, restart, settled, test, text, top, walkTo } from './support/app'
+import { acceptDate, expect, logIn, loseNetwork, openPage, pressBack, restart, settled, test, text, top, walkTo } from './support/app'
 import { addPhoto } from './support/records'
 import { keyIn, tapFoot } from './support/sale'
 import { walkToShop } from './support/visit'
@@ -104,6 +104,21 @@ test('a revisit wants its photos, and is sent again once its warning is confirme
   await top(page).getByRole('dialog').getByText('确定').tap()
   await expect(page).toHaveURL(/marketSigning\/list/)
   expect(sent).toEqual([{ ...sent[0], ignoreError: false }, { ...sent[0], ignoreError: true }])
+})
+
+test('a revisit that has arrived without an answer can be left without a question', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, 'pages/visit/marketSigning/list')
+  await text(page, '阳光超市').tap()
+  await addPhoto(page)
+  const restoreNetwork = await loseNetwork(page, 'visit/record/save')
+  await tapFoot(page, '确定')
+  await text(page, '知道了').tap()
+  await settled(page)
+  await restoreNetwork()
+  await pressBack(page)
+  await expect(page).toHaveURL(/marketSigning\/list/)
+  await expect(text(page, '阳光超市')).toHaveCount(0)
 })
 
 test('the maps draw pins and a track without any address outside, and replay it', async ({ page }) => {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { idOf } from '../../backend/kit/make'
-import { expect, logIn, openPage, pathOf, pressBack, restart, test, text, top, walkTo } from '../support/app'
+import { expect, logIn, openPage, pathOf, pressBack, restart, settled, test, text, top, walkTo } from '../support/app'
 import { tapFoot } from '../support/sale'
 import { walkToShop } from '../support/visit'
 
@@ -114,6 +114,16 @@ test('a note keeps its colleagues when their names can\'t be read, and is ticked
   await text(page, '确认').tap()
   await text(page, '保存').tap()
   await expect(row).toContainText('@周强')
+
+  // Another one is as good as another word.
+  await row.getByText(words).tap()
+  await settled(page)
+  await top(page).getByText('@同事').tap()
+  await text(page, '吴桂兰').tap()
+  await text(page, '确认').tap()
+  await pressBack(page)
+  await expect(text(page, '内容尚未保存，是否离开？')).toBeVisible()
+  await text(page, '确定').tap()
 
   await page.route('**/operator/listPage*', route => route.fulfill({ json: { success: false, code: '500', message: '服务器忙' } }))
   await row.getByText(words).tap()

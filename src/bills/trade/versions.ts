@@ -55,7 +55,7 @@ export function versionsOf(trade: Trade): Versions<Bill> {
 export function paymentVersionsOf(trade: Trade): Versions<Bill> {
   return {
     ...versionsOf(trade),
-    body: bill => pick(versionsOf(trade).body(bill) as Bill, ['eraseOddAmount', 'billPayment']),
+    body: bill => pick(versionsOf(trade).body(bill) as Bill, ['businessTime', 'eraseOddAmount', 'billPayment']),
     isPart: true,
   }
 }

@@ -14,9 +14,11 @@ it.each([
   ['what was emptied since', { ...sent, remarks: '送到后门' }],
   ['a long id that differs in its last digit', { ...sent, id: '1798386829202000025' }],
   ['a number that begins with a 0', { ...sent, phone: '73185001000' }],
-])('tells %s', (_, stored) => {
-  expect(isSame(stored, sent)).toBe(false)
-  expect(contentOf(stored)).not.toBe(contentOf(sent))
+  ['a text that only looks like the same figure', { ...sent, phone: '12.50' }, { ...sent, phone: '12.5' }],
+  ['what was taken away as a whole', { payments: { cash: [5] } }, { payments: {} }],
+])('tells %s', (_, stored, typed: object = sent) => {
+  expect(isSame(stored, typed)).toBe(false)
+  expect(contentOf(stored)).not.toBe(contentOf(typed))
 })
 
 it('knows what a page holds to the letter, but not in which order, nor how something was left empty', () => {

@@ -1,30 +1,7 @@
-type Fields = Record<string, unknown> | null | undefined
-
 const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null
-
-/** A needless 0 at the beginning makes a code or a phone number of it, and an id of 19 digits would lose some as a number. */
-const FIGURE = /^-?(?:0|[1-9]\d{0,14})(?:\.\d+)?$/
 
 /** What is left empty is as good as missing, and so is an unset switch. */
 const asText = (value: unknown) => value === false ? '' : String(value ?? '')
-
-function asFigure(value: unknown): string {
-  const text = asText(value)
-  return FIGURE.test(text) ? String(Number(text)) : text
-}
-
-const isEmpty = (value: unknown) => isRecord(value) ? !Object.keys(value).length : !asText(value)
-
-/** Whether the server has what was sent, whatever else it has. It may write the same in its own way: 5.00 is 5. */
-export function isSame(stored: unknown, sent: unknown): boolean {
-  if (Array.isArray(sent)) {
-    const entries = Array.isArray(stored) ? stored : []
-    return entries.length === sent.length && sent.every((entry, place) => isSame(entries[place], entry))
-  }
-  if (isRecord(sent))
-    return Object.entries(sent).every(([field, value]) => isSame((stored as Fields)?.[field], value))
-  return isEmpty(sent) ? isEmpty(stored) : asFigure(stored) === asFigure(sent)
-}
 
 /** The order of the fields, and the many ways to leave something empty, make no difference. */
 function written(value: unknown): string {
@@ -34,6 +11,34 @@ function written(value: unknown): string {
     return asText(value) && JSON.stringify(asText(value))
   const fields = Object.entries(value).map(([name, field]) => [name, written(field)]).filter(([, text]) => text)
   return fields.length ? `{${fields.map(field => field.join(':')).sort()}}` : ''
+}
+
+/** Texts under such names are figures. One that is forgotten here only counts as changed when it is written in another way. */
+const FIGURES = /amount|price|quantity|cost|rate|freight/i
+
+/** An id of 19 digits would lose some as a number. */
+const SAFE = /^-?\d{1,15}(?:\.\d+)?$/
+
+function asFigure(value: unknown): string {
+  const text = asText(value)
+  return SAFE.test(text) ? String(Number(text)) : text
+}
+
+/**
+ * Whether the server has what was sent, whatever else it has. It may write a figure in its own way: 5.00 is
+ * 5. But a phone number without its 0 is another one.
+ */
+export function isSame(stored: unknown, sent: unknown, name = ''): boolean {
+  if (Array.isArray(sent) && sent.length) {
+    const entries = Array.isArray(stored) ? stored : []
+    return entries.length === sent.length && sent.every((entry, place) => isSame(entries[place], entry, name))
+  }
+  if (!written(sent))
+    return !written(stored)
+  if (isRecord(sent))
+    return Object.entries(sent).every(([field, value]) => isSame((stored as Record<string, unknown> | null | undefined)?.[field], value, field))
+  const isFigure = FIGURES.test(name) || typeof stored === 'number' || typeof sent === 'number'
+  return isFigure ? asFigure(stored) === asFigure(sent) : asText(stored) === asText(sent)
 }
 
 /** What a page holds, as a short text that is another one as soon as anything is: there "1.50" and "1.5" are two remarks. */

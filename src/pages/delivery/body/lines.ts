@@ -41,6 +41,9 @@ const isOf = ({ billSubCatId }: Partial<DeliveryLine>, ...codes: string[]) => co
 /** Its goods left the warehouse with the car: they can only be taken or refused. */
 export const isCarried = (line: DeliveryLine) => isOf(line, SUB_CATEGORY.USUAL, SUB_CATEGORY.PAID_WITH_ORDER)
 
+/** What an order has paid for, and what is given for a display, is never settled at the door. */
+export const isPayable = (line: Partial<DeliveryLine>) => !line.isNotDelivered && !isOf(line, SUB_CATEGORY.PAID_WITH_ORDER, SUB_CATEGORY.FOR_DISPLAY)
+
 function buttonsOf(line: Partial<DeliveryLine>): LineActionKey[] {
   if (line.isNotDelivered)
     return ['cancelNoSent']
@@ -48,7 +51,7 @@ function buttonsOf(line: Partial<DeliveryLine>): LineActionKey[] {
     return ['settlement', 'cancelSettlement']
   if (isOf(line, SUB_CATEGORY.OLD_RECEIVABLE))
     return ['settlement']
-  return isOf(line, SUB_CATEGORY.PAID_WITH_ORDER, SUB_CATEGORY.FOR_DISPLAY) ? ['noSent', 'changeOrder'] : ['noSent', 'changeOrder', 'settlement']
+  return isPayable(line) ? ['noSent', 'changeOrder', 'settlement'] : ['noSent', 'changeOrder']
 }
 
 /** What the driver can do with a bill at the door. */

@@ -19,7 +19,6 @@ function photosIn(saved: RevisitAttachments | null, photoType: string) {
 /** The photos of one revisit: those still to be taken, or those that were saved. */
 export function useRevisit() {
   const { ask, failed } = useLatest()
-  const { write } = useWrite()
   const { backFrom, backLater, isClosed } = useWayOut()
 
   let visitRequireId = ''
@@ -27,8 +26,9 @@ export function useRevisit() {
   const blocks = ref<{ photoType: string, fileIds: string[] }[]>([])
   const remarks = shallowRef<string[]>([])
   const isSaved = ref(false)
+  const { write, isUnsaved } = useWrite(() => JSON.stringify(blocks.value))
 
-  backFrom(() => !isSaved.value && !requirement.value?.isVisited && blocks.value.some(({ fileIds }) => fileIds.length > 0))
+  backFrom(() => !isSaved.value && !requirement.value?.isVisited && blocks.value.some(({ fileIds }) => fileIds.length > 0) && isUnsaved())
 
   async function load() {
     const isKnown = await ask(() => visitInfo({ visitRequireId }), (found) => {

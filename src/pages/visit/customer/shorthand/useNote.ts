@@ -2,7 +2,7 @@ import type { NoteDraft, OpenedNote } from './notes'
 import type { Operator } from '@/api/operator'
 import type { Note, NoteBody, NoteRow, NoteType } from '@/api/visit'
 import type { Choosable } from '@/composables/selector/params'
-import { omit } from 'es-toolkit'
+import { omit, xor } from 'es-toolkit'
 import { computed, onBeforeUnmount, reactive, ref, shallowRef } from 'vue'
 import { getOpratorList } from '@/api/operator'
 import { getShorthandDetail, getShorthands, saveShorthand } from '@/api/visit'
@@ -49,17 +49,23 @@ export function useNote() {
     fileIds: stored?.fileIds ?? [],
   })
   const customers = shallowRef<Choosable[]>((stored?.atCustomerIds ?? []).map(id => ({ id, name: '' })))
-  const { back, close, settle, write } = useUnsaved(() => [draft, customers.value.map(({ id }) => id)])
 
   /** Nothing until the logins behind a stored note's mentions have been read: meanwhile these stay as they are. */
   const colleagues = shallowRef<Colleague[] | undefined>(stored ? undefined : [])
   const mentions = computed(() => colleagues.value ?? stored?.atUsers ?? [])
+  /** As they were read: a login that is gone was not taken away by the user. */
+  let asRead: string[] = []
+
+  const { back, close, settle, write } = useUnsaved(() => [draft, customers.value.map(({ id }) => id), xor(colleagues.value?.map(({ id }) => id) ?? [], asRead)])
 
   function readColleagues() {
-    return ask(() => findOperators(), operators => colleagues.value = operators.flatMap((operator) => {
-      const mention = stored?.atUsers?.find(({ userId }) => userId === operator.userId)
-      return mention ? [{ ...operator, isDone: mention.isDone }] : []
-    }))
+    return ask(() => findOperators(), (operators) => {
+      colleagues.value = operators.flatMap((operator) => {
+        const mention = stored?.atUsers?.find(({ userId }) => userId === operator.userId)
+        return mention ? [{ ...operator, isDone: mention.isDone }] : []
+      })
+      asRead = colleagues.value.map(({ id }) => id)
+    })
   }
 
   /** The picker has whole records only of those whom it has listed. */
