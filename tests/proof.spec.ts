@@ -6,9 +6,9 @@ import { CATS } from '../src/common/config/bills'
 import { expect, logIn, loseAnswer, loseNetwork, loseRequest, openPage, pressBack, restart, settled, tab, test, text, top } from './support/app'
 import { enterFee, row, section } from './support/money'
 import { payCash } from './support/paying'
-import { typeNumber } from './support/records'
+import { sheet, typeNumber } from './support/records'
 import * as stockBills from './support/resent-stock'
-import { keyIn, tapFoot, typeOver } from './support/sale'
+import { DOUBLE_TAP, keyIn, openSale, tapFoot, typeOver } from './support/sale'
 import '../backend/app'
 
 // Whatever gets lost on the way, and whoever saves the bill in between: the server has what the page shows, or the user is told.
@@ -335,4 +335,35 @@ test('a payment that was to take effect with a purchase isn\'t taken for booked,
   await loseRequest(page, 'purchase/payment/save')
   await tapFoot(page, '生效')
   await expect(text(page, '您上次提交的采购单已生效，内容可能有出入，请核对。')).toBeVisible()
+})
+
+test('an order whose quantity is typed back to what it was has nothing to save', async ({ page }) => {
+  const ordered = KINDS.find(({ cat }) => cat === CATS.SALE_ORDER)!
+  await openSaved(page, ordered)
+  await ordered.correct(page, '6')
+  await ordered.correct(page, '5')
+  await settled(page)
+  await pressBack(page)
+  await expect(page).toHaveURL(IS_STORED)
+})
+
+async function chooseDay(page: Page, day: string) {
+  await row(page, '业务日期').tap()
+  await sheet(page).locator('.days', { has: page.locator('.selected') }).getByText(day, { exact: true }).tap()
+  await page.waitForTimeout(DOUBLE_TAP)
+  await sheet(page).getByText('确定', { exact: true }).tap()
+}
+
+test('who lets a sale take effect at another date than the first time hears at which it has', async ({ page }) => {
+  await logIn(page)
+  await openSale(page, '审核后付了一半')
+  await text(page, '单据编号').tap()
+  await chooseDay(page, '11')
+  const restoreNetwork = await loseNetwork(page, 'bill/sale/active')
+  await tapFoot(page, '生效')
+  await readMessage(page)
+  await restoreNetwork()
+  await chooseDay(page, '12')
+  await tapFoot(page, '生效')
+  await expect(top(page).getByText(/已生效，业务日期为\d{4}-\d\d-11 .*，请核对。/)).toBeVisible()
 })

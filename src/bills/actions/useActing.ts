@@ -4,10 +4,11 @@ import type { BillKey } from '@/api/bill'
 import type { PlainNews } from '@/common/utils/news'
 import { onBeforeUnmount } from 'vue'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
+import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { useWayOut } from '@/composables/useWayOut'
 import { useWrite } from '@/composables/useWrite'
-import { asDone } from '../core/arrival'
+import { newsOf } from '../core/arrival'
 
 /** So long a toast can be read before the next page opens. */
 const READING = 1500
@@ -30,8 +31,8 @@ export interface Outcome {
 
 interface ActingSource {
   act: (bills: BillKey[], path: string, ignoreError: boolean) => Promise<unknown>
-  /** The bill as the server has it, which tells whether an action was done. */
-  read: (id: string) => Promise<Standing | null | undefined>
+  /** The bill as the server has it, which tells whether an action was done, and at what business time. */
+  read: (id: string) => Promise<Standing & Pick<BillKey, 'businessTime'> | null | undefined>
   /** Events of the lists that show the bill. */
   tells: readonly PlainNews[]
   /** The page takes input, which would be lost with it: nothing can be touched while it says that it is done. */
@@ -46,10 +47,23 @@ export function useActing(source: ActingSource) {
   const { write } = useWrite()
 
   function act(key: BillKey, action: TradeActionKind, done: () => void) {
+    const isDone = (stored: Standing) => Boolean(action.isDone?.(stored))
+    const isSet = key.needUpdateBusinessTime && key.businessTime
     return write({
       record: key.billId,
       send: ignoreError => source.act([key], action.subUrl, ignoreError),
-      landed: asDone(action, () => source.read(key.billId)),
+      closing: {
+        read: () => source.read(key.billId),
+        isClosed: isDone,
+        isSame: stored => isDone(stored) && (!isSet || stored.businessTime === key.businessTime),
+        // An earlier try has arrived, or somebody else was quicker.
+        async overtaken(stored) {
+          const content = `${newsOf('单据', stored)}，业务日期为${stored.businessTime}，请核对。`
+          await askUser({ title: '提示', content, showCancel: false, confirmText: '知道了', maskClick: false })
+          done()
+          return true
+        },
+      },
       done,
       failed: source.failed,
       tells: source.tells,

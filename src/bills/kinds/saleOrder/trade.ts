@@ -1,5 +1,7 @@
+import type { EditedLine } from '../../line-editor/rules'
 import type { SellingNames, SellingTrade } from '../selling/trade'
 import type { Bill } from '@/api/bill'
+import { omit } from 'es-toolkit'
 import { billApi } from '@/api/bill'
 import { CATS } from '@/common/config/bills'
 import { figure } from '../../lines/calculation'
@@ -49,8 +51,8 @@ function body(order: Bill): Bill {
     ...order,
     eraseOddAmount: figure(order.eraseOddAmount),
     receivableAmount: saleAmounts(order).due,
-    // The request numbers them.
-    billDetail: order.billDetail.map(line => ({ ...line })),
+    // What the line's editor notes about batches is no part of an order: a quantity that is typed back would still count as changed.
+    billDetail: order.billDetail.map((line: EditedLine) => omit(line, ['batchQuantity'])),
   }
 }
 
