@@ -136,3 +136,16 @@ test('old counts are found by a warehouse that is closed, and by somebody who ha
     await expect(top(page).locator('.pub-filter-item').filter({ hasText: label })).toContainText(outOfUse)
   }
 })
+
+for (const list of ['purchase/list/index', 'dispatch/list/list']) {
+  test(`${list} takes 0 for a lower limit, which leaves out what goes back`, async ({ page }) => {
+    await openPage(page, `pages/${list}`)
+    await text(page, '筛选').tap()
+    const least = top(page).locator('input[type=number]').first()
+    await least.fill('0')
+    await least.blur()
+    const asked = page.waitForRequest('**/list/page*')
+    await text(page, '确定').tap()
+    expect((await asked).postDataJSON().data).toMatchObject({ beginBillAmount: 0 })
+  })
+}

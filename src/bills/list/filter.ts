@@ -123,3 +123,9 @@ export function questionOf({ keywords, date, amount, chosen, switches }: BillFil
     ...idsOf(chosen),
   }
 }
+
+/** The same of purchases and transfers, where "from 0 on" is a limit too: it leaves out what goes back. */
+export function signedQuestionOf(filter: BillFilter) {
+  const { lowValue } = filter.amount
+  return { ...questionOf(filter), ...lowValue !== '' && { beginBillAmount: Number(lowValue) } }
+}

@@ -8,7 +8,7 @@ import { ACTIONS, STATES } from '@/bills/core/actions'
 import { billStatus, filterPage } from '@/bills/kinds/buying/list/options'
 import { purchase } from '@/bills/kinds/purchase/trade'
 import { purchaseReturn } from '@/bills/kinds/purchaseReturn/trade'
-import { questionOf } from '@/bills/list/filter'
+import { signedQuestionOf } from '@/bills/list/filter'
 import { stateOption } from '@/bills/list/states'
 import { granted, rowAct } from '@/bills/list/useRowActions'
 import { settlementOf } from '@/bills/settlement-page/fromList'
@@ -34,7 +34,7 @@ function address({ add, return: isReturn, billCatIds, ...rest }: Address): ListA
 
 function question(filter: BillFilter) {
   const cats = filter.chosen.billCatIds?.map(({ id }) => Number(id))
-  return { ...questionOf(filter), billCatIds: cats?.length ? cats : undefined }
+  return { ...signedQuestionOf(filter), billCatIds: cats?.length ? cats : undefined }
 }
 
 /** Under the path of purchases, which takes returns too. */
