@@ -1,6 +1,7 @@
 import type { Standing } from './actions'
 import type { Rest, Versions } from './versions'
 import type { BillCat } from '@/common/config/bills'
+import { goBack } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { findArrived } from '@/composables/write'
 import { doubts } from '@/store/doubts'
@@ -44,6 +45,8 @@ export async function askToGoOn<B extends Standing & { id: string }>(versions: V
     confirmText: '继续',
     cancelText: '新建',
     maskClick: !needsAnswer,
+    // A browser's own back button closes it all the same.
+    dismissed: needsAnswer ? () => goBack() : undefined,
   })
   return { goesOn, stored, rest }
 }
