@@ -39,14 +39,15 @@ beforeAll(async () => {
   client = await new Client(createApp()).logIn('王建国')
 }, 60_000)
 
-/** The way to each value in it that holds no others. One line is like the next. */
-function leavesOf(value: unknown, path: string[] = []): string[][] {
-  return typeof value === 'object' && value !== null
-    ? Object.entries(Array.isArray(value) ? value.slice(0, 1) : value).flatMap(([name, field]) => leavesOf(field, [...path, name]))
-    : [path]
+/** The ways to all that it holds. One line is like the next. */
+function partsOf(value: unknown, path: string[] = []): string[][] {
+  const parts = typeof value === 'object' && value !== null ? Object.entries(Array.isArray(value) ? value.slice(0, 1) : value) : []
+  return parts.flatMap(([name, field]) => [[...path, name], ...partsOf(field, [...path, name])])
 }
 
 function another(value: unknown): unknown {
+  if (typeof value === 'object' && value !== null)
+    return Array.isArray(value) ? [] : {}
   if (typeof value === 'boolean')
     return !value
   const isFigure = value !== '' && value !== null && Number.isFinite(Number(value))
@@ -66,13 +67,13 @@ it.each(KINDS.map(versions => [`${versions.cat.name} (${versions.cat.code})`, ve
   for (const row of open.slice(0, 2)) {
     const stored = await read(row)
     expect(isSameBill(versions, stored, cloneDeep(stored))).toBe(true)
-    for (const leaf of leavesOf(stored)) {
-      const typed = set(cloneDeep(stored), leaf, another(get(stored, leaf)))
+    for (const part of partsOf(stored)) {
+      const typed = set(cloneDeep(stored), part, another(get(stored, part)))
       if (contentOf(body(typed)) === contentOf(body(stored)) || !isSameBill(versions, stored, typed))
         continue
       await save(typed)
-      if (String(get(await read(row), leaf)) === String(get(typed, leaf)))
-        missed.add(leaf.join('.'))
+      if (contentOf(get(await read(row), part)) === contentOf(get(typed, part)))
+        missed.add(part.join('.'))
       await save(stored)
     }
   }

@@ -14,7 +14,7 @@ function written(value: unknown): string {
 }
 
 /** Texts under such names are figures. One that is forgotten here only counts as changed when it is written in another way. */
-const FIGURES = /amount|price|quantity|cost|rate|freight/i
+const FIGURES = /amount|price|quantity|cost|rate|freight|balance|money/i
 
 /** An id of 19 digits would lose some as a number. */
 const SAFE = /^-?\d{1,15}(?:\.\d+)?$/

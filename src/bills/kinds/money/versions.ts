@@ -4,10 +4,11 @@ import type { Num } from '@/api/bill'
 import type { MoneyBill } from '@/api/moneyModel'
 import { figure } from '../../lines/calculation'
 
-/** By their kinds: one that was taken away is missing, and not empty. The server adds which bills have paid. */
+/** One by one: a kind that was taken away is missing, and not empty. The server adds which bills have paid. */
 function paidIn(payments: object = {}): unknown {
   const isPaid = (paid: unknown) => Array.isArray(paid) ? paid.length > 0 : figure(paid as Num) !== 0
-  return Array.isArray(payments) ? payments : Object.entries(payments).filter(([kind, paid]) => !kind.endsWith('Details') && isPaid(paid)).sort()
+  const kinds = Object.entries(payments).filter(([kind, paid]) => !kind.endsWith('Details') && isPaid(paid)).sort()
+  return Array.isArray(payments) ? payments : kinds.map(([kind, paid]) => ({ [kind]: paid }))
 }
 
 export function versionsOf<B extends MoneyBill>({ cat, api, body, partyOf, restOf }: MoneyType<B>): Versions<B> {
