@@ -29,6 +29,8 @@ export interface Kind {
   effect?: 'approve' | 'active' | 'send'
   /** Its page can be left while it is sent. */
   canLeave?: boolean
+  /** What a bill lacks that was begun for what had been added to another. */
+  payAnew?: (page: Page) => Promise<unknown>
   /** From the page that pays it. */
   pay?: (page: Page) => Promise<unknown>
 }
@@ -281,6 +283,10 @@ export const KINDS: Kind[] = [
       of: ({ details }) => details?.[0]?.reimburseAmount,
     },
     fields: [...spent, ...money],
+    async payAnew(page) {
+      if (await text(page, '请选择账户').count())
+        await payCash(page, '4')
+    },
     closing: ['生效'],
     effect: 'active',
   },

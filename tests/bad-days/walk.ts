@@ -200,6 +200,8 @@ export class Walk {
     const { page, kind, network } = this
     if (!await this.comeBack())
       return
+    if (this.isAnew && !this.isKnown)
+      await kind.payAnew?.(page)
     const button = await this.foot(wanted).count() ? wanted : '保存'
     const pays = button === '保存并结算'
     this.tell(button)
