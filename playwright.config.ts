@@ -55,6 +55,6 @@ export default defineConfig<Build>({
   projects: [
     { name: 'phone', testMatch: /tests\/(?:phone|journeys)\/[^/]+\.spec\.ts$/, ...phone },
     { name: 'iPhone', testDir: 'tests/journeys', grep: /@iPhone/, ...phone, use: { ...phone.use, system: 'iOS' } },
-    { name: 'web', testIgnore: '**/tests/phone/**' },
+    { name: 'web', testIgnore: ['**/tests/phone/**', '**/tests/bad-days/**'] },
   ],
 })

@@ -1,0 +1,12 @@
+import config from '../../playwright.config'
+
+export default {
+  ...config,
+  testDir: '.',
+  timeout: 240_000,
+  retries: 0,
+  reporter: './reporter.ts',
+  outputDir: '../../test-results/bad-days',
+  use: { ...config.use, actionTimeout: 30_000 },
+  projects: [{ name: 'web' }],
+}
