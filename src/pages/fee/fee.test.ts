@@ -1,5 +1,7 @@
-import type { FeeBill } from '@/api/moneyModel'
+import type { FeeBill, FeePayments } from '@/api/moneyModel'
 import { expect, it } from 'vitest'
+import { isSameBill } from '@/bills/core/versions'
+import { versionsOf } from '@/bills/kinds/money/versions'
 import { fees } from './fee'
 
 function bill(...lines: [item: string, amount: number][]) {
@@ -14,4 +16,13 @@ it.each([
 ])('of a fee bill that was sent before: %s', (_, typed, expected) => {
   const rest = fees.restOf(bill(['差旅费', 88]), typed)
   expect(rest && [rest.words, rest.bill.details?.map(({ reimburseAmount }) => reimburseAmount), rest.isAll]).toEqual(expected)
+})
+
+it('a payment that was taken away is a change, also to the way of paying alone', () => {
+  const cash = { fundAccounts: [{ paymentType: 0, fundAccountId: 'cash', paymentAmount: 88 }] }
+  const paidBy = (payments: FeePayments) => ({ ...bill(['差旅费', 88]), payments })
+  const versions = versionsOf(fees)
+  expect(isSameBill(versions, paidBy({ ...cash, otherCompanys: [] }), paidBy(cash))).toBe(true)
+  expect(isSameBill(versions, paidBy(cash), paidBy({}))).toBe(false)
+  expect(isSameBill(versions, paidBy({ ...cash, otherCompanys: [{ otherCompanyId: 'lorry' }] }), paidBy(cash))).toBe(false)
 })

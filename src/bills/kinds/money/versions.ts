@@ -1,14 +1,32 @@
 import type { Versions } from '../../core/versions'
 import type { MoneyType } from './moneyType'
-import type { Num } from '@/api/bill'
-import type { MoneyBill } from '@/api/moneyModel'
+import type { FeePayments, MoneyBill, ReceiptPayments } from '@/api/moneyModel'
+import { mapValues, omit } from 'es-toolkit'
 import { figure } from '../../lines/calculation'
 
-/** One by one: a kind that was taken away is missing, and not empty. The server adds which bills have paid. */
-function paidIn(payments: object = {}): unknown {
-  const isPaid = (paid: unknown) => Array.isArray(paid) ? paid.length > 0 : figure(paid as Num) !== 0
-  const kinds = Object.entries(payments).filter(([kind, paid]) => !kind.endsWith('Details') && isPaid(paid)).sort()
-  return Array.isArray(payments) ? payments : kinds.map(([kind, paid]) => ({ [kind]: paid }))
+/** What the server adds: which bills have paid. */
+const DETAILS = ['offsetPayablesDetails', 'offsetOtherPayablesDetails', 'offsetOtherReceivableDetails'] as const
+
+type Payments = Partial<ReceiptPayments & FeePayments>
+
+const NOTHING_PAID: Required<Omit<Payments, typeof DETAILS[number] | 'accountingPeriodDays'>> = {
+  fundAccounts: [],
+  handlerCollections: [],
+  receiptsBalance: 0,
+  prepaidBalance: 0,
+  earnestMoney: 0,
+  offsetPayables: [],
+  offsetOtherPayables: [],
+  offsetOtherReceivables: [],
+  otherCompanys: [],
+}
+
+/** A way of paying that was given up is missing: it counts as nothing, and not as unknown. */
+function paidIn(payments: Payments = {}): object {
+  if (Array.isArray(payments))
+    return payments
+  const paid = mapValues(NOTHING_PAID, (nothing, way) => Array.isArray(nothing) ? payments[way] ?? nothing : figure(payments[way] as typeof nothing))
+  return { ...omit(payments, [...DETAILS]), ...paid }
 }
 
 export function versionsOf<B extends MoneyBill>({ cat, api, body, partyOf, restOf }: MoneyType<B>): Versions<B> {
@@ -16,7 +34,7 @@ export function versionsOf<B extends MoneyBill>({ cat, api, body, partyOf, restO
     cat,
     read: id => api.getByid({ id }),
     create: api.create,
-    body: bill => ({ ...body(bill), payments: paidIn((bill as { payments?: object }).payments) }),
+    body: bill => ({ ...body(bill), payments: paidIn((bill as { payments?: Payments }).payments) }),
     isNext: (stored, typed) => partyOf(stored) !== partyOf(typed),
     added: restOf,
   }
