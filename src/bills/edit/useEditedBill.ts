@@ -14,7 +14,7 @@ import { isNext, PAY_STATE, versionsOf } from '../trade/versions'
 import { forgetWaitingGoods, hasWaitingGoods } from '../trade/waitingGoods'
 
 /** The payments of an edited bill, as far as the stored one says they are. */
-export function withPayStates(edited: Bill, { billPayment: stored = [], billPayState }: Bill): Partial<Bill> {
+function withPayStates(edited: Bill, { billPayment: stored = [], billPayState }: Bill): Partial<Bill> {
   const billPayment = (edited.billPayment ?? []).flatMap((line) => {
     const now = stored.find(({ id }) => id === line.id)
     return line.id && !now ? [] : { ...line, ...pick(now ?? line, PAY_STATE) }
