@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test'
 import { idOf } from '../../backend/kit/make'
-import { expect, logIn, loseNetwork, openPage, pressBack, restart, settled, test, text, top } from '../support/app'
+import { expect, logIn, loseNetwork, openPage, pathOf, pressBack, restart, settled, test, text, top } from '../support/app'
 import { deliveryOn } from '../support/delivery'
 import { searchList } from '../support/lists'
+import { row } from '../support/records'
 import { key, keyIn, openSale, sell, tapFoot, typeOver } from '../support/sale'
 
 // A first try has arrived, its answer is lost, and the network stays away until the bill has been changed.
@@ -319,4 +320,25 @@ test('what comes back of the next sale isn\'t taken for the return that has arri
   await takeBack(1)
   await restart(page, NEW_RETURN)
   await expect(text(page, '您上次提交的单据已保存，之后添加的1种商品没有保存，是否继续录入？')).toBeVisible()
+})
+
+test('nobody can leave a page while it sends', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, `pages/dispatch/detail/detail?id=${sample('DB', '补车仓的货')}`)
+  await tapFoot(page, '修改')
+  await settled(page)
+  await row(top(page), '备注').locator('input, textarea').fill('周六送')
+  let letThrough = () => {}
+  await page.route('**/dispatch/save*', async (route) => {
+    await new Promise<void>(resolve => letThrough = resolve)
+    await route.continue()
+  }, { times: 1 })
+  const sent = page.waitForRequest('**/dispatch/save*')
+  await tapFoot(page, '保存')
+  await sent
+  await pressBack(page)
+  expect(pathOf(page)).toContain('dispatch/add/add')
+  letThrough()
+  await expect(top(page).getByText('周六送')).toBeVisible()
+  expect(pathOf(page)).toContain('dispatch/detail')
 })
