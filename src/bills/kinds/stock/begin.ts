@@ -1,4 +1,5 @@
 import type { LeftAnswer } from '../../core/leftWork'
+import type { Rest } from '../../core/versions'
 import type { InProgress, Workplace } from './inProgress'
 import type { StockBill } from '@/api/stockModel'
 import type { Draft } from '@/store/drafts'
@@ -6,6 +7,7 @@ import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { useMask } from '@/composables/useMask'
 import { doubts } from '@/store/doubts'
 import { beginAt, openDraft, startDraft } from '@/store/drafts'
+import { STATES } from '../../core/actions'
 import { askToGoOn } from '../../core/leftWork'
 import { beginFor, isNew, isOpen } from '../../core/versions'
 import { forget, isChanged, isUntouched } from './inProgress'
@@ -29,6 +31,15 @@ function leftBehind<B extends StockBill>(place: Workplace<B>): Draft<InProgress<
   return fresh ?? (saved && (isChanged(place, saved.bill) || doubts.has(saved.bill.id)) ? saved : undefined)
 }
 
+/** Where it came from, and how it was loaded. */
+const OF_ONE_BILL = ['dataSourceType', 'dataSourceTypeName', 'dataSourceId', 'loadedAs'] as const
+
+/** A new bill for what can't come onto the stored one any more. */
+export function beginAnew<B extends StockBill>(place: Workplace<B>, rest: Rest<B>): Promise<B> {
+  const create = async () => ({ ...await place.create(), billState: STATES.DRAFT.code })
+  return beginFor({ ...place, create, ownOnly: [...OF_ONE_BILL, ...place.ownOnly ?? []] }, rest)
+}
+
 const BESIDE = 'beside'
 
 /** Another new bill that is in progress waits meanwhile. */
@@ -43,7 +54,7 @@ async function addressOf<B extends StockBill>(place: Workplace<B>, left: Draft<I
   const savedPage = `${place.page}?edit=true&from=list`
   if (!stored)
     return isNew(left.bill) ? place.page : savedPage
-  const next = rest && await useMask().attempt(() => beginFor(place, rest))
+  const next = rest && await useMask().attempt(() => beginAnew(place, rest))
   if (rest && !next)
     return undefined
   forget(left)

@@ -1,5 +1,6 @@
 import type { InProgress, Workplace } from './inProgress'
 import type { StockBill } from '@/api/stockModel'
+import { cloneDeep } from 'es-toolkit'
 import { askUser } from '@/common/utils/plugin'
 import { beginAt, draftOf, openDraft, startDraft } from '@/store/drafts'
 import { leftQuestion } from '../../core/leftWork'
@@ -9,9 +10,10 @@ import { isChanged } from './inProgress'
 // A saved bill is changed beside the new one that is in progress.
 
 /** The stored bill, with what was `typed` on it and isn't saved yet. */
-export function startSaved<B extends StockBill>(place: Workplace<B>, stored: B, typed: InProgress<B> = stored): void {
+export function startSaved<B extends StockBill>(place: Workplace<B>, stored: B, typed?: InProgress<B>): void {
+  const bill = typed ? withTyped(place, stored, typed) : cloneDeep(stored)
   beginAt(place.savedKey, stored.id)
-  startDraft<InProgress<B>>(place.savedKey, { ...withTyped(place, stored, typed), loadedAs: contentOfBill(place, stored) })
+  startDraft<InProgress<B>>(place.savedKey, { ...bill, loadedAs: contentOfBill(place, stored) })
 }
 
 /** Makes a saved bill the one being edited. Changes that were left in the middle are offered again, also those of a new bill that has arrived without an answer. */

@@ -8,8 +8,8 @@ import { useLeavePage } from '@/composables/useLeavePage'
 import { useWayOut } from '@/composables/useWayOut'
 import { useWrite } from '@/composables/useWrite'
 import { openDraft } from '@/store/drafts'
-import { beginFor, contentOfBill, withTyped } from '../../core/versions'
-import { startBeside } from './begin'
+import { contentOfBill, withTyped } from '../../core/versions'
+import { beginAnew, startBeside } from './begin'
 import { forget, isChanged, isUntouched } from './inProgress'
 import { startSaved } from './saved'
 
@@ -47,7 +47,7 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
 
   /** The page goes on with what needs a new bill. Answers whether it could. */
   async function goOn(rest: Rest<B>): Promise<boolean> {
-    const next = await writing.attempt(() => beginFor(place, rest))
+    const next = await writing.attempt(() => beginAnew(place, rest))
     if (next && isEdit.value) {
       close()
       startBeside(place, next)

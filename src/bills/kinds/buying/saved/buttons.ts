@@ -67,7 +67,7 @@ export function detailButtons(trade: BuyingTrade, change: Button<DetailPage>): B
     const payment = { ...paymentOf(bill), ...withTime(page) }
     const show = () => moveOn({ url: detailUrl(bill.id) })
     return write<unknown, Bill>({
-      ...arrivalOf(paymentVersionsOf(trade), { bill: cloneDeep(bill), action: ACTIONS.ACTIVE, show }),
+      ...arrivalOf(paymentVersionsOf(trade), { bill: { ...cloneDeep(bill), ...withTime(page) }, action: ACTIONS.ACTIVE, show }),
       send: ignoreError => trade.api.savePayment(payment, ACTIONS.ACTIVE.code, ignoreError),
       done: show,
       tells: [trade.names.listRefresh],
