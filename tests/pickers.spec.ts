@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, logIn, test, top } from './support/app'
+import { expect, logIn, loseRequest, test, top } from './support/app'
 
 /** The sheet that is open; the last one, should it lie over another. */
 const sheet = (page: Page) => top(page).locator('.pub-popup--open').last()
@@ -60,8 +60,22 @@ test('several choices count once they are confirmed', async ({ page }) => {
   await expect(row(page, '客户')).toContainText('阳光超市')
 })
 
+for (const [what, label, request, name] of [
+  ['word list', '车型', 'custom/material/listByDictCode', '冷藏车'],
+  ['tree', '普通示例单选', 'kinds/list', '配送组'],
+]) {
+  test(`a ${what} that failed to come isn't called empty, and can be asked for again`, async ({ page }) => {
+    await loseRequest(page, request)
+    await row(page, label).tap()
+    await top(page).getByText('知道了').tap()
+    await expect(sheet(page).getByText('暂无数据')).toHaveCount(0)
+    await sheet(page).getByText('加载失败，点击重试').tap()
+    await expect(option(sheet(page), name)).toBeVisible()
+  })
+}
+
 test('a list that failed to come can be asked for again', async ({ page }) => {
-  await page.route('**/car/listPage**', route => route.abort(), { times: 1 })
+  await loseRequest(page, 'car/listPage')
   await row(page, '车辆').tap()
   await top(page).getByText('知道了').tap()
   await sheet(page).getByText('加载失败，点击重试').tap()

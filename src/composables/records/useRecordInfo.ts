@@ -10,12 +10,13 @@ import { useArrival } from '../useArrival'
 import { useLatest } from '../useLatest'
 import { useNews } from '../useNews'
 import { useWayOut } from '../useWayOut'
+import { present } from './present'
 
 export interface RecordInfo<R> {
   title: string
   /** HTML. */
   help?: string
-  load: (address: Address) => Promise<R>
+  load: (address: Address) => Promise<R | null | undefined>
   /** Loads whenever the user comes to the page, not only once. */
   loadsOnArrival?: boolean
   tabs: (record: R) => Tab[]
@@ -36,7 +37,7 @@ export function useRecordInfo<R>(info: RecordInfo<R>) {
   const address = shallowRef<Address>({})
 
   /** After a failure what stood stays. */
-  const load = () => ask(() => info.load(address.value), found => record.value = found)
+  const load = () => ask(() => info.load(address.value).then(present), found => record.value = found)
 
   onLoad((query) => {
     address.value = query

@@ -52,16 +52,14 @@ it('keeps the current barcodes of units that stay, and remembers that of one tha
   expect(barcodes(goods)).toEqual(['B', 'X', 'C2'])
 })
 
-it('hands flavours the main prices only when the units have changed, and leaves them their barcodes', () => {
+it('leaves flavours their prices and barcodes when the units change', () => {
   const goods = flavoured('柠檬', '茉莉')
   const wholesale = () => goods.subGoodsList[1].priceList.find(({ pricetypeId }) => pricetypeId)!
   wholesale().price = 3
   goods.subGoodsList[1].unitList[0].barcode = 'M'
 
-  setUnits(goods, [BOTTLE, BOX, CASE], 1)
+  setUnits(goods, [BOTTLE, { ...CASE, convertRelation: 12 }], 1)
   expect(wholesale().price).toBe(3)
-  setUnits(goods, [BOTTLE, CASE], 1)
-  expect(wholesale().price).toBe(2)
   expect(goods.subGoodsList.map(barcodes)).toEqual([['', ''], ['M', '']])
 })
 

@@ -18,11 +18,11 @@ function refit(goods: Priced, units: GoodsUnit[]): void {
   })
 }
 
-/** Gives every flavour the units and prices of the main goods. */
-function handleSubGoodsList({ subGoodsList, priceList }: GoodsForm, units: GoodsUnit[]): void {
+/** Gives every flavour the units of the main goods, at prices of its own. */
+function handleSubGoodsList({ subGoodsList, priceTypeList }: GoodsForm, units: GoodsUnit[]): void {
   for (const flavour of subGoodsList) {
     refit(flavour, units)
-    flavour.priceList = priceList.map(row => ({ ...row, goodsId: flavour.baseInfo.id }))
+    flavour.priceList = handlePriceList(priceTypeList, units, flavour.priceList)
   }
 }
 

@@ -116,22 +116,33 @@ function savedPrices({ priceList, unitList }: Priced, finish: (row: GoodsPrice) 
 const mainPrice = ({ unitId, price }: GoodsPrice) => ({ unitId, ...Number(price) ? { price: Number(price) } : {} })
 const flavourPrice = ({ price }: GoodsPrice) => ({ price: Number(price) })
 
+function picturesIn(iconPath: string | undefined) {
+  const attachmentsList = readJson<FileRecord[]>(iconPath) ?? []
+  return { attachments: attachmentsList.map(({ id }) => id).join(','), attachmentsList }
+}
+
+function savedFlavour(flavour: FlavourForm) {
+  return {
+    ...omit(flavour, ['cacheUnitList']),
+    baseInfo: { ...flavour.baseInfo, ...picturesIn(flavour.extendInfo.iconPath) },
+    priceList: savedPrices(flavour, flavourPrice),
+  }
+}
+
 /** What a save sends. */
 export function handleFinallyData(form: GoodsForm): GoodsSaveBody {
   const goods = cloneDeep(form)
   const { unitList, cacheUnitList, priceList, priceTypeList, subGoodsList, materialList, ...base } = goods
-  const attachmentsList = readJson<FileRecord[]>(base.iconPath) ?? []
   const worked = {
     ...handleEditUnitListData(unitList, base.defaultSaleUnit),
     isEnableBigUnit: unitList.length > 1,
     isEnableMiddleUnit: unitList.length > 2,
-    attachments: attachmentsList.map(({ id }) => id).join(','),
-    attachmentsList,
+    ...picturesIn(base.iconPath),
   }
   return {
     baseInfo: { ...base, ...worked },
     ...base.isMultiflavor
-      ? { subGoodsList: subGoodsList.map(flavour => ({ ...omit(flavour, ['cacheUnitList']), priceList: savedPrices(flavour, flavourPrice) })) }
+      ? { subGoodsList: subGoodsList.map(savedFlavour) }
       : { unitList, priceList: savedPrices(goods, mainPrice) },
     materialList: materialList.map(material => omit(material, ['id'])),
     extendInfo: { attachments: '', iconPath: base.iconPath, remarks: base.remarks },

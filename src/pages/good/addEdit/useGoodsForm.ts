@@ -66,6 +66,7 @@ export function useGoodsForm({ setUpUnits, edit }: Popups) {
       send: () => batchMultiflavor({ goodsId: id, modifyContent, status }),
       landed: storedAs(() => getDetail<GoodsDetail>({ goodsId: id }), ({ baseInfo }) => Boolean(baseInfo[key]) === status),
       done: () => resolve(true),
+      tells: [GOODS_CHANGED],
     }))
   }
 
