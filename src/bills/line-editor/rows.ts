@@ -6,7 +6,7 @@ import type { Line } from '@/api/bill'
 import { omit } from 'es-toolkit'
 import { CALC_TRIGGER, calcLine, figure } from '../lines/calculation'
 import { dealBeyondPrice } from '../lines/deal'
-import { usualReason } from '../lines/rules'
+import { needsReason, usualReason } from '../lines/rules'
 import { chooseGiftUnit } from './rules'
 
 function edited(goods: GoodsLine): EditedLine {
@@ -46,8 +46,12 @@ export function rowOf(goods: GoodsLine, units: PricedUnit[], rules: LineRules, {
   if (isNew)
     calcLine(line, CALC_TRIGGER.QUANTITY, rules)
   line.returnReason ||= usualReason(line, rules)
-  if (goods.gift)
-    return { line, gift: made(goods.gift) }
+  if (goods.gift) {
+    const gift = made(goods.gift)
+    if (needsReason(gift, rules))
+      gift.returnReason ||= line.returnReason
+    return { line, gift }
+  }
   const row: Row = { line, gift: hasGift ? emptyGift(goods, rules) : undefined }
   const small = units.find(({ unitType }) => unitType === 0)
   if (small)

@@ -104,7 +104,10 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
     add()
     if (!isAdd.value) {
       const { gift, ...line } = goods.value!
-      opened = { lines: linesOf([{ line, gift }]), content: contentOf(linesOf(toRaw(rows.value))) }
+      const shown = linesOf(toRaw(rows.value))
+      // A reason that the page has filled in is entered.
+      const lines = linesOf([{ line, gift }]).map((line, place) => ({ ...line, returnReason: shown[place].returnReason }))
+      opened = { lines, content: contentOf(shown) }
     }
     // The line can be edited meanwhile.
     for (const load of [loadParty, loadLimits, loadAgreed])

@@ -71,6 +71,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   })
 
   const bill = shallowRef(given)
+  const { eraseOddAmount: oddBefore } = given
   /** The odd amount that is let off. */
   const typed = reactive<{ odd: Typed }>({ odd: '' })
   /** What the form of several ways has come to. */
@@ -167,7 +168,6 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     const road = roads[sent.purpose](sent)
     if (road) {
       const draft = sent.from === 'add' ? draftOf(trade.names.keys.add, sent.bill.id) : undefined
-      const before = draft?.bill.eraseOddAmount
       const showOdd = (eraseOddAmount?: Num) => {
         if (draft)
           draft.bill.eraseOddAmount = eraseOddAmount
@@ -175,7 +175,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
       }
       // The new bill's own page shows it, too, as long as no answer has come.
       showOdd(sent.settlement.eraseOddAmount)
-      return send(road, { ...sent, failed: () => showOdd(writing.isUnheard() ? sent.settlement.eraseOddAmount : before) })
+      return send(road, { ...sent, failed: () => showOdd(writing.isUnheard() ? sent.settlement.eraseOddAmount : oddBefore) })
     }
     leave(() => {
       answer(sent.settlement)

@@ -35,12 +35,13 @@ const KEPT: (keyof Line)[] = [
 /**
  * The lines of a bill as another party gets them, without those that only came along with others.
  * The server completes lines without knowing what was chosen on the phone: that is taken over here.
+ * `more` is what it asks of them besides the usual.
  */
-export async function repriceLines(lines: Line[], { billId, partyId, warehouseId }: Destination, { cat, api, lines: rules }: Trade): Promise<Line[]> {
+export async function repriceLines(lines: Line[], { billId, partyId, warehouseId }: Destination, { cat, api, lines: rules }: Trade, more: (keyof Line)[] = []): Promise<Line[]> {
   const own = lines.filter(line => !line.associatedFlag).map(line => warehouseId ? inWarehouse(line, warehouseId, rules) : line)
   if (!own.length)
     return []
-  const goodsInfo = own.map(line => pick(line, ['id', 'goodsId', 'warehouseId', 'unitQuantity', 'unitType', 'isGift']))
+  const goodsInfo = own.map(line => pick(line, ['id', 'goodsId', 'warehouseId', 'unitQuantity', 'unitType', 'isGift', ...more]))
   const priced = await api.getGoodsComplete({ billCatId: cat.id, billId, comegoId: partyId, goodsInfo }) ?? []
   const types = await rules.types.list()
   for (const line of priced) {

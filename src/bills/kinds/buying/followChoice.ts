@@ -7,7 +7,7 @@ export const followChoice: HandedOn = (_, isOther, { goodsStorageKey }) => {
   const draft = isOther && goodsStorageKey && openDraft(goodsStorageKey)
   if (!draft)
     return
-  draft.bill.billDetail = []
+  Object.assign(draft.bill, { billDetail: [], eraseOddAmount: 0 })
   doubts.turnFrom(draft.bill.id)
   draft.write()
 }

@@ -7,6 +7,7 @@ import { purchaseReturn } from '../purchaseReturn/trade'
 import { choiceOf } from './goods/choice'
 import { rebateChecks } from './rebates'
 import { buyingBar } from './saved/buttons'
+import { supplierChange } from './suppliers'
 
 const line = (fields: Partial<Line>) => ({ id: 'a', goodsId: 'juice', unitQuantity: 1, quantity: 1, unitAssist: '', ...fields }) as Line
 const billOf = (fields: Partial<Bill>) => ({ id: 'bill', billCatId: 18, billState: 0, billDetail: [], ...fields }) as Bill
@@ -67,6 +68,13 @@ it('another supplier and warehouse keep what was entered, but for rebates and th
       { purchaseAmount: -10, returnReason: '临期', manufactureDate: '' },
     ],
   })
+})
+
+it('a saved purchase that loses its goods to a supplier of other brands comes to nothing', async () => {
+  vi.spyOn(auth, 'getBusiSetup').mockReturnValue({ controlStrictPurchaseGoods: true })
+  const supplier = { id: 'new', name: '晨露乳业', code: '', isStop: false, supplierBrandIds: ['milk'] }
+  const moved = await supplierChange().moveTo(billOf({ eraseOddAmount: 0.5, billDetail: [line({ purchaseAmount: 10.5 })] }), supplier)
+  expect(purchase.amounts(moved).due).toBe(0)
 })
 
 it.each([

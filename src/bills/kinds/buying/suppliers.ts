@@ -23,7 +23,7 @@ export function supplierChange(): PartyChange<Supplier> {
       ...bill,
       ...suppliers.fields(supplier),
       ...{ address, contacter, phone, prepaidBalance, prepaidLockAmount, prepaidAmount },
-      ...isStrict && supplier.supplierBrandIds?.length ? { billDetail: [], billPayment: [] } : {},
+      ...isStrict && supplier.supplierBrandIds?.length ? { billDetail: [], billPayment: [], eraseOddAmount: 0 } : {},
     }
   }
 

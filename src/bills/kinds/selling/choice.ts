@@ -32,7 +32,7 @@ export function choiceOf(trade: SellingTrade, { allows = () => EVERYTHING, voice
       const destination = { billId, partyId: customer.id, warehouseId: warehouse.id }
       // What he buys are only the goods that he was quoted.
       const losesGoods = trade.lines.quotation && customer.isOnlyOfferGoods
-      return { ...headerOf(customer), billDetail: losesGoods ? [] : await reprice(billDetail, destination, trade) }
+      return { ...headerOf(customer), ...losesGoods ? { billDetail: [], eraseOddAmount: 0 } : { billDetail: await reprice(billDetail, destination, trade) } }
     },
   }
 }

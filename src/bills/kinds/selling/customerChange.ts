@@ -13,6 +13,7 @@ export function customerChange(trade: Trade<Customer>, promptContent = CUSTOMER_
   async function moveTo(bill: Bill, customer: Customer): Promise<Bill> {
     const { salesmanId = '', salesmanName = '', salesmanDeptId = '', salesmanDeptName = '' } = customer
     const destination = { billId: bill.id, partyId: customer.id }
+    const losesGoods = customer.isOnlyOfferGoods && trade.lines.quotation
     const moved: Bill = {
       ...bill,
       ...omit(headerOf(customer), ['expectedDeliveryDate', 'deliveryMethod', 'deliveryMethodName']),
@@ -21,7 +22,7 @@ export function customerChange(trade: Trade<Customer>, promptContent = CUSTOMER_
       handledName: salesmanName,
       departmentId: salesmanDeptId,
       departmentName: salesmanDeptName,
-      billDetail: customer.isOnlyOfferGoods && trade.lines.quotation ? [] : await reprice(bill.billDetail, destination, trade),
+      ...losesGoods ? { billDetail: [], eraseOddAmount: 0 } : { billDetail: await reprice(bill.billDetail, destination, trade) },
     }
     if (!bill.billPayment?.length)
       return moved

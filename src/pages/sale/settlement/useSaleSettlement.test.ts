@@ -94,6 +94,21 @@ it('keeps a new bill on the phone until the server has it', async () => {
   expect(openDraft(SALE_KEYS.SALE_BILL_ADD)).toBeUndefined()
 })
 
+it('leaves no odd amount on a new bill that was refused, also when its first try got no answer', async () => {
+  const draft = startDraft(SALE_KEYS.SALE_BILL_ADD, { ...bill })
+  const settlement = open({ edit: 'false', submit: 'true' })
+  settlement.setOdd('0.5')
+  const { onRequest } = device
+  device.onRequest = () => {
+    throw new Error('no network')
+  }
+  await settlement.pay([cash])
+  expect(draft.bill.eraseOddAmount).toBe(0.5)
+  device.onRequest = request => /sale\/save|detail\/byid/.test(request.url) ? refused('单据不存在') : onRequest(request)
+  await settlement.pay([cash])
+  expect(draft.bill.eraseOddAmount).toBe(0)
+})
+
 it('sends a code that was stored as text as a number, also when nothing was touched', async () => {
   const billPayment = [{ ...cash, paymentType: '0' as unknown as number }]
   open({ submit: 'true' }, { billState: 6, billPayment }).confirm(() => true)

@@ -58,9 +58,10 @@ export function choiceOf(trade: BuyingTrade, { voice, negative }: Ways): Choosin
     allows: bill => ({ negative: negative(bill), types: !buyingOriginOf(bill).isSpecialOrder, flavours: !buyingOriginOf(bill).isOrder }),
 
     async moveTo({ id: billId, billDetail }, supplier, warehouse) {
+      const destination = { billId, partyId: supplier.id, warehouseId: warehouse.id }
       return {
         ...trade.party.fields(supplier),
-        billDetail: await repriceLines(billDetail.map(withoutRebate), { billId, partyId: supplier.id, warehouseId: warehouse.id }, trade),
+        billDetail: await repriceLines(billDetail.map(withoutRebate), destination, trade, ['unitPriceIsForward']),
       }
     },
   }
