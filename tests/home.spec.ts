@@ -96,6 +96,25 @@ test('common functions are arranged, survive a failed save and show on the home 
   await expect(top(page).locator('.grid .tile')).toHaveText(arranged)
 })
 
+test('common functions can be chosen as soon as the saved ones are there', async ({ page }) => {
+  await logIn(page)
+  const list = '**/function/detail*'
+  await page.route(list, route => route.abort())
+  await top(page).getByRole('button', { name: '设置常用功能' }).tap()
+  await top(page).getByText('知道了').tap()
+  const cells = top(page).locator('.common-apps .cell')
+  const tiles = top(page).locator('.functions .tile')
+  await tiles.first().tap()
+  await expect(cells).toHaveCount(0)
+
+  await page.unroute(list)
+  await top(page).getByText('刷新').tap()
+  await expect(cells.first()).toBeVisible()
+  const saved = await cells.count()
+  await tiles.first().tap()
+  await expect(cells).toHaveCount(saved - 1)
+})
+
 test('the apps tab shows the menu in its order and leads to each group', async ({ page }) => {
   const item = (name: string, sortNo: number) => ({ id: name, name, sortNo, path: '/pages/mine/about', hidden: true, meta: { icon: 'none.png' } })
   const group = (name: string, count: number) => ({

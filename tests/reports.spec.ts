@@ -61,6 +61,19 @@ test('what is collected from the account of a customer is owed no more, there an
   expect(await figureAfter(top(page), /应收账款余额/)).toBeCloseTo(owedByAll - due, 2)
 })
 
+test('who may not see costs reads no amount for the largest fees either', async ({ page }) => {
+  await page.route(TASK, async (route) => {
+    const answer = await (await route.fetch()).json()
+    // On some days there are no fees yet.
+    if (route.request().postDataJSON().code.endsWith('costprice'))
+      answer.result.records = [{ feeName: '办公费' }]
+    await route.fulfill({ json: answer })
+  })
+  await logIn(page, '吴桂兰')
+  await page.goto('/#/pages/report/dashboard/index')
+  await expect(block(page, '成本费用情况').locator('.line-progress')).toHaveText('办公费-')
+})
+
 test('when the network dies in a change, no figure stands under the wrong heading', async ({ page }) => {
   await logIn(page)
   await page.goto('/#/pages/report/dashboard/index')

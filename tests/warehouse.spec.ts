@@ -1,8 +1,10 @@
 import type { Page } from '@playwright/test'
 import type { Bill } from '../src/api/bill'
 import { expect, logIn, openPage, pressBack, settled, test, text, top } from './support/app'
+import { searchList } from './support/lists'
 import { chooseOrder } from './support/order'
 import { keyIn, tapFoot } from './support/sale'
+import { beginTransfer } from './support/stock'
 
 /** Where else than in the first warehouse there is plenty of all goods. */
 const OTHER = '城东仓'
@@ -113,3 +115,55 @@ test('the goods page tells the stock of the warehouse that was chosen on the las
   await expect(stock).toContainText('余：')
   await expect(stock).not.toHaveText(before)
 })
+
+/** From the page of the goods: two boxes, and back to the bill. */
+async function takeTwo(page: Page) {
+  await top(page).locator('.choosing-row').getByRole('textbox').first().tap()
+  await keyIn(page, '2')
+  await top(page).locator('.finish').tap()
+}
+
+const STOCK_BILLS = [
+  {
+    what: 'a transfer',
+    warehouse: '调出仓库',
+    async begin(page: Page) {
+      await openPage(page, 'pages/dispatch/list/list?add=true')
+      await beginTransfer(page, '主仓库', '冷库', '晨露纯牛奶')
+    },
+    async stockOf(page: Page) {
+      await top(page).getByText('晨露纯牛奶').tap()
+      const stock = await top(page).getByText('余：').textContent()
+      await pressBack(page)
+      return stock
+    },
+  },
+  {
+    what: 'a profit/loss bill',
+    warehouse: '盘点仓库',
+    async begin(page: Page) {
+      await openPage(page, 'pages/inventoryProfitLoss/index?add=true')
+      await row(page, '盘点仓库').tap()
+      await text(page, '主仓库').last().tap()
+      await top(page).getByLabel('添加商品').tap()
+      await searchList(page, '晨露纯牛奶')
+    },
+    stockOf: (page: Page) => top(page).getByText('账面库存：').textContent(),
+  },
+]
+
+for (const { what, warehouse, begin, stockOf } of STOCK_BILLS) {
+  test(`the lines of ${what} tell the stock of the warehouse that was chosen last`, async ({ page }) => {
+    await logIn(page)
+    await begin(page)
+    await takeTwo(page)
+    const before = await stockOf(page)
+    await row(page, warehouse).tap()
+    await text(page, OTHER).tap()
+    await expect(row(page, warehouse)).toContainText(OTHER)
+    await settled(page)
+    const after = await stockOf(page)
+    expect(after).toMatch(/：\d/)
+    expect(after).not.toBe(before)
+  })
+}

@@ -1,13 +1,18 @@
 import type { Workplace } from './inProgress'
 import type { Settings } from './settings'
-import type { StockBill } from '@/api/stockModel'
+import type { StockBill, StockLine } from '@/api/stockModel'
 import type { BillCat } from '@/common/config/bills'
-import { mapValues } from 'es-toolkit'
+import { mapValues, omit } from 'es-toolkit'
 import { computed, toRaw } from 'vue'
+import { billApi } from '@/api/bill'
+import { CATS } from '@/common/config/bills'
+import { quietly } from '@/common/utils/request'
 import { useArrival } from '@/composables/useArrival'
+import { useLatest } from '@/composables/useLatest'
 import { useMask } from '@/composables/useMask'
 import { onLoad } from '@/platform/page-load'
 import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
+import { stockOf } from '../../trade/stock'
 import { asLoaded, useInProgress } from './inProgress'
 import { useSettings } from './settings'
 import { useEntering } from './useEntering'
@@ -30,6 +35,8 @@ export interface StockFormPage {
   back: () => unknown
 }
 
+const STOCK = ['bookStockQtyAssist', 'availableStockQty', 'availableStockQtyAssist'] as const
+
 const isFilled = (value: unknown) => Array.isArray(value) ? value.length > 0 : Boolean(value) && typeof value !== 'object'
 
 /** The page where a transfer or a profit/loss bill is entered. */
@@ -39,6 +46,7 @@ export function useStockForm<B extends StockBill, Switch extends string>(place: 
   const entering = useEntering(place, working)
   const { attempt } = useMask()
   const settings = useSettings(formSettings)
+  const { ask } = useLatest()
 
   onLoad(({ edit }) => {
     working.open(edit === 'true', edit === 'true' ? undefined : blank)
@@ -60,6 +68,17 @@ export function useStockForm<B extends StockBill, Switch extends string>(place: 
   }
   useArrival(ensureCreated)
 
+  /** For lines that have come to another warehouse. Nobody waits for what is only shown: without an answer they show none. */
+  function refreshStock() {
+    const { lines, setLines } = working
+    const asked = lines.value.map(({ id, goodsId, warehouseId, unitType }) => ({ id, goodsId, warehouseId, unitType }))
+    setLines(lines.value.map(line => omit(line, STOCK) as StockLine))
+    ask(
+      async () => asked.length ? quietly(() => billApi(CATS.SALE).queryGoodsStock(asked)) : null,
+      stocks => setLines(lines.value.map(line => ({ ...line, ...stockOf(line, stocks) }))),
+    )
+  }
+
   return {
     ...working,
     ...entering,
@@ -70,5 +89,6 @@ export function useStockForm<B extends StockBill, Switch extends string>(place: 
     shows: computed(() => mapValues(settings.value, isOn => isOn || isEdit.value)),
     permissions: computed(() => getPageOperPerm(bill.value?.tblActions, isEdit.value ? GRANT_KEYS.edit : GRANT_KEYS.add)),
     ensureCreated,
+    refreshStock,
   }
 }

@@ -65,6 +65,7 @@ export function useTransferForm() {
       return
     const billDetail = lines.value.map(line => ({ ...line, ...NO_BATCHES, warehouseId: outWarehouseId }))
     change({ outWarehouseId, outWarehouseName: warehouse?.name ?? '', billDetail })
+    form.refreshStock()
   }
 
   /** The header changes together with the prices, or not at all. */

@@ -60,6 +60,7 @@ export function useProfitLossForm() {
       return
     const billDetail = lines.value.map(line => ({ ...line, ...isLoss(line) && NO_BATCHES, warehouseId }))
     change({ warehouseId, warehouseName: warehouse?.name ?? '', billDetail })
+    form.refreshStock()
   }
 
   function addGoods() {
