@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, test, top } from './support/app'
-import { keyIn, pressKeys } from './support/sale'
+import { keyIn, pressKeys, tapFoot } from './support/sale'
 
 async function openGoods(page: Page, customer = '阳光超市') {
   await page.goto('/#/pages/sale/list/list?add=true')
@@ -38,6 +38,22 @@ test('what is typed outlives searches and the app, and gets onto the bill once',
   await expect(top(page).locator('.goods-list-item')).toHaveText([/100%橙汁.*12瓶/, /蜜语果汁.*3瓶/])
   await page.goBack()
   await expect(top(page).locator('.cart-bar .count')).toHaveText('2')
+})
+
+test('a flavour keeps its name when its unit is chosen by hand', async ({ page }) => {
+  await logIn(page)
+  await openGoods(page)
+  await top(page).getByRole('button', { name: '选择口味' }).first().tap()
+  await top(page).locator('.total').getByRole('textbox').first().tap()
+  await keyIn(page, '1')
+  const flavour = top(page).locator('.flavour-row', { hasText: '苹果味' })
+  await flavour.locator('.unit').first().tap()
+  await top(page).locator('.pub-popup--open').getByText('箱', { exact: true }).tap()
+  await flavour.getByRole('textbox').first().tap()
+  await keyIn(page, '1')
+  await tapFoot(page, '加入已选商品')
+  await tapFoot(page, '选好了')
+  await expect(top(page).locator('.goods-list-item')).toHaveText(/苹果味.*1箱/)
 })
 
 test('a key press draws the field that it is typed into, and nothing else', async ({ page }) => {

@@ -43,12 +43,6 @@ const NEW_BILLS = [
     what: 'a return',
     begin: beginAt('pages/sale/list/list?add=true&billCatId=6'),
     add: addFlavours,
-    async complete(page: Page) {
-      await text(page, '批量选择退货原因').tap()
-      await text(page, '临期').tap()
-      await tapFoot(page, '确定')
-      await tapFoot(page, '去下单')
-    },
   },
   {
     what: 'an order',

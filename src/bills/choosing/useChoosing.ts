@@ -70,10 +70,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
   const entries = useEntries({
     layout: () => layout.value,
     unitsFor: offered => pricedUnits(offered, party.value ?? {}, rules),
-    lineOf(entry, unit) {
-      const line = lineOf(entry, unit, bill(), rules)
-      return { ...line, returnReason: usualReason(line, rules) }
-    },
+    lineOf: (entry, unit) => lineOf(entry, unit, bill(), rules),
     put,
   })
   onUnload(entries.stop)
@@ -84,6 +81,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
   function put(fresh: Line[]) {
     const places = new Map(toRaw(lines.value).map(({ id }, index) => [id, index]))
     for (const line of fresh) {
+      line.returnReason ||= usualReason(line, rules)
       const known = places.get(line.id)
       if (known === undefined)
         lines.value.push(line)

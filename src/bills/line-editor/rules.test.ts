@@ -69,6 +69,14 @@ describe('goods that turn round', () => {
     expect(row.line).toMatchObject({ unitAmount: -40.5, manufactureDate: '' })
   })
 
+  it('lose nothing to a forgotten minus, when they were refused and can only come back', () => {
+    const refused = { returnReason: '临期', billManufactureDate: [{ manufactureDate: '2024-01-01', quantity: -24 }] }
+    const row = rowWith({ ...refused, isLimitEdit: true, isReturn: true, unitQuantity: -2, quantity: -24, originQuantity: -24 })
+    typeQuantity(row, '2', soldLines)
+    typeQuantity(row, '-2', soldLines)
+    expect(row.line).toMatchObject(refused)
+  })
+
   it('give the reason for which they were refused', () => {
     const row = rowWith({ isLimitEdit: true, isReturn: true, unitQuantity: 2 })
     typeQuantity(row, '-2', soldLines)

@@ -72,6 +72,9 @@ function recount(line: EditedLine, rules: LineRules): void {
 
 /** Goods that come back have no gift that goes out. */
 function follow({ line, gift }: Row, rules: LineRules): void {
+  // What was refused at the door can only come back. Any other number is a slip, for which nothing is given up.
+  if (figure(line.originQuantity) < 0 && figure(line.unitQuantity) >= 0)
+    return
   dropForeignBatches(line)
   fillBatch(line, rules)
   fillReason(line, rules)

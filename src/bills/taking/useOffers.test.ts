@@ -55,11 +55,16 @@ it('takes a line that the bill holds with its own amounts', () => {
   expect(offered([sold('beer', 120)], {}, held).taken()).toMatchObject([{ id: 'beer', unitQuantity: 2, saleAmount: 100 }])
 })
 
-it('takes nothing that a filter hides, unless all is ticked afterwards', () => {
-  const { tickAll, narrow, taken } = offered([sold('beer', 12, { brandId: '1' }), sold('wine', 12, { brandId: '2' }), sold('rice', 12)])
+it('takes what was ticked before a filter, and of the rest only what that shows', () => {
+  const { first, offers, type, takeAssist, tickAll, clear, narrow, taken } = offered(['beer', 'wine', 'rice', 'juice'].map(name => sold(name, 24)))
+  type(first, '2')
+  narrow({ keywords: 'wine' })
   tickAll()
-  narrow({ brands: [{ id: '2', name: '' }] })
-  expect(taken().map(({ id }) => id)).toEqual(['wine', 'rice'])
+  narrow({ keywords: 'rice' })
+  takeAssist(offers.value[2], { unitQuantity: 0.5, quantity: 6, unitAssist: '6瓶', quantityAssist: '6瓶' })
+  expect(taken().map(({ id, quantity }) => [id, quantity])).toEqual([['beer', 24], ['wine', 24], ['rice', 6]])
   tickAll()
-  expect(taken()).toHaveLength(3)
+  expect(taken().map(({ id }) => id)).toEqual(['beer', 'wine'])
+  clear()
+  expect(taken()).toEqual([])
 })

@@ -34,7 +34,8 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
 
   /** The sources of the ticked offers. However many there are, a tick costs the same. */
   const ticks = shallowReactive(new Set<L>())
-  const isAllTicked = computed(() => offers.value.length > 0 && ticks.size === offers.value.length)
+  const shown = computed(() => sorted(offers.value.filter(({ source }) => matches(source, filter.value)), filter.value.sort))
+  const isAllTicked = computed(() => shown.value.length > 0 && shown.value.every(({ isTicked }) => isTicked))
 
   function offerOf(source: L, held?: Line): Offer<L> {
     return {
@@ -89,7 +90,13 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
       fill(offer)
   }
 
-  const tickAll = (isOn = !isAllTicked.value) => offers.value.forEach(offer => tick(offer, isOn))
+  /** Those in sight. */
+  function tickAll() {
+    const isOn = !isAllTicked.value
+    shown.value.forEach(offer => tick(offer, isOn))
+  }
+
+  const clear = () => offers.value.forEach(offer => tick(offer, false))
 
   /** Counts the line's quantity in its unit. What was typed stays as it is until `round`. */
   function recount(offer: Offer<L>) {
@@ -119,10 +126,11 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
   }
 
   function takeAssist(offer: Offer<L>, entered: AssistQuantity) {
-    if (figure(entered.quantity) > (rules.most?.(offer.source) ?? Infinity))
-      return refuse(offer)
     if (!figure(entered.quantity))
       return tick(offer, false)
+    offer.isTicked = true
+    if (figure(entered.quantity) > (rules.most?.(offer.source) ?? Infinity))
+      return refuse(offer)
     Object.assign(offer.line, entered)
     count(offer, CALC_TRIGGER.ASSIST_QUANTITY)
   }
@@ -134,10 +142,9 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
     round(offer)
   }
 
-  /** Nothing is taken that the filter has hidden. */
+  /** What it hides stays ticked. */
   function narrow(change: Partial<OfferFilter>) {
     filter.value = { ...filter.value, ...change }
-    offers.value.forEach(offer => offer.isTicked &&= matches(offer.source, filter.value))
   }
 
   /** Copies of the ticked lines, in the order of the page. */
@@ -150,12 +157,13 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
   return {
     offers,
     filter,
-    shown: computed(() => sorted(offers.value.filter(({ source }) => matches(source, filter.value)), filter.value.sort)),
+    shown,
     tickedCount: computed(() => ticks.size),
     isAllTicked,
     offer,
     tick,
     tickAll,
+    clear,
     type,
     round,
     takeAssist,
