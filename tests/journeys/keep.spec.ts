@@ -1,10 +1,11 @@
 import type { Locator, Page } from '@playwright/test'
 import { idOf } from '../../backend/kit/make'
+import { ACTIONS } from '../../src/bills/core/actions'
 import { CATS } from '../../src/common/config/bills'
-import { backArrow, expect, logIn, openPage, pressBack, restart, settled, tab, test, text, top } from '../support/app'
+import { backArrow, expect, logIn, openPage, pressBack, restart, settled, stored, tab, test, text, top, walkTo } from '../support/app'
 import { deliveryOn } from '../support/delivery'
 import { chooseCustomer } from '../support/order'
-import { payCash } from '../support/paying'
+import { payAllInCash, payCash } from '../support/paying'
 import { fill, row, tap, typeNumber } from '../support/records'
 import { ALL_SALES, findSale, key, keyIn, tapFoot } from '../support/sale'
 import { beginTransfer } from '../support/stock'
@@ -289,6 +290,86 @@ test('a receipt on a visit stays the visited customer\'s, whoever is looked at f
   await expect(text(page, '已选单据')).toBeVisible()
   await expect(bills).toHaveCount(1)
   await expect(bills).toContainText('好邻居便利店')
+})
+
+test('open bills that are ticked before signing in belong to the visit, and nothing stays of those that were only looked at', async ({ page }) => {
+  const { address, enter } = fromVisit('收款')
+  const bills = top(page).locator('.open-bill')
+  await walkTo(page, { latitude: 28.1419, longitude: 112.953642 })
+  await open(page, address)
+  await enter!(page)
+  await bills.first().tap()
+  await backArrow(page).tap()
+
+  await tapFoot(page, '签到')
+  await expect(text(page, '签退')).toBeVisible()
+  await settled(page)
+  await enter!(page)
+  await expect(top(page).locator('.choice-foot')).toContainText('已选：1笔')
+  await tapFoot(page, '确定')
+  await tapFoot(page, '下一步')
+  await payAllInCash(page)
+  const saving = page.waitForRequest('**/bill/receipt/save?*')
+  await tapFoot(page, '保存')
+  expect((await saving).postDataJSON().dataSourceId).toBeTruthy()
+  await expect(text(page, '收款单详情')).toBeVisible()
+
+  await backArrow(page).tap()
+  await enter!(page)
+  await expect(bills.first()).toBeVisible()
+  await backArrow(page).tap()
+  await expect(text(page, '签退')).toBeVisible()
+  await expect.poll(() => stored(page, 'receipt-formModelvisit')).toBeUndefined()
+})
+
+/** Pays in capital, up to the last page. */
+async function beginCapital(page: Page) {
+  await open(page, 'receipt/selectType/selectType')
+  await tap(page, '收投入资本')
+  await payCash(page, '60')
+  await tapFoot(page, '下一步')
+  await expect(text(page, '收款单新增')).toBeVisible()
+}
+
+const idOfSaved = async (page: Page) => (await page.waitForRequest('**/bill/receipt/save?*')).postDataJSON().id
+
+test('a new receipt waits while a saved one is corrected', async ({ page }) => {
+  await beginCapital(page)
+  const saved = idOfSaved(page)
+  await tapFoot(page, '保存')
+  await expect(text(page, '收款单详情')).toBeVisible()
+
+  await beginCapital(page)
+  await open(page, `receipt/edit/edit?type=edit&id=${await saved}&originUrl=pages/receipt/list/list`)
+  await fill(page, '摘要', '改过的')
+  await tapFoot(page, '保存')
+  await expect(text(page, '收款单详情')).toBeVisible()
+
+  await open(page, 'receipt/selectType/selectType')
+  await tap(page, '继续')
+  await WORK['capital that somebody pays in'].finds(page)
+})
+
+test('who saves a receipt on the way to the next one begins that anew', async ({ page }) => {
+  await page.route('**/bill/receipt/create*', async (route) => {
+    const response = await route.fetch()
+    const body = await response.json()
+    body.result.tblActions.tbAdd.push(ACTIONS.NEW.code)
+    await route.fulfill({ response, json: body })
+  })
+  await beginCapital(page)
+  await fill(page, '摘要', '第一笔')
+  const first = idOfSaved(page)
+  await more(page)
+  await tap(page, '新增')
+  await tap(page, '保存')
+  await expect(text(page, '选择收款类型')).toBeVisible()
+  await tap(page, '收投入资本')
+  await payCash(page, '70')
+  await tapFoot(page, '下一步')
+  const second = idOfSaved(page)
+  await tapFoot(page, '保存')
+  expect(await second).not.toBe(await first)
 })
 
 /** Bills that get more goods. */

@@ -16,7 +16,7 @@ export interface OffsetParams extends OffsetQuery {
   modeType?: string
 }
 
-export const OFFSET_PAGE: AnsweringPage<{ params: OffsetParams & { title: string } }, { amount: number, checkList: UsedBill[] }> = {
+export const OFFSET_PAGE: AnsweringPage<{ params: OffsetParams }, { amount: number, checkList: UsedBill[] }> = {
   page: '/pages/components/offsetBill/components/index',
   event: 'save',
   isPrivate: true,
@@ -44,9 +44,8 @@ export function useOffsetBills(choice: () => OffsetChoice, take: (lines: Payment
   return (spread?: { amount: string, type: string }) => {
     asked = choice()
     const { offset, billId, party, unit, chosen } = asked
-    const { title, kind, party: comegoType, cat } = offset
+    const { kind, party: comegoType, cat } = offset
     const params = {
-      title,
       billId,
       billCatEnum: cat,
       offsetKind: kind,

@@ -63,8 +63,8 @@ interface MoneyEditor<B extends MoneyBill> {
   saved: (bill: B, address: Address) => () => unknown
   /** The way out after a voiding when no detail page lies below; without one the page stays. */
   cancelled?: (bill: B) => unknown
-  /** Keeps a new bill while it is typed, where the pages before have begun to, and finds it there. */
-  kept?: { keep: (bill: B) => void, find: (id: string) => B | undefined }
+  /** Keeps a new bill while it is typed, where the pages before have begun to, and finds it there until it is closed. */
+  kept?: { keep: (bill: B) => void, find: (id: string) => B | undefined, close: (id: string) => void }
   /** Goes on with a new bill on other pages, where those before have begun it, and answers true. */
   anew?: (bill: B, rest: Rest<B>) => boolean
   /** Declining to save goes on without, instead of staying. */
@@ -140,7 +140,10 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   function close() {
     const id = bill.value?.id ?? ''
     // Another party's bill may have been begun under the id of one that had arrived.
-    if (type.draftKey && (mode.value !== 'edit' || !doubts.isTurnedFrom(id)))
+    if (mode.value === 'edit' && doubts.isTurnedFrom(id))
+      return
+    editor.kept?.close(id)
+    if (type.draftKey)
       closeDraft(type.draftKey, id)
   }
 
@@ -273,8 +276,9 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
 
   function showSaved(body: B) {
     isEnding = true
+    savedWayOut = editor.saved(body, address)
     close()
-    way.leave(savedWayOut = editor.saved(body, address))
+    way.leave(savedWayOut)
   }
 
   function submit(action: Saving) {
@@ -291,6 +295,8 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
       return editor.dropsChanges && next()
     await save(ACTIONS.UPDATE, (body) => {
       savedContent = contentOf(body)
+      if (mode.value === 'add')
+        savedWayOut = editor.saved(body, address)
       close()
       next()
     })

@@ -35,6 +35,14 @@ it('lets go of a bill that others have used up since, and says so', () => {
   expect([isUsed(bills[0]), shortage(bills[0])]).toEqual([false, ''])
 })
 
+it('leaves a saved bill what it uses itself, where the balance lacks that', () => {
+  const bills = openBills([row('all', 0, 50), row('most', -5, -45)], [row('all', 0, 50), row('most', 0, -45)])
+  expect(bills.map(shortage)).toEqual(['', ''])
+  use(bills[0])
+  use(bills[0])
+  expect(amounts(bills)).toEqual([50, -45])
+})
+
 it('uses all bills at once, but for those that are fixed', () => {
   const bills = openBills([row('a', 100), row('b', -20), row('c', 0)])
   expect(allUsed(bills)).toBe(false)

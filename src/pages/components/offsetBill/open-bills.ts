@@ -6,13 +6,20 @@ import { sumOf } from '@/bills/lines/sum'
 export interface OpenBill extends Omit<OffsetRow, 'offsetAmount'> {
   /** As typed; empty or zero when the bill isn't used. */
   offsetAmount?: number | string
+  /** What the server says that is used of it. The balance may leave that out. */
+  givenAmount?: number
   disabled: boolean
+}
+
+/** What can be used of a bill. */
+export function usableOf({ offsetAbleAmount, givenAmount = 0 }: OpenBill): number {
+  return Math.abs(givenAmount) > Math.abs(offsetAbleAmount) ? givenAmount : offsetAbleAmount
 }
 
 /** What goes back to the settlement, and comes with the next opening. */
 interface Offset {
   amount: number
-  checkList: OpenBill[]
+  checkList: UsedBill[]
 }
 
 /** A lone minus that is being typed is no amount yet. */
@@ -33,6 +40,7 @@ export function openBills(listed: OffsetRow[], chosen: UsedBill[] = [], isReadOn
       ...row,
       businessTime: row.businessTime.split(' ')[0],
       offsetAmount,
+      givenAmount: row.offsetAmount,
       disabled: isReadOnly || (row.offsetAbleAmount === 0 && !isUsed({ offsetAmount })),
     }
   })
@@ -40,16 +48,16 @@ export function openBills(listed: OffsetRow[], chosen: UsedBill[] = [], isReadOn
 
 /** Why a bill can't pay as much as was chosen earlier: others have used it since. */
 export function shortage(bill: OpenBill): string {
-  const { offsetAbleAmount } = bill
-  if (!isUsed(bill) || (Math.abs(amountOf(bill)) <= Math.abs(offsetAbleAmount) && amountOf(bill) * offsetAbleAmount > 0))
+  const usable = usableOf(bill)
+  if (!isUsed(bill) || (Math.abs(amountOf(bill)) <= Math.abs(usable) && amountOf(bill) * usable > 0))
     return ''
-  return offsetAbleAmount ? `可冲抵余额只剩${offsetAbleAmount}，请修改金额` : '余额已被其他单据用完，请取消选择'
+  return usable ? `可冲抵余额只剩${usable}，请修改金额` : '余额已被其他单据用完，请取消选择'
 }
 
 /** Uses the whole balance, or nothing of it. */
 export function use(bill: OpenBill, isWanted = !isUsed(bill)): void {
   if (!bill.disabled)
-    bill.offsetAmount = isWanted ? bill.offsetAbleAmount : ''
+    bill.offsetAmount = isWanted ? usableOf(bill) : ''
 }
 
 /** Whether all bills that can be chosen are used, or some. */

@@ -55,7 +55,6 @@ function capitalObjection(receipt: Receipt): string {
 function wayAfterSave({ id }: Receipt, { type, originUrl }: Address): () => unknown {
   const { list, info } = receipts.routes
   const destination = type === 'edit' ? list : getDestination() || list
-  clearStorageAll()
   const levels = type === 'edit' && originUrl !== list ? levelsTo(info) : 0
   return () => levels ? goBack(levels) : redirectTo(`/${info}?id=${id}&strictMode=false&destUrl=${destination}`)
 }
@@ -95,6 +94,8 @@ export function useReceiptEditor() {
     kept: {
       keep: receipt => keepTyped(withOpenAmounts(receipt)),
       find: id => isInProgress({ id }) ? beginNew(getFormModelStorage() as Receipt) : undefined,
+      // Beside a saved one that is corrected, a new one may be in progress.
+      close: id => isInProgress({ id }) && clearStorageAll(),
     },
     anew(receipt, { isAll }) {
       replaceForm(receipt)

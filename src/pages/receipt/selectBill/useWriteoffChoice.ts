@@ -4,10 +4,11 @@ import type { ReceiptForm } from '@/bills/kinds/money/receipt/inProgress'
 import type { Visit } from '@/bills/kinds/money/receipt/start'
 import type { DateSelection } from '@/components/public/pub-picker-type/selection'
 import type { Address } from '@/composables/useListPage'
+import { onUnload } from '@dcloudio/uni-app'
 import { isEqual } from 'es-toolkit'
 import { computed, proxyRefs, shallowRef, toRaw, watch } from 'vue'
 import { isReceivable, withinOpen } from '@/bills/kinds/money/openBills'
-import { enterAt, getFormModelStorage, getWriteoffs, handleCustomer, mergeFormModelStorage, setWriteoffs } from '@/bills/kinds/money/receipt/inProgress'
+import { clearStorageAll, enterAt, getFormModelStorage, getWriteoffs, handleCustomer, isInProgress, mergeFormModelStorage, setWriteoffs } from '@/bills/kinds/money/receipt/inProgress'
 import { RECEIPT_PAGES, startVisitReceipt } from '@/bills/kinds/money/receipt/start'
 import { getWriteOffList, mayChooseOther, netOf, rowKey } from '@/bills/kinds/money/receipt/writeoffs'
 import { useBillChoice } from '@/bills/kinds/money/useBillChoice'
@@ -67,16 +68,28 @@ export function useWriteoffChoice() {
   const rows = computed(() => toRaw(list.rows.value))
   const choice = useBillChoice(() => rows.value, rowKey)
 
+  /** What was begun before the user has signed in belongs to his visit. Answers whether this page goes on. */
+  async function takeUpOnVisit({ customerId, dataSourceId }: Opener): Promise<boolean> {
+    enterAt(`visit${customerId}`)
+    const left = getFormModelStorage()
+    const isOfEarlierVisit = Boolean(left.dataSourceId) && left.dataSourceId !== dataSourceId
+    // Nor must one that has arrived without an answer become the next.
+    if ((isOfEarlierVisit || doubts.wasSent(left.id ?? '')) && !await askAboutLeft())
+      return false
+    if (getFormModelStorage().id)
+      mergeFormModelStorage({ dataSourceId })
+    return true
+  }
+
   async function opens({ params }: Address): Promise<boolean> {
     opener = readJson<Opener>(params) ?? {}
-    if (opener.goVisit)
-      // Who hasn't signed in has no record of his visit yet.
-      enterAt(`visit${opener.dataSourceId || opener.customerId}`)
-    else if (opener.goSelectType)
+    if (opener.goVisit) {
+      if (!await takeUpOnVisit(opener))
+        return false
+    }
+    else if (opener.goSelectType) {
       handleCustomer()
-    // One that has arrived without an answer must not become the next.
-    if (opener.goVisit && doubts.wasSent(getFormModelStorage().id ?? '') && !await askAboutLeft())
-      return false
+    }
     receipt.value = getFormModelStorage()
     getWriteoffs().forEach(choice.put)
     list.change({ isChooseOther: receipt.value.isChooseOther ?? false })
@@ -112,10 +125,23 @@ export function useWriteoffChoice() {
       showModal({ title: '提示', content: ['部分单据已被收款，本次收款金额已随之减少', ...paid].map(escapeHtml).join('<br>'), showCancel: false, confirmText: '知道了' })
   })
 
+  function keepChoice() {
+    setWriteoffs(choice.chosen.value)
+    mergeFormModelStorage({ isChooseOther: list.filter.value.isChooseOther })
+  }
+
+  let isConfirmed = false
+
+  /** Who goes back to sign in finds his ticks again. Of bills that were only looked at nothing stays. */
+  onUnload(() => {
+    if (opener.goVisit && !isConfirmed && isInProgress(receipt.value))
+      choice.chosen.value.length ? keepChoice() : clearStorageAll()
+  })
+
   function confirm() {
     leave(() => {
-      setWriteoffs(choice.chosen.value)
-      mergeFormModelStorage({ isChooseOther: list.filter.value.isChooseOther })
+      isConfirmed = true
+      keepChoice()
       if (opener.goSelectType || opener.goVisit)
         redirectTo(`${RECEIPT_PAGES.selectedBill}?goto=selectBill&isVisit=${Boolean(opener.goVisit)}`)
       else
