@@ -1,5 +1,9 @@
+import type { Page } from '@playwright/test'
 import { idOf } from '../backend/kit/make'
-import { expect, logIn, pressBack, restart, settled, tab, test, text, top } from './support/app'
+import { expect, logIn, openPage, pressBack, restart, settled, tab, test, text, top } from './support/app'
+import { openBrowser } from './support/browser'
+import { holdDevice } from './support/device'
+import { cards, choose, fill, search } from './support/records'
 import { tapFoot } from './support/sale'
 import { BUSINESS, changeTenant, enterTenant, FIRST, holdBack, SECOND, SETUP, tap, TWO_TENANTS, USER } from './support/tenants'
 
@@ -50,6 +54,41 @@ test('whoever turns away from a slow change of tenant stays where he is', async 
   await tab(page, '我的').tap()
   await expect(text(page, FIRST)).toBeVisible()
 })
+
+for (const [what, change] of Object.entries<(other: Page) => Promise<void>>({
+  'the company is changed': async (other) => {
+    await openPage(other, 'pages/home/index')
+    await changeTenant(other, SECOND)
+  },
+  'somebody else logs in': other => logIn(other, '周志强'),
+  'the same user has to log in again': async (other) => {
+    await other.request.post('/dev/reset')
+    await openPage(other, 'pages/home/index')
+    await tap(other, '知道了')
+    await tap(other, TWO_TENANTS)
+    await enterTenant(other, FIRST)
+  },
+})) {
+  test(`when ${what} in another tab, this one still saves for whom it shows`, async ({ page }) => {
+    await logIn(page, TWO_TENANTS)
+    await enterTenant(page, FIRST)
+    await openPage(page, 'pages/customer/edit/edit')
+    await fill(page, '客户名称', '两页小店')
+    const other = await page.context().newPage()
+    holdDevice(other, await openBrowser(other))
+    await change(other)
+    await settled(other)
+
+    await choose(page, '所属片区', '望城片区')
+    const save = page.waitForRequest('**/customer/save*')
+    await tap(page, '保存')
+    expect((await save).headers()['x-tenant-id']).toBe(idOf('tenant', FIRST))
+    await expect(page).not.toHaveURL(/customer\/edit/)
+    await openPage(page, 'pages/customer/list/list')
+    await search(page, '两页小店')
+    await expect(cards(page)).toHaveCount(1)
+  })
+}
 
 test('an old request that finds its login ended leaves the new one alone', async ({ page }) => {
   await logIn(page)

@@ -17,6 +17,9 @@ const TENANT_ID = '_qor2_tenant_id_'
 const LOGIN_PHONE = 'userLoginPhone'
 const REGISTRY = 'storageKeys'
 
+/** Who is logged in, and in which company. */
+const LOGIN = ['_qor2_token_', 'token', TENANT_ID, LOGIN_PHONE, '_qor2_user_info_']
+
 /*
  * Reading the storage is a call to the system, slow on phones. So the scope of the keys, the
  * registry and values that are only read stay in memory, as long as nobody else writes.
@@ -28,6 +31,13 @@ let registry = new Map<string, number>()
 
 /** What a full device didn't take, by its stored key: the app goes on with it until it ends. */
 const untaken = new Map<string, StorageRecord>()
+
+/**
+ * The tabs of a browser share the storage, but each works for the user and the company that it shows.
+ * The storage has the login that was changed last, for the next start.
+ */
+let login = storedLogin()
+let isOtherTabs = false
 
 const SWEEP = 'storage'
 
@@ -44,7 +54,28 @@ function recall(): void {
   sweep()
 }
 
+function storedLogin() {
+  return new Map<string, StorageRecord | undefined>(LOGIN.map(key => [key, uni.getStorageSync(key) || undefined]))
+}
+
+/** Takes over what the same user has renewed in another tab: his token, or his rights. */
+function followLogin(): void {
+  const stored = storedLogin()
+  isOtherTabs = LOGIN.some(key => !stored.get(key)) || [TENANT_ID, LOGIN_PHONE].some(key => stored.get(key)!.data !== login.get(key)?.data)
+  if (!isOtherTabs)
+    login = stored
+}
+
+/** Whole, or the next start would find one user's record beside another's token. */
+function shareLogin(): void {
+  if (isOtherTabs)
+    login.forEach((record, key) => record ? put(key, record) : uni.removeStorageSync(key))
+  isOtherTabs = false
+}
+
 function read<T>(stored: string): StorageRecord<T> | undefined {
+  if (login.has(stored))
+    return cloneDeep(login.get(stored) as StorageRecord<T> | undefined)
   return cloneDeep(untaken.get(stored) as StorageRecord<T> | undefined) ?? (uni.getStorageSync(stored) || undefined)
 }
 
@@ -106,6 +137,10 @@ function set(key: string, value: unknown, seconds = 0, scoped = true): boolean {
   const expire = seconds > 0 ? timestamp + 1000 * seconds : 0
   setKey(stored)
   const record: StorageRecord = { data: value, timestamp, expire }
+  if (login.has(stored)) {
+    login.set(stored, cloneDeep(record))
+    shareLogin()
+  }
   const isTaken = put(stored, record)
   isTaken ? untaken.delete(stored) : untaken.set(stored, cloneDeep(record))
   registry.set(stored, expire || Infinity)
@@ -134,7 +169,10 @@ function peek<T>(key: string, scoped = true): Readonly<T> | undefined {
 function drop(stored: string): void {
   if (registry.delete(stored))
     writeRegistry(registry.keys())
-  uni.removeStorageSync(stored)
+  if (login.has(stored))
+    login.set(stored, undefined)
+  if (!login.has(stored) || !isOtherTabs)
+    uni.removeStorageSync(stored)
   untaken.delete(stored)
   changed(stored)
 }
@@ -165,4 +203,10 @@ function onExpire(): void {
 export const storage = { set, get, peek, remove, getKeys, setKey, onExpire }
 
 recall()
-onOtherTabWrite(recall)
+onOtherTabWrite((key) => {
+  if (!key)
+    login = storedLogin()
+  else if (login.has(key))
+    followLogin()
+  recall()
+})
