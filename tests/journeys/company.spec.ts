@@ -19,6 +19,17 @@ test('an employee is added, and counted in the list', async ({ page }) => {
   await expect(total).toContainText(`共 ${before + 1} 条`)
 })
 
+test('whoever has only looked into the fields of his company leaves them without a question', async ({ page }) => {
+  await logIn(page, '陈秀英')
+  const fields = top(page).locator('input, textarea').filter({ visible: true })
+  await expect(fields.first()).toBeVisible()
+  for (const field of await fields.all())
+    await field.tap()
+  await fields.last().blur()
+  await pressBack(page)
+  await expect(page).toHaveURL(/login/)
+})
+
 test('the dashboard has figures and charts, and the statistics lead down to a bill', async ({ page }) => {
   await logIn(page)
   await openPage(page, 'pages/report/dashboard/index')
