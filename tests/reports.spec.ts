@@ -10,8 +10,12 @@ const TASK = '**/report/task/realtime*'
 test('a row of the statistics leads to its lines, a line to its bill, and back', async ({ page }) => {
   await logIn(page)
   await page.goto('/#/pages/report/saleCount/index')
+  // Who has bought this month, and how much, is another matter each day.
+  const row = top(page).locator('.count-item').first()
+  const ofGoods = (await row.textContent())!
   await text(page, '按客户').tap()
-  const row = top(page).locator('.count-item').filter({ hasText: '好邻居便利店' })
+  await expect(row).not.toHaveText(ofGoods)
+  await expect(row).toContainText(/销售金额\s*\d/)
   const [, amount] = /销售金额\s*([\d.]+)/.exec((await row.textContent())!)!
   await row.tap()
   await expect(top(page).getByRole('button', { name: '合计' })).toContainText(`销售金额：￥${amount}`)
@@ -77,15 +81,18 @@ test('who may not see costs reads no amount for the largest fees either', async 
 test('when the network dies in a change, no figure stands under the wrong heading', async ({ page }) => {
   await logIn(page)
   await page.goto('/#/pages/report/dashboard/index')
-  const today = await figureAfter(top(page), /销售净额/)
+  await figureAfter(top(page), /销售净额/)
   const range = (name: string) => block(page, '销售数据').getByRole('tab', { name })
   await expect(block(page, '应付账款')).toContainText('￥')
   await page.route(TASK, route => route.abort(), { times: 1 })
   await range('本年').tap()
   await text(page, '知道了').tap()
   await expect(range('今日')).toHaveAttribute('aria-selected', 'true')
+  const answer = page.waitForResponse(TASK)
   await range('本年').tap()
-  await expect.poll(() => figureAfter(top(page), /销售净额/)).toBeGreaterThan(today)
+  const { result } = await (await answer).json()
+  await expect.poll(() => figureAfter(top(page), /销售净额/)).toBeCloseTo(result.aggregate.amountNet, 2)
+  await expect(range('本年')).toHaveAttribute('aria-selected', 'true')
 
   await page.goto('/#/pages/report/saleCount/index')
   await expect(top(page).locator('.count-item').first()).toBeVisible()

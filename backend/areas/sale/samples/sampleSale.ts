@@ -81,13 +81,19 @@ function soldLine(tenant: Tenant, customer: Customer, billId: string, warehouseI
   }
 }
 
+/** Soon after midnight today's bills lie closer together: yesterday's would be missing in today's figures. */
+function earlierToday(minutes: number) {
+  const now = dayjs()
+  return now.subtract(minutes * Math.min(1, now.diff(now.startOf('day'), 'minute', true) / 100), 'minute')
+}
+
 /** `index` numbers the bill. */
 export function sampleSale(tenant: Tenant, sample: SaleSample, index: number): Bill {
   const { customer: name, remarks, state, daysAgo = 0, goods, warehouse = '主仓库', fees, odd, ways, header } = sample
   const customer = customerNamed(tenant, name)
   const id = idOf('sale', tenant.name, remarks)
   const warehouseId = warehouseNamed(tenant, warehouse).id
-  const time = daysAgo ? dayjs().subtract(daysAgo, 'day').hour(9).minute(index) : dayjs().subtract(index, 'minute')
+  const time = daysAgo ? dayjs().subtract(daysAgo, 'day').hour(9).minute(index) : earlierToday(index)
   return soldTo(tenant, customer, goods.map((sold, place) => soldLine(tenant, customer, id, warehouseId, sold, place)), {
     id,
     billNo: `XS${time.format('YYYYMMDD')}${8001 + index}`,
