@@ -25,7 +25,6 @@ const phone = {
   timeout: 240_000,
   use: {
     build: 'phone',
-    actionTimeout: 30_000,
     launchOptions: { executablePath: findBrowser(), args: PHONE_ARGS },
   },
 } as const
@@ -42,6 +41,8 @@ export default defineConfig<Build>({
   reporter: 'list',
   forbidOnly: Boolean(process.env.CI),
   use: {
+    // Before the whole test ends: a tap in vain then says where it stands.
+    actionTimeout: 30_000,
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,

@@ -7,6 +7,5 @@ export default {
   retries: 0,
   reporter: './reporter.ts',
   outputDir: '../../test-results/bad-days',
-  use: { ...config.use, actionTimeout: 30_000 },
   projects: [{ name: 'web' }],
 }
