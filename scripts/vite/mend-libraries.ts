@@ -2,7 +2,7 @@ import type { Plugin } from 'vite'
 
 const TOAST = '\n      }, {\n        default: () => [withDirectives(createVNode("uni-toast"'
 
-/** Places where a library trips over its own timing. Browser tests notice when one no longer fits. */
+/** Places where a library trips over its own timing. */
 const MENDS = [
   {
     // Fills its panel 200 ms after opening, also if the user has closed it by then.
@@ -47,9 +47,15 @@ export function mendLibraries(): Plugin {
     name: 'mend-libraries',
     enforce: 'pre',
     transform(code, id) {
-      const mends = MENDS.filter(({ file, faulty }) => id.split('?')[0].endsWith(file) && code.includes(faulty))
-      if (mends.length)
-        return { code: mends.reduce((mended, { faulty, sound }) => mended.replace(faulty, () => sound), code), map: null }
+      const [path, part = ''] = id.split('?')
+      const mends = MENDS.filter(({ file }) => path.endsWith(file))
+      // The parts of a component are taken from the whole, which is mended by then.
+      if (!mends.length || part.startsWith('vue'))
+        return
+      const misfit = mends.find(({ faulty }) => !code.includes(faulty))
+      if (misfit)
+        throw new Error(`${misfit.file} no longer has the place that is mended here: ${misfit.faulty}`)
+      return { code: mends.reduce((mended, { faulty, sound }) => mended.replace(faulty, () => sound), code), map: null }
     },
   }
 }
