@@ -3,10 +3,9 @@ import type { Page } from '../../kit/records'
 import type { Bill, PaymentLine } from '@/api/bill'
 import { expect, it } from 'vitest'
 import { saleAmounts } from '../../../src/bills/kinds/selling/amounts'
+import { saleBody } from '../../../src/bills/kinds/selling/body'
 import { soldCard } from '../../../src/bills/kinds/selling/card'
-import { SALE_LINE } from '../../../src/bills/kinds/selling/saleLine'
 import { soldSettlement } from '../../../src/bills/kinds/selling/settlement'
-import { getBillSaveModel } from '../../../src/bills/lines/saveBody'
 import { withDebt } from '../../../src/bills/settlement/rules/debt'
 import { restore, settle } from '../../../src/bills/settlement/rules/form'
 import { cardOf } from '../../../src/bills/trade/card'
@@ -21,7 +20,7 @@ it('every open sample bill can be saved as it is and take effect, but for the on
   for (const { id, billState, remarks, saleAmount, receivableAmount, openAmount } of records) {
     if (billState === 0) {
       const bill = await boss.get<Bill>(`bill/sale/detail/byid?id=${id}`)
-      expect(await boss.get('bill/sale/save?tradeActionKind=20&ignoreError=true', getBillSaveModel(bill, SALE_LINE)))
+      expect(await boss.get('bill/sale/save?tradeActionKind=20&ignoreError=true', saleBody(bill, receivableAmount!)))
         .toMatchObject({ saleAmount, receivableAmount, openAmount })
     }
     if (!(await boss.ask('bill/sale/active?ignoreError=true', [{ billId: id }])).success)

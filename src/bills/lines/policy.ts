@@ -1,4 +1,4 @@
-import type { Bill, Line } from '@/api/bill'
+import type { Line } from '@/api/bill'
 
 /** What a bill type decides about its goods lines. */
 export interface LinePolicy {
@@ -12,7 +12,4 @@ export interface LinePolicy {
   rowUnitPrice: boolean
   /** The last step of every calculation: what the line adds to the bill. */
   finish: (line: Line) => void
-  /** What the save sends of the bill and of its lines. */
-  headerFields: readonly (keyof Bill)[]
-  lineFields: readonly (keyof Line)[]
 }

@@ -1,9 +1,14 @@
-import type { LinePolicy } from './policy'
-import type { Bill } from '@/api/bill'
+import type { Bill, Line } from '@/api/bill'
 import { pick } from 'es-toolkit'
 
+/** What a save sends of a bill and of its lines. */
+export interface SentFields {
+  headerFields: readonly (keyof Bill)[]
+  lineFields: readonly (keyof Line)[]
+}
+
 /** What the server gets of a bill: its own fields and those of its lines, as far as they are there. */
-export function getBillSaveModel(bill: Bill, { headerFields, lineFields }: Pick<LinePolicy, 'headerFields' | 'lineFields'>): Bill {
+export function getBillSaveModel(bill: Bill, { headerFields, lineFields }: SentFields): Bill {
   return {
     ...pick(bill, [...headerFields]),
     billDetail: bill.billDetail.map(line => pick(line, [...lineFields])),

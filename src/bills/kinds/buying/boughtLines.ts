@@ -1,5 +1,5 @@
 import type { LineMarks, LineRules, ReasonRule } from '../../lines/rules'
-import type { Bill, Line } from '@/api/bill'
+import type { Line } from '@/api/bill'
 import { getBusiSetup } from '@/common/utils/auth'
 import { calc } from '@/common/utils/calc'
 import { figure } from '../../lines/calculation'
@@ -37,27 +37,6 @@ export const purchaseReason: ReasonRule = {
   usual: () => getBusiSetup()?.purchaseReturnReason ?? '',
 }
 
-/* eslint-disable antfu/consistent-list-newline -- long lists of names read better in rows */
-export const HEADER_FIELDS: (keyof Bill)[] = [
-  'id', 'billNo', 'businessTime', 'attachments', 'supplierId', 'address', 'contacter', 'phone', 'billPayment', 'supplierName',
-  'belongToMonth', 'handledBy', 'rebateAmount', 'recordType', 'recordTypeName', 'departmentId', 'warehouseId', 'remarks',
-  'receiverName', 'receiverTime', 'eraseOddAmount', 'ignoreError', 'payableAmount', 'dataSourceType', 'dataSourceId', 'busiType',
-  'incomeExpenditureCode', 'saleBookingId', 'originalOrderNo', 'billAssist',
-]
-
-export const LINE_FIELDS: (keyof Line)[] = [
-  'id', 'goodsId', 'unitPriceIsForward', 'unitQuantity', 'belongToMonth', 'unitAssist', 'billPayment', 'unitType', 'rebateAmount',
-  'recordType', 'recordTypeName', 'receiverName', 'receiverTime', 'priceSource', 'originalPrice', 'originalAmount', 'unitAmount',
-  'displayAmount', 'isSubsidy', 'subsidyAmount', 'supplierId', 'purchaseAmount', 'manufactureDate', 'remarks', 'warehouseId',
-  'threePartyCode', 'discountRate', 'incomeExpenditureCode', 'autoDiscountRate', 'unitPrice', 'autoUnitPrice', 'discountAmount',
-  'retailPrice', 'quantity', 'associatedFlag', 'returnReason', 'grossWeight', 'volume', 'addRecordBy', 'addRecordName',
-  'addRecordTime', 'isRealZero', 'costPrice', 'costAmount', 'sortValue', 'unitName', 'unitConvert', 'parentId',
-  'manufactureDateRemarks', 'billManufactureDate', 'returnedQuantity', 'returnedAmount', 'busiOrderGoodsId', 'priceType',
-]
-/* eslint-enable antfu/consistent-list-newline */
-
-export const FREIGHT_FIELDS = ['freight', 'unloadGoodsCost', 'isShowFreightAlightingFeeShare', 'isOpenFreightAlightingFeeShare'] as const
-
 /** The lines of a purchase, on which goods that go back have a negative quantity. */
 export const boughtLines: LineRules = {
   emptyQuantity: 0,
@@ -65,8 +44,6 @@ export const boughtLines: LineRules = {
   quotation: true,
   rowUnitPrice: false,
   finish,
-  headerFields: [...HEADER_FIELDS, ...FREIGHT_FIELDS, 'receiverBy'],
-  lineFields: [...LINE_FIELDS, ...FREIGHT_FIELDS],
   amountOf,
   comesIn: ({ unitQuantity }) => figure(unitQuantity) > 0,
   reason: purchaseReason,

@@ -1,3 +1,4 @@
+import type { SentFields } from '../../lines/saveBody'
 import type { BuyingTrade } from '../buying/trade'
 import type { Bill } from '@/api/bill'
 import { CATS } from '@/common/config/bills'
@@ -5,12 +6,17 @@ import { getBusiSetup } from '@/common/utils/auth'
 import { STATES } from '../../core/actions'
 import { getBillSaveModel } from '../../lines/saveBody'
 import { boughtAmounts } from '../buying/amounts'
-import { readyToSend } from '../buying/body'
+import { FREIGHT_FIELDS, HEADER_FIELDS, LINE_FIELDS, readyToSend } from '../buying/body'
 import { boughtLines } from '../buying/boughtLines'
 import { namesIn } from '../buying/names'
 import { suppliers } from '../buying/suppliers'
 import { buyingApi } from '../buying/trade'
 import { PURCHASE_EVENTS, PURCHASE_KEYS } from './constants'
+
+const SENT: SentFields = {
+  headerFields: [...HEADER_FIELDS, ...FREIGHT_FIELDS, 'receiverBy'],
+  lineFields: [...LINE_FIELDS, ...FREIGHT_FIELDS],
+}
 
 /** All of a purchase that comes to so much. At its first save it takes over how the tenant treats freight. */
 export function wholePurchase(bill: Bill, due: number): Bill {
@@ -26,5 +32,5 @@ export const purchase: BuyingTrade = {
   party: suppliers,
   lines: boughtLines,
   amounts: bill => boughtAmounts(bill),
-  body: bill => getBillSaveModel(wholePurchase(bill, boughtAmounts(bill).due), boughtLines),
+  body: bill => getBillSaveModel(wholePurchase(bill, boughtAmounts(bill).due), SENT),
 }

@@ -1,10 +1,11 @@
 import type { LineRules } from '../../lines/rules'
+import type { SentFields } from '../../lines/saveBody'
 import type { BuyingTrade } from '../buying/trade'
 import { CATS } from '@/common/config/bills'
 import { getBillSaveModel } from '../../lines/saveBody'
 import { boughtAmounts } from '../buying/amounts'
-import { readyToSend } from '../buying/body'
-import { boughtLines, HEADER_FIELDS, LINE_FIELDS, purchaseReason, RETURNED } from '../buying/boughtLines'
+import { HEADER_FIELDS, LINE_FIELDS, readyToSend } from '../buying/body'
+import { boughtLines, purchaseReason, RETURNED } from '../buying/boughtLines'
 import { namesIn } from '../buying/names'
 import { suppliers } from '../buying/suppliers'
 import { buyingApi } from '../buying/trade'
@@ -13,12 +14,12 @@ import { PURCHASE_RETURN_EVENTS, PURCHASE_RETURN_KEYS } from './constants'
 /** All of them leave the warehouse, and each for a reason. */
 const returnedLines: LineRules = {
   ...boughtLines,
-  headerFields: HEADER_FIELDS,
-  lineFields: [...LINE_FIELDS, 'eraseOddAmount'],
   comesIn: () => false,
   reason: { ...purchaseReason, isNeeded: () => true },
   look: { ...boughtLines.look, count: RETURNED },
 }
+
+const SENT: SentFields = { headerFields: HEADER_FIELDS, lineFields: [...LINE_FIELDS, 'eraseOddAmount'] }
 
 export const purchaseReturn: BuyingTrade = {
   cat: CATS.PURCHASE_RETURN,
@@ -27,5 +28,5 @@ export const purchaseReturn: BuyingTrade = {
   party: suppliers,
   lines: returnedLines,
   amounts: bill => boughtAmounts(bill),
-  body: bill => getBillSaveModel(readyToSend(bill, boughtAmounts(bill).due), returnedLines),
+  body: bill => getBillSaveModel(readyToSend(bill, boughtAmounts(bill).due), SENT),
 }

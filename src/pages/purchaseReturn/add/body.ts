@@ -1,9 +1,10 @@
-import type { Bill, Line } from '@/api/bill'
+import type { Bill } from '@/api/bill'
+import type { SentFields } from '@/bills/lines/saveBody'
 import { readyToSend } from '@/bills/kinds/buying/body'
 import { getBillSaveModel } from '@/bills/lines/saveBody'
 
 /* eslint-disable antfu/consistent-list-newline -- long lists of names read better in rows */
-const IMPORTED: { headerFields: (keyof Bill)[], lineFields: (keyof Line)[] } = {
+const IMPORTED: SentFields = {
   headerFields: [
     'id', 'supplierId', 'warehouseId', 'handledBy', 'departmentId', 'eraseOddAmount', 'payableAmount',
     'billNo', 'businessTime', 'remarks', 'attachments',
