@@ -15,6 +15,7 @@ import { askToGoOn, leftQuestion } from '../core/leftWork'
 import { ENTERED } from '../core/sources'
 import { beginFor, isOpen } from '../core/versions'
 import { versionsOf } from '../trade/versions'
+import { hasTypedGoods } from '../trade/waitingGoods'
 import { noteBegun } from './imports'
 import { firstPage } from './steps'
 
@@ -53,13 +54,13 @@ const BEGINNINGS: number[] = [DESK, ENTERED.CAR, ENTERED.VISIT]
 /** Bills in progress from before this moment have another shape. */
 const OLDEST = new Date(2023, 10, 6, 20).getTime()
 
-/** A bill without goods is offered again if it was begun at the desk, and has its party: before that, nothing was entered. */
+/** A bill without goods is offered again if quantities are typed for it. At the desk its party is enough: elsewhere nobody has entered that. */
 function leftBehind({ trade }: Start): Draft | undefined {
   const draft = openDraft(trade.names.keys.add)
   const isOffered = draft
     && draft.storedAt > OLDEST
     && draft.bill.billState === STATES.DRAFT.code
-    && (draft.bill.billDetail?.length || (Number(draft.bill.dataSourceType) === DESK && trade.party.of(draft.bill).id))
+    && (draft.bill.billDetail?.length || hasTypedGoods(trade, draft) || (Number(draft.bill.dataSourceType) === DESK && trade.party.of(draft.bill).id))
   return isOffered ? draft : undefined
 }
 
@@ -92,6 +93,11 @@ function headerOf({ trade: { party }, header }: Start, bill: Bill, { dataSourceT
   }
 }
 
+/** Perhaps it was begun before the user signed in at that customer's. */
+function isOnVisit({ trade: { party } }: Start, bill: Bill, { dataSourceType, dataSourceId, customer }: LaunchOptions): boolean {
+  return Boolean(dataSourceId) && Number(bill.dataSourceType) === dataSourceType && party.of(bill).id === customer?.id
+}
+
 /** Writes party and warehouse of a new bill where the selector pages and the goods page look for them. */
 export function noteParties({ party, names: { keys } }: Trade, bill: Bill): void {
   if (party.of(bill).id)
@@ -110,6 +116,8 @@ export function useCreate() {
     bill.billDetail ??= []
     if (isNew)
       Object.assign(bill, headerOf(start, bill, options))
+    else if (isOnVisit(start, bill, options))
+      bill.dataSourceId = options.dataSourceId
     draft.write()
     noteParties(start.trade, bill)
     noteBegun(start.trade.cat)

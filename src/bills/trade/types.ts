@@ -56,6 +56,8 @@ export interface Names {
   goods: HandOver<Bill, Line[]>
   line: HandOver<Line, Line[]>
   settlement: HandOver<Bill, Settlement>
+  /** The quantities that are typed for the new bill and not yet on it. */
+  typedKey: string
 }
 
 /**

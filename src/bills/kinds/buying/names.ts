@@ -20,8 +20,6 @@ export interface SourceFilter {
 }
 
 export interface BuyingNames extends Names {
-  /** The quantities that are typed for the new bill and not yet on it. */
-  typedKey: string
   /** The brands to which a special order limits the filter of the goods. */
   brandsKey: string
   goodsFilter: HandOver<GoodsFilter>

@@ -8,8 +8,6 @@ import type { Customer } from '@/api/customer'
 import type { HandOver } from '@/composables/useHandOver'
 
 export interface SellingNames extends Names {
-  /** The quantities that are typed for the new bill and not yet on it. */
-  typedKey: string
   goodsFilter: HandOver<GoodsFilter>
   flavours: HandOver<FlavourQuery, Line[]>
   goodsSettings: GoodsSettings
