@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, loseAnswer, loseNetwork, openPage, pressBack, settled, test, top } from '../support/app'
+import { expect, logIn, loseAnswer, loseNetwork, loseRequest, openPage, pressBack, settled, test, top } from '../support/app'
 import { answer, deliveryOn, text } from '../support/delivery'
 import { searchList } from '../support/lists'
+import { row } from '../support/money'
 import { letOff, payCash } from '../support/paying'
 import { keyIn, tapFoot } from '../support/sale'
 import { swipeLeft } from '../support/thumb'
@@ -123,6 +124,26 @@ test('a sale that is added at the door joins the delivery once, also when its an
   await expect(card(page, 3)).toContainText(/已结.*挂账:/)
 })
 
+test('the rest of a bill that was paid in part is sent again when it got lost on its way', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, `pages/delivery/payBill/payBill?id=${deliveryOn('芙蓉午班线')}`)
+  await tapOn(page, 4, '结算')
+  await answer(page, '操作「结算」吗')
+  await payCash(page, '50')
+  await tapFoot(page, '确定')
+  await expect(card(page, 4)).toContainText(/资金账户:50\s*挂账:/)
+
+  await tapFoot(page, '批量结算')
+  await top(page).locator('.ticked-card').last().tap()
+  await tapFoot(page, '全资金')
+  await text(top(page), '总部现金').tap()
+  await text(top(page), '确认').tap()
+  await loseRequest(page, 'single/payment/fullFunding')
+  await answer(page, '批量「资金结算」操作')
+  await expect(card(page, 4)).toContainText('资金账户:')
+  await expect(card(page, 4)).not.toContainText('挂账:')
+})
+
 test('who has searched for a shop still sees only that one when its bill has changed', async ({ page }) => {
   await logIn(page)
   await openPage(page, `pages/delivery/payBill/payBill?id=${deliveryOn('芙蓉午班线')}`)
@@ -195,9 +216,14 @@ test('who turns back from a door without an answer finds its bill as the server 
   }
 
   await tapOn(page, 1, '改单')
+  const created = row(page, '创建日期')
+  const createdAt = (await created.textContent())!
   await text(top(page), '整退').tap()
   await loseAndLeave('改单保存', 'single/payment/modify')
   await expect(card(page, 1)).toContainText('拒收')
+  await tapOn(page, 1, '改单')
+  await expect(created).toHaveText(createdAt)
+  await pressBack(page)
 
   await tapOn(page, 2, '结算')
   await answer(page, '操作「结算」吗')

@@ -1,9 +1,6 @@
-import type { Settled } from '../settled'
-import type { PaymentLine } from '@/api/bill'
 import type { CustomerSettleChoice, DeliveryCustomer } from '@/api/delivery'
 import { pick } from 'es-toolkit'
 import { PAYMENT_TYPE } from '@/bills/kinds/selling/constants'
-import { figure } from '@/bills/lines/calculation'
 import { sumOf } from '@/bills/lines/sum'
 
 const OF_THE_CUSTOMER = ['amount', 'billNums', 'customerId', 'customerName', 'specialAdvanceAmount', 'hasReturnOrder', 'index', 'billId'] as const
@@ -14,13 +11,6 @@ export function withChoice(customers: DeliveryCustomer[], choice: CustomerSettle
 }
 
 export const isSettled = ({ paymentType }: DeliveryCustomer) => paymentType !== undefined && paymentType !== null
-
-/** Of the bills of a customer: those that were paid before stay as they are, and the rest came in as was chosen. */
-export function isPaidBy({ customerId, amount, paymentType, fundAccountId, employeeId }: DeliveryCustomer, settled: Settled[]): boolean {
-  const isChosen = (line: PaymentLine) => fundAccountId ? line.fundAccountId === fundAccountId : line.employeeId === employeeId
-  return !figure(amount) || settled.some(({ line, billPayment }) =>
-    line.customerId === customerId && (paymentType === PAYMENT_TYPE.DEBT ? figure(line.chargeAmount) : billPayment.some(isChosen)))
-}
 
 export const amountOf = (customers: DeliveryCustomer[]) => sumOf(customers.map(({ amount }) => amount))
 
