@@ -109,7 +109,7 @@ it('settles by customer only what is open, and leaves alone what the driver has 
   expect(bills.flat()).not.toContainEqual(expect.objectContaining({ billNo: paid.billNo }))
 
   // The answer is lost, and he chooses another way.
-  for (const [way, field] of [[{ paymentType: 2 }, 'chargeAmount'], [CASH, 'finAccountAmount']] as const) {
+  for (const [way, field] of [[{ paymentType: 2 }, 'chargeAmount'], [CASH, 'finAccountAmount'], [{ paymentType: 2 }, 'chargeAmount']] as const) {
     await client.get('bill/single/payment/confirmSettle', evening.map(customer => ({ ...customer, billId, ...way })))
     const now = await lines()
     expect(now.find(({ id }) => id === paid.id)).toMatchObject({ finAccountAmount: 50, chargeAmount: rounded(billAmount - 50) })

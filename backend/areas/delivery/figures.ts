@@ -3,6 +3,7 @@ import type { Tenant } from '../../system/tenants'
 import type { Money, Stop, Trip } from './trip'
 import type { PaymentLine } from '@/api/bill'
 import type { DeliveryLine } from '@/api/delivery'
+import { pick } from 'es-toolkit'
 import { CATS } from '../../../src/common/config/bills'
 import { paidBy } from '../../bills/payments'
 import { rounded, sumOf } from '../../kit/amounts'
@@ -41,8 +42,8 @@ function stillOwed(tenant: Tenant, trip: Trip, { id, customerId = '' }: StoredBi
   return totalOf(entries.filter(({ holds, source }) => !holds && source.billId !== trip.id))
 }
 
-/** Where the money of a bill is noted: an old one keeps its own payments, and the delivery notes what it has collected. */
-export const moneyAt = ({ stop, bill }: Pick<Figures, 'stop' | 'bill'>): Money => (stop.isOld ? stop.collected : bill) ?? {}
+/** What is noted of the money of a bill: an old one keeps its own payments, and the delivery notes what it has collected. */
+export const moneyAt = ({ stop, bill }: Pick<Figures, 'stop' | 'bill'>): Money => pick((stop.isOld ? stop.collected : bill) ?? {}, ['billPayment', 'eraseOddAmount'])
 
 export function figuresOf(tenant: Tenant, trip: Trip, stop: Stop): Figures {
   const bill = billAt(tenant, stop)

@@ -3,7 +3,7 @@ import type { StoredBill } from '../../bills/billType'
 import type { Session } from '../../system/session'
 import type { Tenant } from '../../system/tenants'
 import type { Figures } from './figures'
-import type { Stop, Trip } from './trip'
+import type { Money, Stop, Trip } from './trip'
 import type { Num, PaymentLine } from '@/api/bill'
 import type { CustomerSettleChoice } from '@/api/delivery'
 import { checkBill } from '../../bills/checks'
@@ -35,8 +35,10 @@ interface Paying {
   stop: Stop
   billPayment: PaymentLine[]
   eraseOddAmount?: Num
-  before?: Stop['before']
 }
+
+/** How the bill stands before the driver settles it, also when he settles it once more. */
+const moneyBefore = (figures: Figures): Money => figures.stop.before ?? (figures.stop.isSettled ? {} : moneyAt(figures))
 
 /** Checks a payment, and answers with the step that stores it: a batch is stored whole or not at all. */
 function prepared(tenant: Tenant, trip: Trip, { stop, billPayment, eraseOddAmount }: Paying): () => void {
@@ -57,9 +59,10 @@ function prepared(tenant: Tenant, trip: Trip, { stop, billPayment, eraseOddAmoun
 }
 
 /** Takes the place of what these bills were paid with before: sent twice, it counts once. */
-export function pay(tenant: Tenant, trip: Trip, payings: Paying[], isSettled = true): void {
+export function pay(tenant: Tenant, trip: Trip, payings: Paying[], { isSettled = true, isByCustomer = false } = {}): void {
+  const before = payings.map(({ stop }) => isSettled ? moneyBefore(figuresOf(tenant, trip, stop)) : undefined)
   payings.map(paying => prepared(tenant, trip, paying)).forEach(store => store())
-  payings.forEach(({ stop, before }) => Object.assign(stop, { isSettled, before, isPaidByCorrection: false }))
+  payings.forEach(({ stop }, index) => Object.assign(stop, { isSettled, isByCustomer, before: before[index], isPaidByCorrection: false }))
   book(tenant, trip)
 }
 
@@ -76,16 +79,11 @@ function paymentBy(tenant: Tenant, { bill, billType }: Figures, { paymentType, f
   return amount ? [{ paymentType, paymentAmount: billType === RETURN ? -amount : amount, ...fields[paymentType]() }] : []
 }
 
-/** The whole of a bill in one way, and nothing let off. */
-export function wholly(tenant: Tenant, figures: Figures, way: Way): Paying {
-  return { stop: figures.stop, billPayment: paymentBy(tenant, figures, way, figures.amount) }
-}
-
-/** What is still owed, in one way. What was paid or let off before stays, also when the way is changed. */
+/** What the driver collects, in one way. What was paid or let off before stays, also when the way is changed. */
 export function theRest(tenant: Tenant, figures: Figures, way: Way): Paying {
-  const { stop, billType, amount, odd } = figures
-  const before = stop.before ?? moneyAt(figures)
-  const paid = withoutDebt(before.billPayment)
-  const owed = rounded(amount - odd - paidBy(paid) * (billType === RETURN ? -1 : 1))
-  return { stop, before, billPayment: [...paid, ...paymentBy(tenant, figures, way, owed)], eraseOddAmount: before.eraseOddAmount }
+  const { stop, billType, amount } = figures
+  const { billPayment, eraseOddAmount } = moneyBefore(figures)
+  const paid = withoutDebt(billPayment)
+  const owed = rounded(amount - (paidBy(paid) + Number(eraseOddAmount || 0)) * (billType === RETURN ? -1 : 1))
+  return { stop, billPayment: [...paid, ...paymentBy(tenant, figures, way, owed)], eraseOddAmount }
 }

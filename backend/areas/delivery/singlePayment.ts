@@ -16,7 +16,7 @@ import { answer, bodyOf, Refusal } from '../../kit/envelope'
 import { newId } from '../../kit/make'
 import { INTO_ACCOUNT, ON_ACCOUNT } from '../sale/money'
 import { allFigures, delivered, figuresOf, FROM_ORDER, isPayable, lineOf, owedOf, RETURN, withoutDebt } from './figures'
-import { pay, theRest, tripToSettle, wholly } from './settling'
+import { pay, theRest, tripToSettle } from './settling'
 import { billAt, stopOf, tripsOf } from './trip'
 
 const INTO_FUNDS = 20
@@ -65,7 +65,7 @@ function deliveredOn(c: Context<Session>, tripId?: string): Figures[] {
 /** Those that a customer's choice is for. Sent once more, perhaps with another one, it is for the same bills as before. */
 function chosenBy(customerId: string, figures: Figures[]): Figures[] {
   const own = figures.filter(({ bill }) => bill.customerId === customerId).filter(isPayable)
-  return own.some(isOpen) ? own.filter(isOpen) : own.filter(({ stop }) => stop.before)
+  return own.some(isOpen) ? own.filter(isOpen) : own.filter(({ stop }) => stop.isByCustomer)
 }
 
 const owedBy = (figures: Figures[]) => rounded(sumOf(figures.filter(isPayable), owedOf))
@@ -117,7 +117,7 @@ export const singlePayment = new Hono<Session>()
     const { billDetailId } = await bodyOf<DeliveryPayment>(c)
     const trip = tripToSettle(c, tripsOf(tenant).find(({ stops }) => stops.some(({ id }) => id === billDetailId))?.id)
     const figures = figuresOf(tenant, trip, stopOf(trip, billDetailId))
-    return answer(c, pay(tenant, trip, [wholly(tenant, figures, { paymentType: ON_ACCOUNT })], false))
+    return answer(c, pay(tenant, trip, [theRest(tenant, figures, { paymentType: ON_ACCOUNT })], { isSettled: false }))
   })
   .post('/fullFunding', async (c) => {
     const { tenant } = c.var
@@ -125,7 +125,7 @@ export const singlePayment = new Hono<Session>()
     const trip = tripToSettle(c, billId)
     const way = { paymentType: optType === INTO_FUNDS ? INTO_ACCOUNT : ON_ACCOUNT, fundAccountId }
     const chosen = billDetailIds.map(id => figuresOf(tenant, trip, stopOf(trip, id)))
-    return answer(c, pay(tenant, trip, chosen.filter(isPayable).map(figures => wholly(tenant, figures, way))))
+    return answer(c, pay(tenant, trip, chosen.filter(isPayable).map(figures => theRest(tenant, figures, way))))
   })
   .post('/customer/detail', async (c) => {
     const figures = deliveredOn(c, (await bodyOf<{ billId: string }>(c)).billId).filter(isOpen)
@@ -144,5 +144,5 @@ export const singlePayment = new Hono<Session>()
     const figures = deliveredOn(c, trip.id)
     const payings = customers.flatMap(({ customerId, paymentType = ON_ACCOUNT, fundAccountId, employeeId }) =>
       chosenBy(customerId, figures).map(figures => theRest(tenant, figures, { paymentType, fundAccountId, employeeId })))
-    return answer(c, pay(tenant, trip, payings))
+    return answer(c, pay(tenant, trip, payings, { isByCustomer: true }))
   })

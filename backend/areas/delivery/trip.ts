@@ -23,8 +23,10 @@ export interface Stop {
   isPaidByCorrection?: boolean
   /** What was collected of an old bill: its own payments stay as they were. */
   collected?: { billPayment: PaymentLine[], eraseOddAmount: number }
-  /** What it had been paid before all of its customer's bills were settled at once. */
+  /** What it had been paid before the driver has settled it. */
   before?: Money
+  /** It was settled together with all that its customer owed. */
+  isByCustomer?: boolean
 }
 
 /** A delivery as it is stored. */

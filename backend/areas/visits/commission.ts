@@ -36,7 +36,7 @@ function byLine(figure: 'amount' | 'profit' | 'quantity') {
 /** What has been paid of each bill. */
 function byBill(lines: SoldLine[]): Earning[] {
   return uniq(lines.map(({ bill }) => bill)).map(bill =>
-    ({ billNo: bill.billNo, figure: directionOf(bill) * rounded(Number(bill.receivableAmount ?? 0) - (bill.openAmount ?? 0)) }))
+    ({ billNo: bill.billNo, figure: rounded(Number(bill.receivableAmount ?? 0) - directionOf(bill) * (bill.openAmount ?? 0)) }))
 }
 
 const SCHEMES: Scheme[] = [
