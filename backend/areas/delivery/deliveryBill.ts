@@ -3,6 +3,7 @@ import type { Filter } from '../../kit/records'
 import type { Posting } from '../../ledger/ledger'
 import type { Tenant } from '../../system/tenants'
 import type { Stop, Trip } from './trip'
+import type { Line } from '@/api/bill'
 import { CATS } from '../../../src/common/config/bills'
 import { billType } from '../../bills/billType'
 import { typeOf } from '../../bills/registry'
@@ -10,6 +11,7 @@ import { APPROVED, EFFECTIVE } from '../../bills/states'
 import { book } from '../../bills/store'
 import { ACTION } from '../../bills/usualActions'
 import { among, equalTo } from '../../kit/records'
+import { OUT, stockPostings } from '../../ledger/stock'
 import { carsOf, routesOf } from '../../master/fleet'
 import { employeesOf } from '../../master/staff'
 import { rightsOf } from '../../system/session'
@@ -125,12 +127,21 @@ export const deliveryBill = billType<Trip>({
   list: { sorts: { billAmount: ({ billAmount }) => billAmount } },
 })
 
+/** Goods that were sold without a date have left from the oldest batches: into those they go back when they are refused. */
+function fromBatches(tenant: Tenant, line: Line): Line {
+  if (!line.isEnableExpiration || line.manufactureDate || Number(line.quantity) <= 0)
+    return line
+  const billManufactureDate = stockPostings(tenant, [line], OUT).map(({ batch = '', amount }) => ({ manufactureDate: batch, quantity: -amount }))
+  return billManufactureDate.every(({ manufactureDate }) => manufactureDate) ? { ...line, manufactureDate: billManufactureDate[0].manufactureDate, billManufactureDate } : line
+}
+
 /** Whoever opens a held bill to correct it for its delivery may settle it there too. */
 export const heldBills: Amendment = {
   cats: [CATS.SALE.id, CATS.SALE_RETURN.id],
   detail(bill, c) {
     if (!bill.lockId || c.req.query('isQueryGoodsAll') !== 'true' || !rightsOf(c.var.member).includes('bill:sale:save'))
       return bill
-    return { ...bill, tblActions: { ...bill.tblActions, tbView: [...bill.tblActions?.tbView ?? [], ACTION.save] } }
+    const billDetail = bill.billDetail.map(line => fromBatches(c.var.tenant, line))
+    return { ...bill, billDetail, tblActions: { ...bill.tblActions, tbView: [...bill.tblActions?.tbView ?? [], ACTION.save] } }
   },
 }

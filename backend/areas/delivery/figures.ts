@@ -43,7 +43,7 @@ function stillOwed(tenant: Tenant, trip: Trip, { id, customerId = '' }: StoredBi
 }
 
 /** What is noted of the money of a bill: an old one keeps its own payments, and the delivery notes what it has collected. */
-export const moneyAt = ({ stop, bill }: Pick<Figures, 'stop' | 'bill'>): Money => pick((stop.isOld ? stop.collected : bill) ?? {}, ['billPayment', 'eraseOddAmount'])
+export const moneyAt = ({ stop, bill }: Pick<Figures, 'stop' | 'bill'>): Money => pick<Money, keyof Money>((stop.isOld ? stop.collected : bill) ?? {}, ['billPayment', 'eraseOddAmount'])
 
 export function figuresOf(tenant: Tenant, trip: Trip, stop: Stop): Figures {
   const bill = billAt(tenant, stop)
