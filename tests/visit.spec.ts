@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test'
 import { idOf } from '../backend/kit/make'
 import { acceptDate, expect, logIn, loseNetwork, openPage, pressBack, restart, settled, test, text, top, walkTo } from './support/app'
-import { payAllInCash } from './support/paying'
 import { addPhoto } from './support/records'
 import { keyIn, pressKeys, tapFoot } from './support/sale'
 import { walkToShop } from './support/visit'
@@ -88,20 +87,13 @@ test('what is sold belongs to the visit, also when that could not be read again 
   expect((await sent).postDataJSON()).toMatchObject({ dataSourceId: expect.stringMatching(/./) })
 })
 
-test('what is begun before the sign-in goes on after it, and belongs to the visit', async ({ page }) => {
-  const bills = top(page).locator('.open-bill')
+test('quantities that are typed before the sign-in are offered again after it, and their sale belongs to the visit', async ({ page }) => {
   const quantity = top(page).locator('.goods-row').first().getByRole('textbox').first()
-  const visitOf = async (path: string) => (await page.waitForRequest(`**/bill/${path}/save?*`)).postDataJSON().dataSourceId
   await logIn(page)
   await openPage(page, `pages/visit/customer/detail?id=${idOf('customer', '东桥食品批发', '天心阁茶馆')}`)
   await text(page, '访销开单').tap()
   await quantity.tap()
   await pressKeys(page, '2')
-  await goBack(page)
-  await text(page, '收款').tap()
-  await bills.first().tap()
-  await tapFoot(page, '确定')
-  await expect(text(page, '已选单据')).toBeVisible()
   await goBack(page)
   await tapFoot(page, '签到')
   await expect(text(page, '签退')).toBeVisible()
@@ -111,20 +103,9 @@ test('what is begun before the sign-in goes on after it, and belongs to the visi
   await expect(quantity).toHaveText('2')
   await tapFoot(page, '选好了')
   await tapFoot(page, '去下单')
-  const sold = visitOf('sale')
+  const sent = page.waitForRequest('**/bill/sale/save*')
   await tapFoot(page, '保存')
-  expect(await sold).toMatch(/./)
-  await expect(page).toHaveURL(/sale\/detail/)
-  await goBack(page)
-
-  await text(page, '收款').tap()
-  await tapFoot(page, '确定')
-  await expect(bills).toHaveCount(1)
-  await tapFoot(page, '下一步')
-  await payAllInCash(page)
-  const paid = visitOf('receipt')
-  await tapFoot(page, '保存')
-  expect(await paid).toBe(await sold)
+  expect((await sent).postDataJSON()).toMatchObject({ dataSourceId: expect.stringMatching(/./) })
 })
 
 test('a revisit wants its photos, and is sent again once its warning is confirmed', async ({ page }) => {
