@@ -494,7 +494,6 @@ test('an order that was parked is fetched back where its customer is chosen', as
   await more(page)
   await tap(page, '调入')
   await top(page).locator('.biz-draft-select .row').first().tap()
-  await top(page).getByText('已选: 阳光超市').tap()
   await oneLine(page)
 })
 

@@ -3,6 +3,8 @@ import { backArrow, expect, logIn, loseRequest, pathOf, restart, test, top } fro
 import { keyIn, openSale, tapFoot, typeOver } from '../support/sale'
 
 const lines = (page: Page) => top(page).locator('.goods-list-item')
+/** Of the list, from which the bill was opened. */
+const bills = (page: Page) => top(page).locator('.swipe-rows .card')
 const press = (page: Page, text: string) => top(page).getByText(text, { exact: true }).tap()
 
 async function openBill(page: Page, remarks: string, user?: string) {
@@ -134,4 +136,29 @@ test('what is being edited outlives a cancelled payment, and a back press while 
   await tapFoot(page, '保存')
   await expect(top(page).getByText('销售单详情')).toBeVisible()
   await expect(top(page).getByText('门口电话联系')).toBeVisible()
+})
+
+test('who confirms the settlement of a saved bill as it was is asked nothing when he leaves', async ({ page }) => {
+  await openBill(page, '现金、转账、代收、预收款和市场费用都有')
+  await press(page, '去结算')
+  await tapFoot(page, '确定')
+  await expect(lines(page).first()).toBeVisible()
+  await backArrow(page).tap()
+  await expect(bills(page)).toHaveCount(1)
+})
+
+test('a new picture leaves those on a bill that couldn\'t be fetched', async ({ page }) => {
+  await page.route('**/bill/sale/detail/byid*', async (route) => {
+    const answer = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...answer, result: { ...answer.result, attachments: '901,902' } } })
+  })
+  await page.route('**/sys/file/info/listbyIds*', route => route.abort(), { times: 1 })
+  await openBill(page, '买二送一')
+  await press(page, '知道了')
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, '添加图片')])
+  await chooser.setFiles('src/static/img/face.png')
+  await expect(top(page).locator('.strip .picture')).toHaveCount(1)
+  const sent = page.waitForRequest('**/bill/sale/save*')
+  await tapFoot(page, '保存')
+  expect((await sent).postDataJSON().attachments).toMatch(/^\d+,901,902$/)
 })

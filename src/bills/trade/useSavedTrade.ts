@@ -5,6 +5,7 @@ import type { PartyRecord, Settlement, Trade } from './types'
 import type { Bill } from '@/api/bill'
 import { pick } from 'es-toolkit'
 import { reactive } from 'vue'
+import { isSame } from '@/common/utils/content'
 import { useHandOver } from '@/composables/useHandOver'
 import { onLoad } from '@/platform/page-load'
 import { useFolds } from '../actions/folds'
@@ -23,10 +24,7 @@ interface Shown {
   failed?: () => void
 }
 
-/** The bills that paid before are no longer those that pay now. */
-function changesOf(settlement: Settlement): Partial<Bill> {
-  return { ...pick(settlement, ['eraseOddAmount', 'receivableAmount', 'billPayment']), paymentDetail: {} }
-}
+const SETTLED = ['eraseOddAmount', 'receivableAmount', 'billPayment'] as const
 
 /** What the detail and the edit page of a trade bill have in common. */
 export function useSavedTrade<P extends PartyRecord>(trade: Trade<P>, { page, handedOver, settled, begunAnew, failed }: Shown) {
@@ -40,7 +38,17 @@ export function useSavedTrade<P extends PartyRecord>(trade: Trade<P>, { page, ha
     takesInput: page === 'edit',
     failed,
   })
-  const toSettlement = useHandOver(trade.names.settlement, settlement => settlement.begunAnew ? begunAnew?.(settlement.begunAnew) : settled(changesOf(settlement)))
+
+  function takeSettlement(settlement: Settlement) {
+    const changes = pick(settlement, [...SETTLED])
+    if (settlement.begunAnew)
+      begunAnew?.(settlement.begunAnew)
+    // Who has confirmed it unchanged gets back the same payments, but without what only the server says of them.
+    else if (!isSame(handedOver(), changes))
+      // The bills that paid before are no longer those that pay now.
+      settled({ ...changes, paymentDetail: {} })
+  }
+  const toSettlement = useHandOver(trade.names.settlement, takeSettlement)
 
   return {
     ...acting,

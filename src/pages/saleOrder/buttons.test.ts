@@ -10,7 +10,7 @@ it.each<[Partial<Bill>, Permission[], string[]]>([
   [{ billState: 0 }, ['active'], ['active', 'change']],
   [{ billState: 0 }, [], ['alone']],
   [{ billState: 0, busiType: '0' }, ['active'], ['active']],
-  [{ billState: 11 }, [], []],
+  [{ billState: 11 }, [], ['alone']],
   [{ billState: 6 }, ['active'], []],
   [{ billState: 3 }, ['over', 'inactive', 'anti_over'], ['over', 'inactive']],
   [{ billState: 3, busiType: 1 }, ['over', 'inactive'], ['over']],

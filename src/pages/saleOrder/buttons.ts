@@ -29,9 +29,9 @@ function wholeBar<Entry extends Look>({ billState, overStatus }: Bill, may: Perm
     const [main, ...sub] = compact(isOver ? [may.anti_over && buttons.antiOver] : [may.over && buttons.over, may.inactive && buttons.inactive])
     return { main, sub }
   }
-  if (may.active && (billState === STATES.SAVED.code || billState === STATES.DRAFT.code))
-    return { main: buttons.active, sub: [buttons.change] }
-  return { main: billState === STATES.SAVED.code ? buttons.changeAlone : undefined, sub: [] }
+  if (billState !== STATES.SAVED.code && billState !== STATES.DRAFT.code)
+    return { sub: [] }
+  return may.active ? { main: buttons.active, sub: [buttons.change] } : { main: buttons.changeAlone, sub: [] }
 }
 
 /** Only an ordinary order has buttons beside the main one. */
