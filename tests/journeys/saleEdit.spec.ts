@@ -15,7 +15,7 @@ async function openBill(page: Page, remarks: string, user?: string) {
 
 /** The bills that are sent to be saved. */
 function watchSaves(page: Page) {
-  const saved: { id: string, customerId: string, receivableAmount: number, billPayment: object[], billDetail: { unitPrice: number }[] }[] = []
+  const saved: { id: string, customerId: string, receivableAmount: number, billPayment: object[], billDetail: { unitPrice: number, associatedFlag?: boolean }[] }[] = []
   page.on('request', request => request.url().includes('/bill/sale/save') && saved.push(request.postDataJSON()))
   return saved
 }
@@ -161,4 +161,40 @@ test('a new picture leaves those on a bill that couldn\'t be fetched', async ({ 
   const sent = page.waitForRequest('**/bill/sale/save*')
   await tapFoot(page, '保存')
   expect((await sent).postDataJSON().attachments).toMatch(/^\d+,901,902$/)
+})
+
+test('others get a corrected bill once it is saved', async ({ page }) => {
+  const saved = watchSaves(page)
+  await openBill(page, '买二送一')
+  await top(page).locator('textarea').fill('买二送一，已改')
+  await top(page).getByRole('button', { name: '更多' }).tap()
+  await press(page, '分享链接')
+  expect(saved).toHaveLength(0)
+  await press(page, '保存')
+  await expect(page.getByText('链接已复制')).toBeVisible()
+  expect(saved).toMatchObject([{ remarks: '买二送一，已改' }])
+  await backArrow(page).tap()
+  await expect(bills(page)).toHaveCount(1)
+})
+
+test('goods that come along with others follow their quantity', async ({ page }) => {
+  const saved = watchSaves(page)
+  await openBill(page, '买二送一')
+  await top(page).getByRole('button', { name: '添加商品' }).tap()
+  await top(page).locator('.pub-search input').fill('洞庭春浓香白酒')
+  await expect(top(page).locator('.goods-row')).toHaveCount(1)
+  await typeOver(top(page).locator('.goods-row').getByRole('textbox').first(), '12')
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '保存')
+  await expect(top(page).getByText('生成如下关联商品')).toBeVisible()
+  await top(page).locator('.pub-popup').filter({ visible: true }).getByText('确定').tap()
+  await tapFoot(page, '修改')
+  expect(saved.at(-1)!.billDetail.filter(({ associatedFlag }) => associatedFlag)).toMatchObject([{ unitQuantity: 2 }])
+
+  await lines(page).filter({ hasText: '洞庭春浓香白酒' }).tap()
+  await typeOver(top(page).getByRole('textbox').first(), '1')
+  await tapFoot(page, '保存')
+  await tapFoot(page, '保存')
+  await expect(top(page).getByText('销售单详情')).toBeVisible()
+  expect(saved.at(-1)!.billDetail.filter(({ associatedFlag }) => associatedFlag)).toEqual([])
 })

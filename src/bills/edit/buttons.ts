@@ -1,6 +1,6 @@
 import type { Button } from '../actions/button'
 import type { TradeActionKind } from '../core/actions'
-import type { EditPage } from './useEdit'
+import type { EditPage, Then } from './useEdit'
 import { compact } from 'es-toolkit'
 import { toast } from '@/common/utils/toast'
 import { act } from '../actions/button'
@@ -8,8 +8,8 @@ import { ACTIONS } from '../core/actions'
 import { toSettlement } from '../trade/buttons'
 
 /** Saves the bill as it stands, and takes the button's action with it. */
-export function saving({ code, text, icon }: Pick<TradeActionKind, 'code' | 'text' | 'icon'>): Button<EditPage> {
-  return { text, icon, run: page => page.submit(code, text) }
+export function saving({ code, text, icon }: Pick<TradeActionKind, 'code' | 'text' | 'icon'>, then?: Then): Button<EditPage> {
+  return { text, icon, run: page => page.submit(code, text, then) }
 }
 
 /** Marks a bill as compared with its paper, or not. That says nothing about what is still being edited. */

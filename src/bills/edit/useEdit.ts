@@ -11,7 +11,9 @@ import type { Bill, Line } from '@/api/bill'
 import { computed, proxyRefs, toRaw } from 'vue'
 import { getUUID } from '@/common/utils/index'
 import { goBack } from '@/common/utils/navigation'
+import { askUser } from '@/common/utils/plugin'
 import { useActions } from '../actions/useActions'
+import { ACTIONS } from '../core/actions'
 import { getPageOperPerm, GRANT_KEYS } from '../core/permissions'
 import { withoutLines } from '../lines/links'
 import { hasChosenGoods, hasDates, passes } from '../trade/gates'
@@ -20,15 +22,25 @@ import { sendWhole, useRoads } from '../trade/roads'
 import { useHeader } from '../trade/useHeader'
 import { useSavedTrade } from '../trade/useSavedTrade'
 import { useTradePage } from '../trade/useTradePage'
+import { saving } from './buttons'
 import { useEditedBill } from './useEditedBill'
 import { usePartyChange } from './usePartyChange'
+
+/** What follows a save, besides that the detail page shows the bill. */
+export interface Then {
+  prints?: boolean
+  /** In place of all that: the page stays. */
+  stays?: () => unknown
+}
 
 /** What a button sees of the edit page. */
 export interface EditPage<P extends PartyRecord = PartyRecord> extends SavedTradePage<P> {
   isCopy: boolean
   isChanged: () => boolean
   /** Saves the bill and takes that action with it. `done` begins the toast that follows. */
-  submit: (actionKind: number, done: string, then?: { prints?: boolean }) => Promise<void>
+  submit: (actionKind: number, done: string, then?: Then) => Promise<void>
+  /** Does that with the bill as the server has it, for those who get it from there: what was changed is saved first, if the user agrees. */
+  whenSaved: (pass: (bill: Bill) => unknown) => Promise<void>
 }
 
 export interface EditSubmission extends Submission {
@@ -126,7 +138,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     return header.party.value
   }
 
-  async function submit(actionKind: number, done: string, { prints = false } = {}) {
+  async function submit(actionKind: number, done: string, { prints = false, stays }: Then = {}) {
     const { complete } = edit
     const current = toRaw(bill.value)
     const whole = complete && isChanged() ? await attempt(() => complete(current, party)) : current
@@ -137,18 +149,30 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     })
     edited.wantSaved()
     if (whole)
-      await send(edit.road ?? editedBill, { trade, bill: whole, from: 'edit', actionKind, leave: way.leave, goOn: edited.beginAnew, show })
+      await send(edit.road ?? editedBill, { trade, bill: whole, from: 'edit', actionKind, leave: way.leave, goOn: edited.beginAnew, show: stays ?? show })
   }
 
   const permissions = computed(() => getPageOperPerm(bill.value.tblActions, grants(isCopy.value)))
   const shown = computed<EditPage<P> | undefined>(() => edited.state.value === 'ready'
-    ? { ...saved, bill: bill.value, permissions: permissions.value, isCopy: isCopy.value, isChanged, submit }
+    ? { ...saved, bill: bill.value, permissions: permissions.value, isCopy: isCopy.value, isChanged, submit, whenSaved }
     : undefined)
   const actions = useActions(() => shown.value, edit)
 
   async function tap(button: Button<EditPage<P>>) {
     if (!isBusy.value && !way.isLeft() && await passes([hasChosenGoods, hasDates, ...edit.gates ?? []], tradePage))
       await actions.tap(button)
+  }
+
+  async function whenSaved(pass: (bill: Bill) => unknown) {
+    async function stays() {
+      await edited.load()
+      pass(toRaw(bill.value))
+    }
+
+    if (!isChanged())
+      pass(toRaw(bill.value))
+    else if (await askUser({ title: '提示', content: '内容尚未保存，是否先保存？', confirmText: '保存' }))
+      await tap(saving(ACTIONS.UPDATE, { stays }))
   }
 
   const printButtons = computed(() => shown.value && permissions.value.print && bill.value.billNo ? edit.prints?.(shown.value) : undefined)

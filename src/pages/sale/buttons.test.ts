@@ -49,7 +49,7 @@ it('starts no other bill from a visit that is still under way', () => {
 })
 
 it('shares no copy that nobody else can see yet', () => {
-  expect(saleMenu<Look>(bill({ billState: 11 }), granted('new'), { page: 'edit' }, entries)).toEqual([ACTIONS.NEW])
+  expect(saleMenu<Look>(bill({}), granted('new'), { page: 'edit' }, entries, true)).toEqual([ACTIONS.NEW])
 })
 
 it.each([

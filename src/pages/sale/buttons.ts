@@ -90,22 +90,24 @@ export function inactivationQuestion(bill: Bill): string {
 
 // The menu
 
-export function saleMenu<Entry>(bill: Bill, may: Permissions, place: Place, buttons: Record<'copy' | 'new' | 'cancel' | 'red', Entry> & { shares: Entry[] }): Entry[] {
+export function saleMenu<Entry>(bill: Bill, may: Permissions, place: Place, buttons: Record<'copy' | 'new' | 'cancel' | 'red', Entry> & { shares: Entry[] }, isCopy = false): Entry[] {
   const startsOthers = !isOnTheSpot(bill, place)
-  // A copy that isn't saved yet: nobody else could see it.
-  const shares = bill.billState === STATES.DRAFT.code ? [] : buttons.shares
   return compact([
     may.new_copy && startsOthers && !originOf(bill).isExhibitIn && buttons.copy,
     may.new && startsOthers && buttons.new,
     may.cancel && buttons.cancel,
     may.red && buttons.red,
-    ...shares,
+    // Nobody else could see a copy that isn't saved yet.
+    ...isCopy ? [] : buttons.shares,
   ])
 }
 
-function sharing(pass: (bill: SharedBill) => unknown): Button<SavedTradePage>['run'] {
-  return ({ trade, bill: { id, billNo = '', billCatId, billCatName = trade.cat.name, customerName } }) =>
-    pass({ billId: id, billNo, billCatId, billCatName, customerName })
+/** The edit page also says whether the bill is a copy, and saves it before others get it. */
+type SharingPage = SavedTradePage & Partial<Pick<EditPage, 'isCopy' | 'whenSaved'>>
+
+function sharing(pass: (bill: SharedBill) => unknown): Button<SharingPage>['run'] {
+  return ({ trade, bill, whenSaved = pass => pass(bill) }) => whenSaved(({ id, billNo = '', billCatId, billCatName = trade.cat.name, customerName }) =>
+    pass({ billId: id, billNo, billCatId, billCatName, customerName }))
 }
 
 export function useSaleMenu(start: Start) {
@@ -126,6 +128,6 @@ export function useSaleMenu(start: Start) {
     ],
   }
 
-  return ({ bill, permissions, place }: SavedTradePage): Button<SavedTradePage>[] =>
-    [...foldButtons, ...saleMenu<Button<SavedTradePage>>(bill, permissions, place, buttons)]
+  return ({ bill, permissions, place, isCopy }: SharingPage): Button<SharingPage>[] =>
+    [...foldButtons, ...saleMenu<Button<SharingPage>>(bill, permissions, place, buttons, isCopy)]
 }

@@ -6,12 +6,17 @@ import { getRelationGoodsComplete } from '@/api/bill'
 import { usualReason } from '../../lines/rules'
 import { repriceLines } from '../../trade/reprice'
 
-/** The lines that come along with others because the goods belong together. */
-export async function getRelatedLines(lines: Line[], { partyId }: Destination, trade: Trade, ask = getRelationGoodsComplete): Promise<Line[]> {
-  const goodsInfo = lines.filter(line => !line.associatedFlag).map((line: WantedLine): WantedLine => ({
+/** What the server is told of the lines that may bring others along. */
+export function bringingLines(lines: Line[]): WantedLine[] {
+  return lines.filter(line => !line.associatedFlag).map((line: WantedLine): WantedLine => ({
     ...pick(line, ['id', 'warehouseId', 'unitQuantity', 'isAssociatedMaterial', 'unitConvert', 'discount']),
     goodsId: line.isMultiflavor && line.mainGoodsId ? line.mainGoodsId : line.goodsId,
   }))
+}
+
+/** The lines that come along with others because the goods belong together. */
+export async function getRelatedLines(lines: Line[], { partyId }: Destination, trade: Trade, ask = getRelationGoodsComplete): Promise<Line[]> {
+  const goodsInfo = bringingLines(lines)
   if (!goodsInfo.length)
     return []
   const related = await ask({ billCatId: trade.cat.id, comegoId: partyId, goodsInfo })

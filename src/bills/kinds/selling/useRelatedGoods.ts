@@ -1,12 +1,11 @@
 import type { Gate, Trade, TradePage } from '../../trade/types'
 import type { Bill, Line } from '@/api/bill'
 import { proxyRefs, ref, shallowRef, toRaw } from 'vue'
+import { contentOf } from '@/common/utils/content'
 import { storage } from '@/common/utils/storage'
 import { useHandOver } from '@/composables/useHandOver'
 import { useMask } from '@/composables/useMask'
-import { getRelatedLines } from './reprice'
-
-const ownLines = ({ billDetail }: Bill) => toRaw(billDetail).filter(({ associatedFlag }) => !associatedFlag)
+import { bringingLines, getRelatedLines } from './reprice'
 
 /** Asks the server which goods come along with those on the bill, and shows them to the user. */
 export function useRelatedGoods(trade: Trade, isOffered: (bill: Bill) => boolean = () => true) {
@@ -50,20 +49,22 @@ export function useRelatedGoods(trade: Trade, isOffered: (bill: Bill) => boolean
     toEditor(line, 'isEdit=true')
   }
 
-  /** The bill's lines when the related ones were taken. The editor answers with new lines, so a change shows. */
-  let taken: { own: Line[], count: number } | undefined
+  /** What the related lines of the bill were found for. */
+  let known = ''
+  const askedFor = ({ billDetail }: Bill) => contentOf([billDetail.length, bringingLines(toRaw(billDetail))])
 
-  function isUpToDate(bill: Bill): boolean {
-    return taken?.count === bill.billDetail.length && ownLines(bill).every((line, index) => toRaw(line) === taken?.own[index])
+  /** A stored bill has its related lines already. */
+  function know(bill: Bill): Bill {
+    known = askedFor(bill)
+    return bill
   }
 
   /** They are taken over as a block, in place of the earlier ones. */
   async function renew({ bill, setLines }: TradePage): Promise<Line[] | undefined> {
     const lines = await ask(bill)
     if (lines) {
-      const own = ownLines(bill).map(line => toRaw(line))
-      setLines([...own, ...lines])
-      taken = { own, count: own.length + lines.length }
+      setLines([...toRaw(bill.billDetail).filter(({ associatedFlag }) => !associatedFlag), ...lines])
+      know(bill)
     }
     return lines
   }
@@ -74,7 +75,7 @@ export function useRelatedGoods(trade: Trade, isOffered: (bill: Bill) => boolean
       hasNothing.value = !lines.length
   }
 
-  const gate: Gate = async page => !isOffered(page.bill) || isUpToDate(page.bill) || Boolean(await renew(page))
+  const gate: Gate = async page => !isOffered(page.bill) || askedFor(page.bill) === known || Boolean(await renew(page))
 
   return proxyRefs({
     rules: trade.lines,
@@ -82,6 +83,7 @@ export function useRelatedGoods(trade: Trade, isOffered: (bill: Bill) => boolean
     isOpen,
     hasNothing,
     isOffered,
+    know,
     gate,
     take,
     close,
