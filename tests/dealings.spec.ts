@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, settled, test, top } from './support/app'
+import { search } from './support/records'
 import { keyIn } from './support/sale'
 
 const sample = (page: Page, name: string) => top(page).getByRole('region', { name })
@@ -34,6 +35,12 @@ test('bills that pay a part of another one are chosen, typed and spread', async 
 
   await button(page, '冲抵单据').tap()
   await expect(bills.nth(2)).toBeChecked()
+  // What a search hides still pays.
+  await search(page, '没有这张单据')
+  await expect(bills).toHaveCount(0)
+  await button(page, '确定').tap()
+  await expect(chosen).toContainText('91.88')
+  await button(page, '冲抵单据').tap()
   await button(page, '自动分配').tap()
   await top(page).getByText('按负数单据优先').tap()
   await keyIn(page, '200')

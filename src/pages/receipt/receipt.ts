@@ -88,5 +88,12 @@ function withSummary(receipt: Receipt): Receipt {
   return summary && summary !== receiptTypeName ? receipt : { ...receipt, summary: automaticSummary(receipt) }
 }
 
+/** A saved receipt whose payments may have been corrected: a summary that nobody has typed names the new amount. */
+export function withNewAmount(before: Receipt, corrected: Receipt): Receipt {
+  const { summary, receiptTypeName, receiptAmount } = before
+  const isAutomatic = corrected.summary === summary && [receiptTypeName, automaticSummary(before)].includes(summary)
+  return isAutomatic && figure(corrected.receiptAmount) !== figure(receiptAmount) ? { ...corrected, summary: automaticSummary(corrected) } : corrected
+}
+
 /** A new receipt once all its amounts are entered. */
 export const withAmounts = (entered: Receipt) => withSummary(isCapital(entered) && !figure(entered.receivableAmount) ? { ...entered, receivableAmount: entered.receiptAmount } : entered)

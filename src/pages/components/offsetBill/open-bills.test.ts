@@ -58,7 +58,7 @@ it('uses all bills at once, but for those that are fixed', () => {
 
 it.each([
   ['', ['a', 'b', 'c', 'd']],
-  ['1', ['a', 'd']],
+  ['1', ['a', 'b', 'd']],
   ['2', ['a', 'c']],
   ['3', ['a']],
 ])('filters by amounts: %j', (id, passed) => {

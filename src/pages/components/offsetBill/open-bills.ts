@@ -23,11 +23,11 @@ interface Offset {
 }
 
 /** A lone minus that is being typed is no amount yet. */
-function amountOf({ offsetAmount }: Pick<OpenBill, 'offsetAmount'>): number {
+function amountOf({ offsetAmount }: Pick<UsedBill, 'offsetAmount'>): number {
   return Number(offsetAmount) || 0
 }
 
-export function isUsed(bill: Pick<OpenBill, 'offsetAmount'>): boolean {
+export function isUsed(bill: Pick<UsedBill, 'offsetAmount'>): boolean {
   return amountOf(bill) !== 0
 }
 
@@ -46,8 +46,10 @@ export function openBills(listed: OffsetRow[], chosen: UsedBill[] = [], isReadOn
   })
 }
 
-/** Why a bill can't pay as much as was chosen earlier: others have used it since. */
-export function shortage(bill: OpenBill): string {
+/** Why a bill can't pay as much as was chosen earlier: others have used it since. Until the server has listed it, nobody can tell. */
+export function shortage(bill: OpenBill | UsedBill): string {
+  if (!('offsetAbleAmount' in bill))
+    return ''
   const usable = usableOf(bill)
   if (!isUsed(bill) || (Math.abs(amountOf(bill)) <= Math.abs(usable) && amountOf(bill) * usable > 0))
     return ''
@@ -71,7 +73,7 @@ export function balanceOf(bills: OpenBill[]): number {
   return sumOf(bills.map(({ offsetAbleAmount }) => offsetAbleAmount))
 }
 
-export function offsetOf(bills: OpenBill[]): Offset {
+export function offsetOf(bills: UsedBill[]): Offset {
   return {
     amount: sumOf(bills.map(amountOf)),
     checkList: bills.filter(isUsed).map(bill => ({ ...bill, checked: true })),
@@ -84,12 +86,11 @@ export interface AmountFilter {
   passes: (bill: OpenBill) => boolean
 }
 
-const isOffset = (bill: OpenBill) => amountOf(bill) > 0
 const isOpen = ({ offsetAbleAmount }: OpenBill) => offsetAbleAmount > 0
 
 export const AMOUNT_FILTERS: AmountFilter[] = [
   { id: '', name: '默认', passes: () => true },
-  { id: '1', name: '本次冲抵金额不为空', passes: isOffset },
+  { id: '1', name: '本次冲抵金额不为空', passes: isUsed },
   { id: '2', name: '可冲抵余额不为0', passes: isOpen },
-  { id: '3', name: '本次冲抵不为空+可冲抵余额不为0', passes: bill => isOffset(bill) && isOpen(bill) },
+  { id: '3', name: '本次冲抵不为空+可冲抵余额不为0', passes: bill => isUsed(bill) && isOpen(bill) },
 ]

@@ -2,6 +2,7 @@ import type { AmountFilter, OpenBill } from './open-bills'
 import type { OffsetQuery } from '@/api/offsetBill'
 import type { UsedBill } from '@/bills/settlement/rules/offset'
 import type { OffsetParams } from '@/bills/settlement/useOffsetBills'
+import type { Page } from '@/common/utils/request'
 import type { DateSelection } from '@/components/public/pub-picker-type/selection'
 import { onPullDownRefresh, onUnload } from '@dcloudio/uni-app'
 import { omit } from 'es-toolkit'
@@ -19,6 +20,8 @@ import { AMOUNT_FILTERS, isUsed, offsetOf, openBills, use } from './open-bills'
 
 const ANY_TIME: DateSelection = { type: BUSINESS_DATE.value, range: '', customDate: [] }
 
+const byId = (bills: UsedBill[]) => new Map(bills.map(bill => [bill.recepayableId, bill]))
+
 type Spreading = Pick<OffsetQuery, 'automaticAssignOrder' | 'assignAmount'>
 
 /** The open bills of a party, with what is searched for and what is used of them. */
@@ -32,10 +35,10 @@ export function useOpenBills() {
   /** An amount that the server is to spread over the bills. */
   let spreading: Spreading | undefined
 
-  /** How much was used of which bill, also of those that another search has hidden. */
-  const used = new Map<string, UsedBill>()
+  /** How much was used of which bill when the list was last asked for. */
+  const usedBefore = shallowRef(byId([]))
 
-  const { rows, failed, emptyCode, isSearching, search } = useSearchedList<OpenBill, OffsetQuery>({
+  const { rows, answer, failed, emptyCode, isSearching, search } = useSearchedList<OpenBill, OffsetQuery, Page<OpenBill> & { isWhole: boolean }>({
     ask() {
       const { range, customDate: [beginTime = '', endTime = ''] } = date.value
       return {
@@ -50,16 +53,20 @@ export function useOpenBills() {
     },
     async load(query) {
       const listed = await getOffsetBillList(query) ?? []
-      return wholeList(openBills(listed, [...wanted.value.value?.checkList ?? [], ...used.values()], isReadOnly.value))
+      const bills = openBills(listed, [...usedBefore.value.values()], isReadOnly.value)
+      return { ...wholeList(bills), isWhole: !query.keywords && !query.dateRangeKind }
     },
   })
+
+  /** The same now. What a search hides is still used; what the whole list lacks isn't open any more. */
+  const used = computed(() => new Map([...answer.value?.isWhole ? [] : usedBefore.value, ...byId(rows.value)]))
 
   /** Stays on display while it is typed into, whatever the amount filter says. */
   const typedInto = shallowRef<OpenBill>()
   const bills = computed(() => rows.value.filter(bill => bill === typedInto.value || amountFilter.value.passes(bill)))
 
   function reload() {
-    rows.value.forEach(bill => used.set(bill.recepayableId, bill))
+    usedBefore.value = used.value
     spreading = undefined
     return search()
   }
@@ -87,8 +94,7 @@ export function useOpenBills() {
 
   /** Lets the server begin anew: what was chosen, typed or filtered before doesn't count any more. */
   async function spread(amount: string, order: string) {
-    wanted.value = { ...wanted.value, value: undefined }
-    used.clear()
+    usedBefore.value = byId([])
     searchSoon.cancel()
     keywords.value = ''
     amountFilter.value = AMOUNT_FILTERS[0]
@@ -104,7 +110,8 @@ export function useOpenBills() {
 
   onLoad((query) => {
     wanted.value = readJson<OffsetParams>(query?.params) ?? wanted.value
-    const { autoMode, modeAmount = '', modeType = '' } = wanted.value
+    const { value, autoMode, modeAmount = '', modeType = '' } = wanted.value
+    usedBefore.value = byId(value?.checkList ?? [])
     return autoMode ? spread(modeAmount, modeType) : reload()
   })
 
@@ -115,6 +122,8 @@ export function useOpenBills() {
 
   return proxyRefs({
     bills,
+    /** All that pay, also those that a search or filter hides. */
+    chosen: computed(() => [...used.value.values()].filter(isUsed)),
     failed,
     emptyCode,
     isSearching,

@@ -28,7 +28,7 @@ import { isBlank } from '@/bills/settlement/rules/amounts'
 import { goBack, levelsTo, redirectTo } from '@/common/utils/navigation'
 import { showModal } from '@/common/utils/plugin'
 import { useWayOut } from '@/composables/useWayOut'
-import { isCapital, receipts, withAmounts, withOddAmount, withOpenAmounts } from '../receipt'
+import { isCapital, receipts, withAmounts, withNewAmount, withOddAmount, withOpenAmounts } from '../receipt'
 
 const ONLY_SAVING = [ACTIONS.UPDATE.code]
 
@@ -139,9 +139,9 @@ export function useReceiptEditor() {
     if (awaited === 'reload' && page.isStored) {
       page.load()
     }
-    else if (awaited === 'changes' && isInProgress(page.bill ?? {})) {
+    else if (awaited === 'changes' && page.bill && isInProgress(page.bill)) {
       handleCustomer()
-      page.take(getFormModelStorage() as Receipt)
+      page.take(withNewAmount(page.bill, getFormModelStorage() as Receipt))
       page.check('comegoType')
     }
     awaited = undefined
