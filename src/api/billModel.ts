@@ -312,6 +312,8 @@ export interface Bill extends Carried<
   receiverBy?: string
   receiverName?: string
   receiverTime?: string
+  /** When the header of a new bill was last opened. Its `receiverTime` is the same until somebody chooses another. */
+  filledInAt?: string
   purchaseOrderId?: string
   /** A return that was made from the lines of a purchase. */
   isPurchase?: boolean

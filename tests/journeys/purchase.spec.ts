@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { acceptDate, expect, logIn, loseNetwork, openPage, pressBack, restart, settled, test, title, top } from '../support/app'
-import { keyIn, tapFoot } from '../support/sale'
+import { keyIn, tapFoot, typeOver } from '../support/sale'
 
 const LIST = 'pages/purchase/list/index'
 const NEW_PURCHASE = `${LIST}?add=true`
@@ -91,6 +91,9 @@ test('ordered goods arrive and are paid for in three ways, and some of them go b
   await tapFoot(page, '确定')
 
   await tapFoot(page, '费用结算')
+  await arrive(page, '下车费应付金额')
+  await pressBack(page)
+  await tapFoot(page, '费用结算')
   await tap(page, '下车费往来单位')
   await tap(page, '多往来')
   await owe(page, '大力装卸队', '60')
@@ -135,6 +138,21 @@ test('ordered goods arrive and are paid for in three ways, and some of them go b
   const returnNumber = (await top(page).getByText(/^CT\d+/).first().textContent())!.trim()
   await press(page, '返回')
   await expect(listed.filter({ hasText: returnNumber })).toContainText(refund.slice(1))
+})
+
+test('of a rebate, as much arrives as there is of its goods, also when their number is corrected', async ({ page }) => {
+  await openPage(page, NEW_PURCHASE)
+  await openSource(page, '采购订单', '部分到货')
+  const tea = top(page).locator('.offer-row').filter({ hasText: '竹影' }).last()
+  await typeOver(tea.getByRole('textbox').last(), '4')
+  await tapFoot(page, '确定')
+  const amount = top(page).locator('.goods-list-item .amount')
+  const dueFor = async () => Number((await top(page).locator('.pub-suspend').textContent())!.match(/￥\s*([\d.]+)/)![1])
+  const four = await dueFor()
+  await amount.first().tap()
+  await typeOver(top(page).getByRole('textbox').first(), '8')
+  await tapFoot(page, '保存')
+  expect(await dueFor()).toBeCloseTo(2 * four)
 })
 
 async function leaveUnpaid(page: Page) {
@@ -268,3 +286,27 @@ test('goods are bought, and their freight is owed to a carrier', { tag: '@iPhone
   await pressBack(page)
   await expect(page).not.toHaveURL(/purchase/)
 })
+
+for (const place of ['full filter', 'empty list']) {
+  test(`what was cleared on the ${place} isn't chosen again`, async ({ page }) => {
+    await openPage(page, LIST)
+    await tap(page, '筛选')
+    await tap(page, '智能补货')
+    await tapFoot(page, '确定')
+    await expect(top(page).getByText('没有符合条件的记录')).toBeVisible()
+    if (place === 'full filter') {
+      await tap(page, '筛选')
+      await tapFoot(page, '清空')
+      await pressBack(page)
+    }
+    else {
+      await tap(page, '清空筛选')
+    }
+    await expect(top(page).locator('.swipe-rows .card').first()).toBeVisible()
+
+    await tap(page, '筛选')
+    const asked = page.waitForRequest('**/bill/purchase/list/page*')
+    await tapFoot(page, '确定')
+    expect((await asked).postDataJSON().data).not.toHaveProperty('billSource')
+  })
+}

@@ -8,14 +8,17 @@ import type { SavedTradePage } from '../trade/useSavedTrade'
 import type { Loading } from './useEditedBill'
 import type { PartyChange } from './usePartyChange'
 import type { Bill, Line } from '@/api/bill'
-import { computed, proxyRefs, toRaw } from 'vue'
+import { computed, proxyRefs, toRaw, watch } from 'vue'
+import { calc } from '@/common/utils/calc'
 import { getUUID } from '@/common/utils/index'
 import { goBack } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { useActions } from '../actions/useActions'
 import { ACTIONS } from '../core/actions'
 import { getPageOperPerm, GRANT_KEYS } from '../core/permissions'
+import { figure } from '../lines/calculation'
 import { withoutLines } from '../lines/links'
+import { isTurnedRound } from '../settlement/rules/amounts'
 import { hasChosenGoods, hasDates, passes } from '../trade/gates'
 import { printTrade } from '../trade/print'
 import { sendWhole, useRoads } from '../trade/roads'
@@ -121,6 +124,15 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   }
 
   // Goods
+
+  /** An odd amount that went with the goods for which it was let off, and comes back with them. */
+  let gone = 0
+  watch(() => trade.amounts(bill.value).total, (total) => {
+    const odd = figure(bill.value.eraseOddAmount) || gone
+    gone = isTurnedRound(total, calc(total).minus(odd).to2()) ? odd : 0
+    if (odd)
+      bill.value.eraseOddAmount = gone ? 0 : odd
+  })
 
   /** The copy joins the bill once its editor confirms it. */
   async function copyLine(line: Line) {

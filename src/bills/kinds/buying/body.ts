@@ -36,7 +36,7 @@ export function readyToSend(bill: Bill, due: number): Bill {
     ...line.parentId && !ids.has(line.parentId) && { parentId: '' },
   })
   return {
-    ...bill,
+    ...omit(bill, ['filledInAt']),
     eraseOddAmount: figure(bill.eraseOddAmount),
     payableAmount: due,
     billPayment: bill.billPayment ?? [],

@@ -17,6 +17,13 @@ interface BuyingForm {
   body: (bill: Bill, due: number) => Bill
 }
 
+/** A new bill comes with times of its own, from the server or from a document. Those that somebody has chosen here since stay. */
+function timesOf({ filledInAt, receiverTime, businessTime }: Bill): Partial<Bill> {
+  const now = getDateTime()
+  const isChosen = filledInAt && receiverTime !== filledInAt
+  return { filledInAt: now, receiverTime: isChosen ? receiverTime : now, businessTime: filledInAt ? businessTime : '' }
+}
+
 /** The header of a new purchase or return, and its save. */
 export function useBuyingForm(trade: BuyingTrade, { buttons, body }: BuyingForm) {
   const counted = { ...trade, amounts: amountsWithFees }
@@ -37,6 +44,6 @@ export function useBuyingForm(trade: BuyingTrade, { buttons, body }: BuyingForm)
     mayPark: bill => !buyingOriginOf(bill).isOnTheRoad,
   })
 
-  page?.change({ receiverTime: getDateTime(), businessTime: '' })
+  page?.change(timesOf(page.bill))
   return page
 }

@@ -1,10 +1,16 @@
 import type { LineCheck } from '../../line-editor/editing'
 import type { Gate } from '../../trade/types'
-import type { Line } from '@/api/bill'
+import type { Line, Num } from '@/api/bill'
+import { calc } from '@/common/utils/calc'
 import { escapeHtml } from '@/common/utils/html'
 import { showModal } from '@/common/utils/plugin'
 import { figure } from '../../lines/calculation'
 import { isRebate } from './recordTypes'
+
+/** What a line's rebate comes to for so many of its goods. */
+export function rebateFor({ rebateAmount, quantity: whole }: Line, quantity: Num): number {
+  return calc(figure(rebateAmount)).times(figure(quantity)).div(figure(whole, 1)).to2()
+}
 
 function amountObjection({ rebateAmount, unitQuantity, unitAmount }: Line): string {
   const rebate = figure(rebateAmount)

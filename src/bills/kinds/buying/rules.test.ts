@@ -70,11 +70,16 @@ it('another supplier and warehouse keep what was entered, but for rebates and th
   })
 })
 
-it('a saved purchase that loses its goods to a supplier of other brands comes to nothing', async () => {
-  vi.spyOn(auth, 'getBusiSetup').mockReturnValue({ controlStrictPurchaseGoods: true })
+it.each([
+  ['with what doesn\'t pay it out of the old one\'s balance', false, 10, [0, 4]],
+  ['without its goods, if he has other brands', true, 0, []],
+])('a saved purchase goes to another supplier %s', async (_, controlStrictPurchaseGoods, due, ways) => {
+  vi.spyOn(auth, 'getBusiSetup').mockReturnValue({ controlStrictPurchaseGoods })
   const supplier = { id: 'new', name: '晨露乳业', code: '', isStop: false, supplierBrandIds: ['milk'] }
-  const moved = await supplierChange().moveTo(billOf({ eraseOddAmount: 0.5, billDetail: [line({ purchaseAmount: 10.5 })] }), supplier)
-  expect(purchase.amounts(moved).due).toBe(0)
+  const billPayment = [0, 2, 3, 4].map(paymentType => ({ paymentType, paymentAmount: 2 }))
+  const moved = await supplierChange().moveTo(billOf({ eraseOddAmount: 0.5, billDetail: [line({ purchaseAmount: 10.5 })], billPayment }), supplier)
+  expect(purchase.amounts(moved).due).toBe(due)
+  expect(moved.billPayment?.map(({ paymentType }) => paymentType)).toEqual(ways)
 })
 
 it.each([

@@ -4,6 +4,7 @@ import type { Bill } from '@/api/bill'
 import type { Supplier } from '@/api/supplier'
 import { getOne } from '@/api/supplier'
 import { getBusiSetup } from '@/common/utils/auth'
+import { PAYMENT_TYPE } from './constants'
 
 export const suppliers: Party<Supplier> = {
   noun: '供应商',
@@ -13,7 +14,10 @@ export const suppliers: Party<Supplier> = {
   load: id => getOne({ id }),
 }
 
-/** A saved bill goes to another supplier with its prices and payments, unless he may only deliver his own brands. */
+/** What pays a bill out of the balance of its supplier. */
+const OF_SUPPLIER: number[] = [PAYMENT_TYPE.PREPAYMENT, PAYMENT_TYPE.DEDUCTION_SUPPLIER]
+
+/** A saved bill goes to another supplier with its prices and whatever else pays it, unless he may only deliver his own brands. */
 export function supplierChange(): PartyChange<Supplier> {
   const isStrict = Boolean(getBusiSetup()?.controlStrictPurchaseGoods)
 
@@ -23,6 +27,7 @@ export function supplierChange(): PartyChange<Supplier> {
       ...bill,
       ...suppliers.fields(supplier),
       ...{ address, contacter, phone, prepaidBalance, prepaidLockAmount, prepaidAmount },
+      billPayment: bill.billPayment?.filter(({ paymentType }) => !OF_SUPPLIER.includes(paymentType)),
       ...isStrict && supplier.supplierBrandIds?.length ? { billDetail: [], billPayment: [], eraseOddAmount: 0 } : {},
     }
   }

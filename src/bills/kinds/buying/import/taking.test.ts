@@ -19,8 +19,8 @@ function ordered(changes: Partial<Line> = {}): Line {
 const REBATE = { recordType: 2, rebateAmount: 200, purchaseAmount: 400 } as const
 
 function offered(source: Line) {
-  const taking = takingFor(purchase)
-  const page = useOffers({ ...taking, whole: () => 30 }, purchase.lines)
+  const taking = takingFor(purchase, () => 30)
+  const page = useOffers(taking, purchase.lines)
   page.offer([source])
   const [offer] = page.offers.value
   return {
@@ -39,10 +39,9 @@ describe('the lines of another document', () => {
     ['typed boxes count their bottles', {}, row => [row.type('2')], { quantity: 48, purchaseAmount: 240 }],
     ['another unit keeps the price of a bottle', {}, row => [row.inBottles(), row.type('7')], { unitPrice: 5, quantity: 7, purchaseAmount: 35 }],
     ['a gift stays free', { recordType: 1, purchaseAmount: 0 }, row => [row.type('2')], { unitAmount: 240, purchaseAmount: 0 }],
-    ['a rebate is taken off', REBATE, row => [row.type('2')], { rebateAmount: 200, purchaseAmount: 40 }],
-    ['a rebate above the amount is cut to it', REBATE, row => [row.type('1')], { rebateAmount: 120, purchaseAmount: 0 }],
-    ['a cut rebate is whole again with more goods', REBATE, row => [row.type('1'), row.type('10')], { rebateAmount: 200, purchaseAmount: 1000 }],
-    ['a line that is chosen again forgets what was typed', REBATE, row => [row.type('1'), row.tick(), row.tick()], { quantity: 30, rebateAmount: 150 }],
+    ['a part of the goods brings as much of their rebate', REBATE, row => [row.type('1')], { rebateAmount: 40, purchaseAmount: 80 }],
+    ['more goods than are open bring no more rebate', REBATE, row => [row.type('1'), row.type('10')], { rebateAmount: 50, purchaseAmount: 1150 }],
+    ['a line that is chosen again forgets what was typed', REBATE, row => [row.type('1'), row.tick(), row.tick()], { quantity: 30, rebateAmount: 50 }],
   ])('%s', (_, changes, steps, expected) => {
     const row = offered(ordered(changes))
     steps(row)

@@ -4,14 +4,15 @@ import type { Bill, Line, Num } from '@/api/bill'
 import { omit } from 'es-toolkit'
 import { figure } from '../../../lines/calculation'
 import { agreedUnits } from '../../../lines/price'
+import { rebateFor } from '../rebates'
 import { isRebate } from '../recordTypes'
 
 /** What is a document's own, and says nothing about a bill that is made from it. */
 const OWN = ['id', 'billId', 'billCatId', 'billCatName', 'billState', 'tblActions', 'createTime', 'billDetail', 'billPayment', 'paymentDetail', 'billAssist', 'eraseOddAmount'] as const
 
-/** Supplier, warehouse, handler and the rest. The new bill gets its number when it is saved. */
+/** Supplier, warehouse, handler and the rest. The new bill gets its number when it is saved, and its times on its own page. */
 export function headerFrom(source: Bill): Partial<Bill> {
-  return { ...omit(source, OWN), billNo: '' }
+  return { ...omit(source, OWN), billNo: '', filledInAt: '' }
 }
 
 /**
@@ -24,18 +25,21 @@ export function oddAmountFrom(source: Bill, taken: Line[], typed = source.eraseO
   return isWhole || figure(typed) !== figure(source.eraseOddAmount) ? typed ?? 0 : 0
 }
 
-/** How the lines of an order or of a purchase are taken: at the document's price, and with no more of a rebate than they are worth. */
-export function takingFor({ names, lines: rules }: BuyingTrade) {
+/**
+ * How the lines of an order or of a purchase are taken: at the document's price, and with as much of a rebate
+ * as there is of the goods. `open` is how many of a line can be taken; more of them bring no more rebate.
+ */
+export function takingFor<L extends Line>({ names, lines: rules }: BuyingTrade, open: (source: L) => number) {
   return {
+    whole: open,
     settings: names.goodsSettings,
     query: 'isCallIn=true',
-    units: (_: Line, source: Line) => agreedUnits(source, rules),
-    counted(line: Line, source: Line) {
+    units: (_: L, source: L) => agreedUnits(source, rules),
+    counted(line: Line, source: L) {
       if (!isRebate(line))
         return
-      const isCut = Math.abs(figure(source.rebateAmount)) > Math.abs(figure(line.unitAmount))
-      line.rebateAmount = isCut ? line.unitAmount : source.rebateAmount
+      line.rebateAmount = rebateFor(source, Math.min(figure(line.quantity), open(source)))
       rules.finish(line)
     },
-  } satisfies Partial<Taking>
+  } satisfies Partial<Taking<L>>
 }

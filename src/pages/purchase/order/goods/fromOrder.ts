@@ -12,7 +12,7 @@ export function fromOrder(): Taking<OrderedLine> {
   let order: PurchaseOrder
 
   return {
-    ...takingFor(purchase),
+    ...takingFor(purchase, ({ notArrivalQuantity }: OrderedLine) => figure(notArrivalQuantity)),
 
     async lines(_, { orderId = '' }) {
       order = await getOrderDetail(orderId)
@@ -22,8 +22,6 @@ export function fromOrder(): Taking<OrderedLine> {
     sourceOf: ({ busiOrderGoodsId }) => busiOrderGoodsId,
 
     isAnew: ({ purchaseOrderId }) => purchaseOrderId !== order.id,
-
-    whole: ({ notArrivalQuantity }) => figure(notArrivalQuantity),
 
     async take(lines, bill, newIds) {
       const billDetail = await underNewIds(lines.map(line => ({ ...line, busiOrderGoodsId: line.id })), newIds)

@@ -7,7 +7,7 @@ import { ACTIONS } from '@/bills/core/actions'
 import { purchase, wholePurchase } from '@/bills/kinds/purchase/trade'
 import { figure } from '@/bills/lines/calculation'
 import { useRoads } from '@/bills/trade/roads'
-import { goBack, navigateTo, redirectTo } from '@/common/utils/navigation'
+import { goBack, levelsTo, navigateTo, redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { toast } from '@/common/utils/toast'
 import { useSelection } from '@/composables/selector/useSelection'
@@ -78,10 +78,10 @@ export function useFees() {
       return refuse(objection)
     const draft = draftOf(keys.add, bill!.id)
 
-    /** The page below, on which the bill was entered, goes on with the new one. */
+    /** The page on which the bill was entered goes on with the new one. */
     function goOn(begunAnew: Bill) {
       draft?.replace(begunAnew)
-      leave(goBack)
+      leave(() => goBack(levelsTo(purchase.names.pages.add.slice(1)) || 1))
     }
 
     await send(withFees, {

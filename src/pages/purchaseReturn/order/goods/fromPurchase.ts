@@ -21,7 +21,7 @@ export function fromPurchase(): Taking {
   const sources = new Map<string, string>()
 
   return {
-    ...takingFor(purchaseReturn),
+    ...takingFor(purchaseReturn, ({ quantity }) => figure(quantity)),
 
     async lines(_, { purchaseId = '' }) {
       bought = await getReturnable(purchaseId)
@@ -31,8 +31,6 @@ export function fromPurchase(): Taking {
     sourceOf: ({ id }) => sources.get(id),
 
     isAnew: ({ id }) => id !== billId,
-
-    whole: ({ quantity }) => figure(quantity),
 
     async take(lines, bill, newIds) {
       const billDetail = await underNewIds(lines, newIds)
