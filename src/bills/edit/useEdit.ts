@@ -84,7 +84,13 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     mayCopy = () => true,
   } = edit
 
-  const edited = useEditedBill(trade, edit, prepareParty)
+  /** The odd amount of goods that are gone: it comes back with them. */
+  let gone = 0
+
+  const edited = useEditedBill(trade, edit, () => {
+    gone = 0
+    prepareParty()
+  })
   const { bill, isCopy, isChanged, take } = edited
   const { isBusy, withMask, attempt } = edited.writing
 
@@ -125,8 +131,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
 
   // Goods
 
-  /** An odd amount that went with the goods for which it was let off, and comes back with them. */
-  let gone = 0
+  // What is let off never turns the bill round.
   watch(() => trade.amounts(bill.value).total, (total) => {
     const odd = figure(bill.value.eraseOddAmount) || gone
     gone = isTurnedRound(total, calc(total).minus(odd).to2()) ? odd : 0
