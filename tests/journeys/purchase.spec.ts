@@ -146,13 +146,12 @@ test('of a rebate, as much arrives as there is of its goods, also when their num
   const tea = top(page).locator('.offer-row').filter({ hasText: '竹影' }).last()
   await typeOver(tea.getByRole('textbox').last(), '4')
   await tapFoot(page, '确定')
-  const amount = top(page).locator('.goods-list-item .amount')
-  const dueFor = async () => Number((await top(page).locator('.pub-suspend').textContent())!.match(/￥\s*([\d.]+)/)![1])
-  const four = await dueFor()
-  await amount.first().tap()
+  const due = async () => Number((await top(page).locator('.money').textContent())!.replace(/[￥\s]/g, ''))
+  const four = await due()
+  await top(page).locator('.goods-list-item .amount').tap()
   await typeOver(top(page).getByRole('textbox').first(), '8')
   await tapFoot(page, '保存')
-  expect(await dueFor()).toBeCloseTo(2 * four)
+  await expect.poll(due).toBeCloseTo(2 * four)
 })
 
 async function leaveUnpaid(page: Page) {
