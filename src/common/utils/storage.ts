@@ -73,9 +73,13 @@ function shareLogin(): void {
   isOtherTabs = false
 }
 
+/** As the storage would hand it out. The login is read before old phones have what `cloneDeep` needs. */
+const copyOf = (record: StorageRecord): StorageRecord => JSON.parse(JSON.stringify(record))
+
 function read<T>(stored: string): StorageRecord<T> | undefined {
+  const known = login.get(stored)
   if (login.has(stored))
-    return cloneDeep(login.get(stored) as StorageRecord<T> | undefined)
+    return known && copyOf(known) as StorageRecord<T>
   return cloneDeep(untaken.get(stored) as StorageRecord<T> | undefined) ?? (uni.getStorageSync(stored) || undefined)
 }
 
@@ -138,7 +142,7 @@ function set(key: string, value: unknown, seconds = 0, scoped = true): boolean {
   setKey(stored)
   const record: StorageRecord = { data: value, timestamp, expire }
   if (login.has(stored)) {
-    login.set(stored, cloneDeep(record))
+    login.set(stored, copyOf(record))
     shareLogin()
   }
   const isTaken = put(stored, record)
