@@ -65,6 +65,16 @@ test('what is collected from the account of a customer is owed no more, there an
   expect(await figureAfter(top(page), /应收账款余额/)).toBeCloseTo(owedByAll - due, 2)
 })
 
+test('the statistics stay sorted by the same measure where only returns count', async ({ page }) => {
+  await logIn(page)
+  await page.goto('/#/pages/report/saleCount/index')
+  await text(page, '排序').tap()
+  await text(page, '按毛利降序').tap()
+  const sorted = page.waitForRequest(request => request.postData()?.includes('return.reason') ? request.postData()!.includes('column') : false)
+  await text(page, '按退货原因').tap()
+  expect((await sorted).postDataJSON().page.orders).toEqual([{ column: 'returnGrossProfitAmount', asc: false }])
+})
+
 test('who may not see costs reads no amount for the largest fees either', async ({ page }) => {
   await page.route(TASK, async (route) => {
     const answer = await (await route.fetch()).json()

@@ -16,6 +16,23 @@ async function stayOnPage(page: Page) {
   await text(page, '取消').tap()
 }
 
+test('a period of the sales flow that was emptied counts also for who closes the panel', async ({ page }) => {
+  const asked = (range: number) => page.waitForRequest(request => request.url().includes('sale/goods/detail') && request.postDataJSON().data.dateRangeKind === range)
+  await logIn(page)
+  await openPage(page, `pages/visit/customer/salesFlow/list?customerId=${idOf('customer', '东桥食品批发', '好邻居便利店')}`)
+  await text(page, '近30天').tap()
+  await text(page, '昨天').tap()
+  const yesterday = asked(50)
+  await top(page).getByRole('button', { name: '确定' }).tap()
+  await yesterday
+  await text(page, '昨天').tap()
+  await top(page).getByRole('button', { name: '清空' }).tap()
+  const usual = asked(55)
+  await top(page).locator('.pub-filter .tab').first().tap()
+  await usual
+  await expect(text(page, '近30天')).toBeVisible()
+})
+
 test('from the list through photo and sale to the records', async ({ page, baseURL }) => {
   await page.clock.install()
   await logIn(page)

@@ -110,6 +110,23 @@ test('the goods page tells the stock of the warehouse that was chosen on the las
   await expect(stock).not.toHaveText(before)
 })
 
+test('flavours of goods that take no part in the count of a whole warehouse take no part either', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, 'pages/inventoryCheck/add/index')
+  await row(page, '盘点方式').tap()
+  await top(page).locator('.pub-popup').getByText(/^[全整]/).tap()
+  await text(page, '不参与盘点商品').tap()
+  await text(page, '选择商品').tap()
+  await searchList(page, '蜜语果汁')
+  await text(page, '蜜语果汁').tap()
+  await tapFoot(page, '选好了')
+  const flavours = top(page).getByText(/^蜜语果汁【/)
+  await expect(flavours.first()).toBeVisible()
+  await text(page, '未盘点商品').tap()
+  await expect(top(page).getByText('晨露纯牛奶').first()).toBeVisible()
+  await expect(flavours).toHaveCount(0)
+})
+
 /** From the page of the goods: two boxes, and back to the bill. */
 async function takeTwo(page: Page) {
   await top(page).locator('.choosing-row').getByRole('textbox').first().tap()

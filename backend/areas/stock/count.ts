@@ -38,7 +38,8 @@ export function goodsIn(tenant: Tenant, warehouseId: string): string[] {
 export function differences(tenant: Tenant, { warehouseId = '', isAll, billDetail, takingNotBillDetail = [] }: Count): StockLine[] {
   const counted = groupBy(billDetail, ({ goodsId }) => goodsId)
   const excluded = new Set(takingNotBillDetail.map(({ goodsId }) => goodsId))
-  const others = isAll ? goodsIn(tenant, warehouseId).filter(id => !excluded.has(id)) : []
+  // Flavours stay out with their goods.
+  const others = isAll ? goodsIn(tenant, warehouseId).filter(id => !excluded.has(id) && !excluded.has(goodsOf(tenant).find(id).mainGoodsId ?? '')) : []
   return [...new Set([...billDetail.map(({ goodsId }) => goodsId), ...others])].map((goodsId) => {
     const stockTakingQuantity = sumOf(counted[goodsId], ({ quantity }) => quantity)
     const unitQuantity = rounded(stockTakingQuantity - stockOf(tenant, goodsId, warehouseId).quantity, 3)

@@ -85,9 +85,10 @@ it('a whole warehouse loses what nobody has counted, but for what takes no part'
   const warehouseId = id('warehouse', '中转仓')
   const stocked = async () => (await rows('10', warehouseId, [])).filter(({ bookQuantity }) => bookQuantity)
   const before = await stocked()
-  const { bill, read } = await countOf({ warehouseId, isAll: 'true', takingNotBillDetail: await milk('bill/inventory', warehouseId, 0) })
+  const takingNotBillDetail = [...await milk('bill/inventory', warehouseId, 0), { id: '2', goodsId: id('goods', '蜜语果汁', '250ml') }]
+  const { bill, read } = await countOf({ warehouseId, isAll: 'true', takingNotBillDetail: takingNotBillDetail as StockLine[] })
   await boss.get('bill/inventory/quick/active', bill)
-  expect(await stocked()).toEqual(before.filter(({ goodsId }) => goodsId === MILK))
+  expect(await stocked()).toEqual(before.filter(({ goodsId, goodsName }) => goodsId === MILK || goodsName.startsWith('蜜语果汁')))
   await boss.get(`bill/inventory/quick/cancel?gainLossId=${(await read()).gainLossId}`)
   expect(await stocked()).toEqual(before)
   expect(await read()).toMatchObject({ billState: 0 })

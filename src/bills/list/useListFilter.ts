@@ -10,6 +10,7 @@ import { noFilter } from './filter'
 export function useListFilter({ filterPage, range, dateType }: { filterPage: FilterPage, range: string, dateType?: string }) {
   const { given, answer, tellCleared } = useHandedOver(filterPage)
   const filter = ref(given?.filter ?? noFilter(range, dateType))
+  const states = given?.states ?? []
 
   /** The list is emptied of its filter at once, also when the user goes back without a new one. */
   function reset() {
@@ -17,14 +18,18 @@ export function useListFilter({ filterPage, range, dateType }: { filterPage: Fil
     tellCleared()
   }
 
+  /** A state that the list has of its own: nobody can take its tick off here. */
+  const isHidden = ({ id }: SelectorOption) => states.length > 0 && !states.some(state => String(state.id) === String(id))
+
   function choose(field: ChoiceName, options: SelectorOption[]) {
-    filter.value.chosen[field] = options.map(({ id, name }) => ({ id, name }))
+    const isEmptied = field === 'state' && options.every(isHidden)
+    filter.value.chosen[field] = isEmptied ? [] : options.map(({ id, name }) => ({ id, name }))
   }
 
   return proxyRefs({
     filter,
     dateKinds: given?.dateKinds ?? [],
-    states: given?.states ?? [],
+    states,
     /** What binds a row to the choice of that name: `v-bind="page.field('customerIds')"`. */
     field: (name: ChoiceName) => ({
       'value': filter.value.chosen[name] ?? [],

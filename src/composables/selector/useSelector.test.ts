@@ -132,6 +132,25 @@ it('takes over an added record, and gives the opener its own choice back when th
   expect(storage.get('party')).toEqual([ANNA])
 })
 
+it('comes back for an added record to those that are ticked, which it joins', async () => {
+  const selector = await open({ multiple: true, backLevel: 2 })
+  const levelsBack = async () => {
+    selector.add()
+    await settled()
+    return /backLevel=(\d)/.exec(device.pages.at(-1)!.$page.fullPath)![1]
+  }
+  expect(await levelsBack()).toBe('2')
+  await comeBack()
+
+  selector.tap(ANNA)
+  expect(await levelsBack()).toBe('1')
+  storage.set('party', [CARL])
+  await comeBack()
+  selector.confirm()
+  await settled()
+  expect(names(storage.get('party'))).toEqual(['安娜', '卡尔'])
+})
+
 it('hands several records back in the order of choosing, each of them once', async () => {
   storage.set('party', [ANNA])
   const selector = await open({ multiple: true, list: [ANNA, BERT] })

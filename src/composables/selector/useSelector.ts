@@ -192,7 +192,9 @@ export function useSelector<Row extends Choosable, Filter extends RecordFilter =
     takeStored,
     add() {
       isAdding = true
-      navigateTo(additionUrl(list.value.add?.path ?? '', topRoute() ?? '', params.value))
+      // To those that are ticked, if there are any; else it may be all that the opener waits for.
+      const joins = params.value.multiple && chosen.size > 0
+      navigateTo(additionUrl(list.value.add?.path ?? '', topRoute() ?? '', { ...params.value, ...joins && { backLevel: 1 } }))
     },
     clear() {
       chosen.clear()

@@ -51,18 +51,27 @@ describe('the lists of a count', () => {
     expect([after.billDetail, after.takingNotBillDetail, after.entered].map(goodsOf)).toEqual(['ac', 'b', 'd'])
   })
 
-  it('take merged bills once, and name only those of which a line is left', () => {
-    const others = [{ id: '1', billNo: 'PD1' }, { id: '2', billNo: 'PD2' }]
-    const found = [{ billNo: 'PD1', billDetail: [line('a')] }, { billNo: 'PD2', billDetail: [line('b')] }]
+  const others = ['a', 'b', 'c'].map((goods, index) => ({ id: String(index + 1), billNo: `PD${index + 1}`, billDetail: [line(goods)] }))
+  const read = async (ids: string[]) => others.filter(({ id }) => ids.includes(id))
+
+  it('take merged bills once, and name only those of which a line is left', async () => {
     let merged = count({ billDetail: [line('a')] })
     for (let time = 0; time < 2; time++)
-      merged = { ...merged, ...withMerged(merged, others, found) }
+      merged = { ...merged, ...await withMerged(merged, others.slice(0, 2), read) }
     expect(goodsOf(merged.billDetail)).toBe('aab')
 
     const sent = saveModel({ ...merged, billDetail: merged.billDetail.slice(0, 2) }, ['x', 'y'])
     expect(sent.ids).toEqual(['1'])
     expect(sent).not.toHaveProperty('entered')
     expect(sent.billDetail).toMatchObject([{ id: 'x', sortValue: 1, warehouseId: 'main', costAmount: 2 }, { id: 'y', sortValue: 2 }])
+  })
+
+  it('keep what was counted since on merged lines when other bills are merged too', async () => {
+    const [first, second, third] = others
+    const merged = count(await withMerged(count({}), [first, second], read))
+    merged.billDetail = merged.billDetail.map(counted => ({ ...counted, quantity: 7 }))
+    const { billDetail } = await withMerged(merged, [first, third], read)
+    expect(billDetail).toMatchObject([{ goodsId: 'a', quantity: 7 }, { goodsId: 'c', quantity: '' }])
   })
 
   it.each([

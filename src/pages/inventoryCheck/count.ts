@@ -32,6 +32,12 @@ export function without(lines: StockLine[] | undefined, others: StockLine[]): St
   return (toRaw(lines) ?? []).filter(({ goodsId }) => !taken.has(goodsId))
 }
 
+/** Those of the lines that are flavours of the goods. They lie in the warehouse by themselves, and go where the goods go. */
+export function flavoursOf(goods: StockLine[], lines: StockLine[]): StockLine[] {
+  const ids = goodsIdsOf(goods)
+  return lines.filter(({ goodsId, mainGoodsId = '' }) => mainGoodsId !== goodsId && ids.has(mainGoodsId))
+}
+
 /** A thousand lines have to fit into the phone's storage, and a count has no use for sales prices. */
 function slim(line: StockLine): StockLine {
   return { ...line, goodsDetail: line.goodsDetail && omit(line.goodsDetail, ['priceList']) } as StockLine
@@ -64,18 +70,22 @@ export function countedSince({ warehouseId, billDetail: before }: Count, count: 
   return toRaw(count.billDetail).filter(({ goodsId }) => warehouseId !== count.warehouseId || stored[goodsId] !== counted[goodsId])
 }
 
-/** The lines of the merged bills take the place of those that were merged before. */
-export function withMerged(count: Count, merged: MergedBill[], bills: Pick<StockTakingBill, 'billNo' | 'billDetail'>[]): Lists {
-  const before = new Set(count.merged?.map(({ billNo }) => billNo))
-  const own = toRaw(count.billDetail).filter(({ billNo }) => !billNo || !before.has(billNo))
-  const lines = bills.flatMap(({ billNo, billDetail }) => billDetail.map(line => newLine({ ...line, billNo })))
-  return { ...withCounted({ ...count, billDetail: own }, lines), merged }
-}
-
 /** Those of which a line is left. */
 export function mergedBills({ merged = [], billDetail }: Count): MergedBill[] {
   const numbers = new Set(toRaw(billDetail).map(({ billNo }) => billNo))
   return merged.filter(({ billNo }) => numbers.has(billNo))
+}
+
+const lacking = (bills: MergedBill[], others: MergedBill[]) => bills.filter(({ id }) => !others.some(other => other.id === id))
+
+/** Merges these bills and no others. Lines that were merged before stay as they have been counted since. */
+export async function withMerged(count: Count, merged: MergedBill[], read: (ids: string[]) => Promise<Pick<StockTakingBill, 'billNo' | 'billDetail'>[] | null>): Promise<Lists> {
+  const before = mergedBills(count)
+  const added = lacking(merged, before).map(({ id }) => id)
+  const bills = added.length ? await read(added) ?? [] : []
+  const left = new Set(lacking(before, merged).map(({ billNo }) => billNo))
+  const lines = bills.flatMap(({ billNo, billDetail }) => billDetail.map(line => newLine({ ...line, billNo })))
+  return { ...withCounted({ ...count, billDetail: toRaw(count.billDetail).filter(({ billNo }) => !left.has(billNo)) }, lines), merged }
 }
 
 /** What is sent. `lineIds` holds a fresh id for each counted line. */

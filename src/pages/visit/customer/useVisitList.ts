@@ -58,7 +58,7 @@ export function useVisitList() {
     prepare: () => checkToday().then(locate),
     searched: () => ({ traits: noTraits() }),
     cleared: () => ({ traits: noTraits() }),
-    refreshEvents: [VISIT_CHANGED],
+    refreshEvents: [VISIT_CHANGED, 'infoGetData'],
   })
 
   /** After a failure the tabs stay. */
