@@ -54,14 +54,14 @@ const BEGINNINGS: number[] = [DESK, ENTERED.CAR, ENTERED.VISIT]
 /** Bills in progress from before this moment have another shape. */
 const OLDEST = new Date(2023, 10, 6, 20).getTime()
 
-/** A bill without goods is offered again if quantities are typed for it. At the desk its party is enough: elsewhere nobody has entered that. */
+/** A bill without goods is offered again if it was begun at the desk, and has its party: before that, nothing was entered. Elsewhere that was known, and typed quantities count. */
 function leftBehind({ trade }: Start): Draft | undefined {
   const draft = openDraft(trade.names.keys.add)
-  const isOffered = draft
-    && draft.storedAt > OLDEST
-    && draft.bill.billState === STATES.DRAFT.code
-    && (draft.bill.billDetail?.length || hasTypedGoods(trade, draft) || (Number(draft.bill.dataSourceType) === DESK && trade.party.of(draft.bill).id))
-  return isOffered ? draft : undefined
+  if (!draft || draft.storedAt <= OLDEST || draft.bill.billState !== STATES.DRAFT.code)
+    return undefined
+  const source = Number(draft.bill.dataSourceType)
+  const isEntered = source === DESK ? trade.party.of(draft.bill).id : BEGINNINGS.includes(source) && hasTypedGoods(trade, draft)
+  return draft.bill.billDetail?.length || isEntered ? draft : undefined
 }
 
 /** Who begins a bill for one party and has left that of another is told whose it is. */
