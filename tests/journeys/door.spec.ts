@@ -1,6 +1,6 @@
 import { expect, logIn, openPage, test, text, top } from '../support/app'
 import { deliveryOn } from '../support/delivery'
-import { tapFoot } from '../support/sale'
+import { keyIn, tapFoot } from '../support/sale'
 
 test('a whole bill is refused at the door, and the delivery is finished', async ({ page }) => {
   await logIn(page)
@@ -8,6 +8,10 @@ test('a whole bill is refused at the door, and the delivery is finished', async 
   await tapFoot(page, '对单缴款')
   await text(page, '改单').first().tap()
   await expect(page).toHaveURL(/sale\/specialEdit/)
+  await top(page).locator('.sums-card .amount').tap()
+  await text(page, '抹零金额').tap()
+  await keyIn(page, '0.7')
+  await expect(top(page).locator('.sums-card')).toContainText(/抹零金额\s*￥0.7/)
   await text(page, '整退').tap()
   await tapFoot(page, '改单保存')
   await expect(page).toHaveURL(/delivery\/payBill/)
