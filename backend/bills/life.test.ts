@@ -21,7 +21,7 @@ it.each(['王建国', '李晓明', '赵小兵'])('does for %s what his buttons o
       const isDone = success && result.handles[0].handleFlag
       if (isDone)
         records.shift()
-      if (isDone !== bill.tblActions!.tbListRow.includes(code))
+      if (isDone !== Boolean(bill.tblActions!.tbListRow?.includes(code)))
         wrong.push(`${action} in state ${state}`)
     }
   }
@@ -56,7 +56,8 @@ it('a copy starts a life of its own', async () => {
   await save({ billDetail: [...bill.billDetail, gift], remarks: '原单' }, true)
   const copy = await client.get<Bill>('bill/sale/copy', { billId: bill.id })
   const [line, copiedGift] = copy.billDetail
-  expect(copy).toMatchObject({ billPayment: [], customerName: '阳光超市', tblActions: { tbAdd: expect.arrayContaining([20, 50]) } })
+  expect(copy).toMatchObject({ customerName: '阳光超市', tblActions: { tbAdd: expect.arrayContaining([20, 50]) } })
+  expect(copy.billPayment).toBeUndefined()
   expect(copiedGift.parentId).toBe(line.id)
   expect(new Set([copy.id, bill.id, copy.billNo, bill.billNo, line.id, '1', copiedGift.id, '2']).size).toBe(8)
   await expect(read(copy.id)).rejects.toThrow()
@@ -77,11 +78,13 @@ it('takes the business time that is chosen when a bill takes effect', async () =
 })
 
 it('a stored bill is changed only as long as nobody has approved it', async () => {
-  const { save, act } = await saleOf()
+  const { save, act, read } = await saleOf()
   await save({}, true)
-  expect(await save({ remarks: '改' }, true, 50)).toMatchObject({ success: true, result: { billState: 6, remarks: '改' } })
+  expect(await save({ remarks: '改' }, true, 50)).toMatchObject({ success: true })
+  expect(await read()).toMatchObject({ billState: 6, remarks: '改' })
   expect(await save({ remarks: '再改' }, true)).toMatchObject({ success: false })
-  expect(await save({ remarks: '再改' }, true, 52)).toMatchObject({ success: true, result: { billState: 0, remarks: '再改' } })
+  expect(await save({ remarks: '再改' }, true, 52)).toMatchObject({ success: true })
+  expect(await read()).toMatchObject({ billState: 0, remarks: '再改' })
   await act('cancel')
   expect(await save({}, true)).toMatchObject({ success: false })
 })

@@ -31,9 +31,9 @@ it('a bill saved twice is there once, and is closed when it is effective', async
   const bill = { ...created, customerId: REGULAR, billDetail, receivableAmount: Number(billDetail[0].saleAmount) }
   const save = (changes: Partial<Bill> = {}) => boss.ask<Bill>('bill/sale/save?tradeActionKind=20&ignoreError=false', { ...bill, ...changes })
   await save()
-  expect(await save({ remarks: '第二次' })).toMatchObject({ success: true, result: { id: created.id, billState: 0 } })
+  expect(await save({ remarks: '第二次' })).toMatchObject({ success: true, result: { id: created.id } })
   expect(await count()).toBe(before + 1)
-  expect(await boss.get(`bill/sale/detail/byid?id=${created.id}`)).toMatchObject({ remarks: '第二次', customerName: '好邻居便利店', billDetail: [{ quantity: 48 }] })
+  expect(await boss.get(`bill/sale/detail/byid?id=${created.id}`)).toMatchObject({ billState: 0, remarks: '第二次', customerName: '好邻居便利店', billDetail: [{ quantity: 48 }] })
 
   const act = (action: string) => boss.get(`bill/sale/${action}?issync=1&ignoreError=false`, [{ billId: created.id }])
   expect(await act('unapprove')).toMatchObject({ handles: [{ handleFlag: false }] })

@@ -2,7 +2,7 @@ import type { ListQuery } from '../kit/records'
 import type { Session } from '../system/session'
 import type { BillType, Call, StoredBill } from './billType'
 import type { BalanceQuery, BillKey, Payment } from '@/api/bill'
-import { omit } from 'es-toolkit'
+import { omit, pick } from 'es-toolkit'
 import { Hono } from 'hono'
 import { answer, bodyOf } from '../kit/envelope'
 import { advanceOf, prepaidOf } from '../ledger/balances'
@@ -25,10 +25,13 @@ const usualCalls: Record<Call, (type: BillType) => Hono<Session>> = {
   }),
 
   write: type => new Hono<Session>()
-    .post('/create', c => answer(c, shownHeader(c, newBill(c, type.cat))))
+    .post('/create', (c) => {
+      const created = shownHeader(c, newBill(c, type.cat))
+      return answer(c, type.answers?.create ? pick(created, [...type.answers.create]) : created)
+    })
     .post('/save', async (c) => {
       const saved = saveBill(c, type.cat, await bodyOf<Partial<StoredBill>>(c), Number(c.req.query('tradeActionKind')) || undefined)
-      return answer(c, shownHeader(c, saved))
+      return answer(c, pick(saved, [...type.answers?.save ?? ['id']]))
     })
     .route('/cache', draftRoutes(type)),
 

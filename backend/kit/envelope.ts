@@ -1,4 +1,6 @@
 import type { Context } from 'hono'
+import type { Fields } from './nothing'
+import { fieldsOf, withNulls, withoutNulls } from './nothing'
 
 /** What every call answers. `success` alone tells whether it worked. */
 export interface Envelope<Result = unknown> {
@@ -34,15 +36,19 @@ export class Refusal extends Error {
   }
 }
 
-export function answer(c: Context, result: unknown = null): Response {
-  return c.json<Envelope>({ code: '0000', message: '', result, success: true })
+/** `fields` are those that such a record can have, where others tell more of them than this one. */
+export function answer(c: Context, result: unknown = null, fields: Fields = fieldsOf([result])): Response {
+  // A page of a list without records is still a list.
+  const { records } = (result ?? {}) as { records?: unknown }
+  const written = withNulls(result, fields) as object
+  return c.json<Envelope>({ code: '0000', message: '', result: Array.isArray(records) && !records.length ? { ...written, records } : written, success: true })
 }
 
 /** The body of a request; a call without one counts as an empty record. */
 export async function bodyOf<Body>(c: Context): Promise<Body> {
   const text = await c.req.text()
   try {
-    return JSON.parse(text || '{}')
+    return withoutNulls(JSON.parse(text || '{}')) as Body
   }
   catch {
     throw new Refusal('请求内容不是有效的 JSON')

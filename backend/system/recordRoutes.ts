@@ -4,6 +4,7 @@ import type { Session } from './session'
 import { Hono } from 'hono'
 import { answer, bodyOf } from '../kit/envelope'
 import { newId } from '../kit/make'
+import { fieldsOf } from '../kit/nothing'
 
 interface Paths {
   list?: string
@@ -35,8 +36,12 @@ export function recordRoutes<R extends Row>(
       return answer(c, recordsOf(c).page(query, viewOf(c, query.data ?? {})))
     })
   }
-  if (paths.detail)
-    routes.get(paths.detail, c => answer(c, recordsOf(c).find(c.req.query('id'), viewOf(c, {}))))
+  if (paths.detail) {
+    routes.get(paths.detail, (c) => {
+      const [records, view] = [recordsOf(c), viewOf(c, {})]
+      return answer(c, records.find(c.req.query('id'), view), fieldsOf(records.filter({}, view)))
+    })
+  }
   if (paths.create)
     routes.get(paths.create, c => answer(c, { id: newId() }))
   if (paths.save)

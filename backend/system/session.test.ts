@@ -85,6 +85,6 @@ describe('tenants', () => {
     const { tenant, user } = await client.get<{ tenant: { tenantId: string }[], user?: unknown }>('sys/user/init?X-Tenant-ID=0')
     expect(tenant).toHaveLength(4)
     expect(user).toBeUndefined()
-    expect(await client.get(`sys/user/init?X-Tenant-ID=${tenant[3].tenantId}`)).toMatchObject({ user: { isStop: true }, perms: [] })
+    expect(await client.get(`sys/user/init?X-Tenant-ID=${tenant[3].tenantId}`)).toMatchObject({ user: { isStop: true } })
   })
 })

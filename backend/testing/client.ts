@@ -1,5 +1,6 @@
 import type { Envelope } from '../kit/envelope'
 import type { TenantName } from '../system/tenants'
+import { withoutNulls } from '@/common/utils/nulls'
 import { idOf } from '../kit/make'
 import { sampleUsers } from '../system/users'
 
@@ -16,7 +17,8 @@ export class Client {
     const response = await this.app.request(`${base}/${path}`, { headers: this.headers, ...post })
     if (response.status === 404)
       throw new Error(`No call answers at ${path}`)
-    return response.json()
+    const envelope = await response.json()
+    return { ...envelope, result: withoutNulls(envelope.result) }
   }
 
   async get<Result>(path: string, body?: unknown, base?: string): Promise<Result> {

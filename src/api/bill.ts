@@ -46,9 +46,12 @@ export interface Handled {
 
 // Requests that every kind of bill has. The server checks before it acts; `ignoreError` repeats a request after its warnings.
 
+/** A bill without lines comes without the list. */
+export const listed = <B extends { billDetail: unknown[] } | null>(bill: B): B => bill && { ...bill, billDetail: bill.billDetail ?? [] }
+
 /** A new bill with its id, number and defaults. It is stored only when it is saved. */
 export function create({ baseUrl }: Pick<BillCat, 'baseUrl'>) {
-  return request<Bill>({ url: `${baseUrl}/create`, method: 'POST' })
+  return request<Bill>({ url: `${baseUrl}/create`, method: 'POST' }).then(listed)
 }
 
 /** Resolves with the lines under the ids that were sent, priced for the customer or supplier. */
@@ -63,7 +66,7 @@ export interface BillQuery {
 }
 
 export function detailByid(data: BillQuery, cat: BillCat) {
-  return request<Bill | null>({ url: `${cat.baseUrl}/detail/byid`, data })
+  return request<Bill | null>({ url: `${cat.baseUrl}/detail/byid`, data }).then(listed)
 }
 
 const numbered = (lines: Line[]) => lines.map((line, index) => ({ ...line, sortValue: index + 1 }))
@@ -76,7 +79,7 @@ export function save(bill: Partial<Bill>, tradeActionKind: number, ignoreError: 
 
 /** Resolves with a new bill, which is not stored yet. */
 export function copy(bill: BillKey, cat: BillCat) {
-  return request<Bill>({ url: `${cat.baseUrl}/copy`, method: 'POST', data: bill })
+  return request<Bill>({ url: `${cat.baseUrl}/copy`, method: 'POST', data: bill }).then(listed)
 }
 
 /** `action` is the end of the path, such as "approve" or "cancel/send". */

@@ -59,8 +59,9 @@ export function getSaleTrend(dateRangeKind = 51) {
   return request<SaleTrendPoint[]>({ url: 'dashboard/sale/trend', method: 'POST', data: { dateRangeKind } })
 }
 
+/** A figure that comes as null is hidden; one that is missing stays as it was. */
 export function getSaleData(dateRangeKind = 10) {
-  return request<SaleBoard>({ url: 'dashboard/data/board', method: 'POST', data: { dateRangeKind } })
+  return request<SaleBoard>({ url: 'dashboard/data/board', method: 'POST', data: { dateRangeKind }, keepsNulls: true })
 }
 
 export function getCommonApps() {

@@ -3,7 +3,7 @@ import type { StockBill } from './stockModel'
 import type { Page, PageQuery } from '@/common/utils/request'
 import { CATS } from '@/common/config/bills'
 import { request } from '@/common/utils/request'
-import { actionOf } from './bill'
+import { actionOf, listed } from './bill'
 
 export interface DispatchBill extends StockBill {
   outWarehouseId?: string
@@ -27,7 +27,7 @@ export interface DispatchPage extends Page<DispatchBill> {
 const BASE = CATS.DISPATCH.baseUrl
 
 export function create() {
-  return request<DispatchBill>({ url: `${BASE}/create`, method: 'POST', data: {} })
+  return request<DispatchBill>({ url: `${BASE}/create`, method: 'POST', data: {} }).then(listed)
 }
 
 export function getList(query: PageQuery<object>) {
@@ -40,12 +40,12 @@ export function save(bill: Partial<DispatchBill>, tradeActionKind = 20, ignoreEr
 }
 
 export function getBillDetail(id: string) {
-  return request<DispatchBill>({ url: `${BASE}/detail/byid`, data: { id, isQueryGoodsAll: true } })
+  return request<DispatchBill>({ url: `${BASE}/detail/byid`, data: { id, isQueryGoodsAll: true } }).then(listed)
 }
 
 export const doAction = actionOf(CATS.DISPATCH)
 
 /** Resolves with a new bill, which is not stored yet. */
 export function copy(bill: BillKey) {
-  return request<DispatchBill>({ url: `${BASE}/copy`, method: 'POST', data: bill })
+  return request<DispatchBill>({ url: `${BASE}/copy`, method: 'POST', data: bill }).then(listed)
 }

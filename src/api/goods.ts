@@ -111,9 +111,9 @@ export function getDetail<Read extends GoodsRecord | GoodsDetail = GoodsRecord>(
   return request<Read>({ url: 'goods/detail', data: query })
 }
 
-/** What a new goods starts with: its id, and the number that the server proposes. */
+/** What a new goods starts with: the number that the server proposes, and perhaps more. */
 export function createGoodsCode() {
-  return request<Partial<GoodsBase>>({ url: 'goods/create' })
+  return request<Partial<GoodsBase & Pick<GoodsDetail, 'unitList'>>>({ url: 'goods/create' })
 }
 
 /** The same for a new flavour. */

@@ -3,7 +3,7 @@ import type { StockBill } from './stockModel'
 import type { Page, PageQuery } from '@/common/utils/request'
 import { CATS } from '@/common/config/bills'
 import { request } from '@/common/utils/request'
-import { actionOf } from './bill'
+import { actionOf, listed } from './bill'
 
 /** How gains and losses are booked. The server knows both spellings of the unit's id. */
 export interface FinanceEntry {
@@ -43,7 +43,7 @@ export interface ProfitLossPage extends Page<ProfitLossBill> {
 const BASE = CATS.INVENTORY_PROFIT_LOSS.baseUrl
 
 export function create() {
-  return request<ProfitLossBill>({ url: `${BASE}/create`, method: 'POST' })
+  return request<ProfitLossBill>({ url: `${BASE}/create`, method: 'POST' }).then(listed)
 }
 
 export function getList(query: PageQuery<object>) {
@@ -53,7 +53,7 @@ export function getList(query: PageQuery<object>) {
 export const doAction = actionOf(CATS.INVENTORY_PROFIT_LOSS)
 
 export function getDetail(id: string) {
-  return request<ProfitLossBill>({ url: `${BASE}/detail/byid`, data: { id, isQueryGoodsAll: true } })
+  return request<ProfitLossBill>({ url: `${BASE}/detail/byid`, data: { id, isQueryGoodsAll: true } }).then(listed)
 }
 
 export function save(bill: ProfitLossBill, tradeActionKind = 20, ignoreError = false) {

@@ -3,6 +3,7 @@ import type { UnitType } from './goods'
 import type { StockBill, StockLine } from './stockModel'
 import type { Page, PageQuery } from '@/common/utils/request'
 import { request } from '@/common/utils/request'
+import { listed } from './bill'
 
 export interface StockTakingBill extends StockBill {
   billStateName?: string
@@ -28,12 +29,12 @@ function post<Answer>(path: string, data?: object) {
   return request<Answer>({ url: `${BASE}/${path}`, method: 'POST', data })
 }
 
-export const create = () => post<StockTakingBill>('create')
+export const create = () => post<StockTakingBill>('create').then(listed)
 export const getList = (query: PageQuery<object>) => post<Page<StockTakingBill>>('list/page', query)
 export const save = (bill: StockTakingBill, tradeActionKind = 20) => post<StockTakingBill>(`save?tradeActionKind=${tradeActionKind}`, bill)
 
 export function getDetail(id: string) {
-  return request<StockTakingBill>({ url: `${BASE}/detail/byid`, data: { id } })
+  return request<StockTakingBill>({ url: `${BASE}/detail/byid`, data: { id } }).then(listed)
 }
 
 export function getUninventoryGoodsList(warehouseId: string) {

@@ -1,10 +1,11 @@
+import { union } from 'es-toolkit'
 import { storage } from '@/common/utils/storage'
 
 /** A record that was sent to the server, and what the phone has heard of it since. */
 interface Doubt {
   id: string
-  /** It was sent whole, and said this: a draft on this phone may still hold it as unsaved. */
-  content?: string
+  /** It was sent whole, and said this, in each of the tries: a draft on this phone may still hold it as unsaved. */
+  contents?: string[]
   /** An answer to something else has told that the server has it. */
   isHeard?: boolean
   /** The user has turned back from it since: what he enters next is another one, though it may still have that id. */
@@ -15,10 +16,12 @@ const KEY = 'writes_in_doubt'
 /** Those that nobody has come back to for so long are forgotten. */
 const MOST = 100
 
-/** Earlier versions of the app have stored the ids alone, or nothing of the content. */
+/** Earlier versions of the app have stored the ids alone, or what the first try said, or that there was one. */
 function read() {
-  return (storage.get<(string | Doubt & { isWhole?: boolean })[]>(KEY) ?? [])
-    .map(entry => typeof entry === 'string' ? { id: entry } : entry.isWhole ? { ...entry, content: '' } : entry) as Doubt[]
+  return (storage.get<(string | Doubt & { content?: string, isWhole?: boolean })[]>(KEY) ?? []).map((entry): Doubt => {
+    const { content, isWhole, ...doubt } = typeof entry === 'string' ? { id: entry } as Doubt & { content?: string, isWhole?: boolean } : entry
+    return content === undefined && !isWhole ? doubt : { ...doubt, contents: [content ?? ''] }
+  })
 }
 const find = (id: string): Doubt | undefined => read().find(entry => entry.id === id)
 const others = (id: string) => read().filter(entry => entry.id !== id)
@@ -30,15 +33,16 @@ export const doubts = {
   /** The server may have it, whatever a draft says. */
   wasSent: (id: string) => Boolean(find(id)),
   isTurnedFrom: (id: string) => Boolean(find(id)?.isTurnedFrom),
-  /** It is on its way. Of several tries nobody knows which has arrived: the first one counts, and what differs from it was typed since. */
+  /** It is on its way. Of several tries nobody knows which has arrived. */
   add(id: string, content?: string) {
     const known = find(id)
-    storage.set(KEY, [...others(id), { ...known, id, content: known?.content ?? content, isHeard: false }].slice(-MOST))
+    const contents = content === undefined ? known?.contents : union(known?.contents ?? [], [content])
+    storage.set(KEY, [...others(id), { ...known, id, contents, isHeard: false }].slice(-MOST))
   },
-  /** It was sent, and then said something else. */
+  /** It was sent, but never said this. */
   isTypedSince(id: string, content: string) {
-    const { content: sent = content } = find(id) ?? {}
-    return sent !== content
+    const { contents = [content] } = find(id) ?? {}
+    return !contents.includes(content)
   },
   turnFrom: (id: string, isTurnedFrom = true) => storage.set(KEY, read().map(entry => entry.id === id ? { ...entry, isTurnedFrom } : entry)),
   /** The next one still has the id of a record that the user has turned back from. */
@@ -46,6 +50,6 @@ export const doubts = {
   /** An action on the record was answered. */
   hear(id: string) {
     const known = find(id)
-    storage.set(KEY, [...others(id), ...known?.content === undefined ? [] : [{ ...known, isHeard: true }]])
+    storage.set(KEY, [...others(id), ...known?.contents === undefined ? [] : [{ ...known, isHeard: true }]])
   },
 }

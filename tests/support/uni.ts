@@ -53,6 +53,17 @@ export function refused(message: string, fields: { code?: string, result?: unkno
   return { statusCode: 200, data: { code: '500', message, success: false, result: null, ...fields } }
 }
 
+interface Back { ask: (path: string, body?: unknown) => Promise<unknown> }
+
+/** Lets a back end answer: `device.onRequest = answeredBy(client)`. */
+export function answeredBy(client: Back): typeof device.onRequest {
+  return async ({ url, method, data }) => {
+    const path = url.replace(/^.*\/api\/v1\/biz\/*/, '')
+    const query = new URLSearchParams(data as Record<string, string>)
+    return { statusCode: 200, data: await (method === 'POST' ? client.ask(path, data ?? {}) : client.ask(`${path}&${query}`)) }
+  }
+}
+
 export function page(url: string): FakePage {
   return { route: url.replace(/^\//, '').replace(/\?.*/, ''), $page: { fullPath: url, meta: {} } }
 }

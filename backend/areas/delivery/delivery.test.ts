@@ -116,7 +116,7 @@ it('settles by customer only what is open, and leaves alone what the driver has 
     const sum = sumOf(now.filter(({ billNo }) => bills.flat().some(bill => bill.billNo === billNo)), line => line[field])
     expect(rounded(sum)).toBe(rounded(sumOf(evening, ({ amount }) => amount)))
   }
-  expect((await listed()).filter(({ amount }) => amount)).toEqual([])
+  expect((await listed() ?? []).filter(({ amount }) => amount)).toEqual([])
 })
 
 it('gives tasks to one keeper only, all of them or none', async () => {

@@ -36,7 +36,7 @@ const mayWrite = requireRight('bsd:goods:new', 'bsd:goods:edit')
 export const keeping = new Hono<Session>()
   .get('/goods/detail', c => answer(c, detailOf(c, goodsOf(c.var.tenant).find(c.req.query('goodsId')))))
   .get('/goods/price/type/list', c => answer(c, priceTypes.map(({ factor, ...type }) => type)))
-  .get('/goods/create', requireRight('bsd:goods:new'), c => answer(c, { id: newId(), code: proposedCode('S', goodsOf(c.var.tenant).rows) }))
+  .get('/goods/create', requireRight('bsd:goods:new'), c => answer(c, { code: proposedCode('S', goodsOf(c.var.tenant).rows), unitList: [] }))
   .get('/goods/unit/create', mayWrite, c => answer(c, { id: newId(), isStop: false }))
   .get('/goods/code/query', mayWrite, (c) => {
     const goods = library.find(({ smallUnitBarcode }) => smallUnitBarcode === c.req.query('code'))

@@ -106,8 +106,8 @@ it('keeps the records of tenants apart', async () => {
 })
 
 it('ties the brands of its goods to a category, five levels deep', async () => {
-  interface Node { name: string, relationBrands: string[], treeLevel: number, children: Node[] }
-  const flatten = (nodes: Node[]): Node[] => nodes.flatMap(node => [node, ...flatten(node.children)])
+  interface Node { name: string, relationBrands: string[], treeLevel: number, children?: Node[] }
+  const flatten = (nodes: Node[] = []): Node[] => nodes.flatMap(node => [node, ...flatten(node.children)])
   const nodes = flatten(await boss.get<Node[]>('kinds/list?billCat=goodsKinds&relationBrand=1'))
   expect(Math.max(...nodes.map(({ treeLevel }) => treeLevel))).toBe(5)
   expect(nodes.find(({ name }) => name === '调味品')!.relationBrands).toEqual(['老灶', '醋坛', '盐滩'].map(name => id('brand', name)))

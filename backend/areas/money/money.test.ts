@@ -89,7 +89,8 @@ describe('a receipt', () => {
     const row = (await open(id)).find(({ writeoffAbleAmount }) => writeoffAbleAmount === 860)!
     const receipt = { id: '1', receiptType: 0, customerId: id, writeoffs: [taking(row)] }
     const payments = { fundAccounts: cash(799), receiptsBalance: 60, prepaidBalance: 100, earnestMoney: 100 }
-    expect((await save({ ...receipt, payments, eraseOddAmount: 1, remarks: '当面点清' })).result).toMatchObject({ receiptAmount: 859, createName: '王建国' })
+    await save({ ...receipt, payments, eraseOddAmount: 1, remarks: '当面点清' })
+    expect(await read('1')).toMatchObject({ receiptAmount: 859, createName: '王建国' })
 
     await save({ ...receipt, payments: { ...payments, fundAccounts: cash(800) } }, ACTIVE)
     expect(await read('1')).toMatchObject({ receiptAmount: 860, validName: '王建国' })
@@ -183,7 +184,8 @@ it('settles a fee bill at its saving, or where the tenant wants it when it takes
 
   const strict = await new Client(createApp()).logIn('周志强', STRICT)
   const { read, act } = desk(strict, 'bill/fee/expense')
-  const { result: { tblActions } } = await unsettled(strict)
+  await unsettled(strict)
+  const { tblActions } = await read('1')
   expect(tblActions?.tbView.filter(code => [42, 94].includes(code))).toEqual([94])
   expect(await act('active', '1')).toContain('不一致')
   await strict.get('bill/fee/expense/save/payment', { id: '1', payments: { fundAccounts: cash(86.5, STRICT) } })

@@ -5,13 +5,12 @@ import type { Tenant } from '../../system/tenants'
 import type { BillKey } from '@/api/bill'
 import type { AuditTrail } from '@/api/moneyModel'
 import type { BillCat } from '@/common/config/bills'
-import { mapValues, omit } from 'es-toolkit'
+import { mapValues, omit, pick } from 'es-toolkit'
 import { Hono } from 'hono'
 import { actOn } from '../../bills/actions'
 import { saveBill } from '../../bills/save'
 import { CANCELLED, EFFECTIVE, REVERSED, SAVED } from '../../bills/states'
 import { billsOf, book, knownBill } from '../../bills/store'
-import { shownHeader } from '../../bills/view'
 import { now } from '../../kit/dates'
 import { answer, bodyOf } from '../../kit/envelope'
 
@@ -43,7 +42,7 @@ export function saveWhole(c: Context<Session>, cat: BillCat, sent: Partial<Store
 export function signedRoutes<B extends Stored>({ cat, actions }: BillType, prepare = (_: Tenant, sent: Partial<B>) => sent): Hono<Session> {
   const routes = new Hono<Session>().basePath(cat.baseUrl).post('/save', async (c) => {
     const sent = prepare(c.var.tenant, await bodyOf<Partial<B>>(c))
-    return answer(c, shownHeader(c, saveWhole(c, cat, sent, Number(c.req.query('tradeActionKind')) || undefined)))
+    return answer(c, pick(saveWhole(c, cat, sent, Number(c.req.query('tradeActionKind')) || undefined), ['id']))
   })
   for (const [path] of Object.entries(actions).filter(([, { changes }]) => changes)) {
     routes.post(`/${path}`, async (c) => {

@@ -6,6 +6,7 @@ import { omit } from 'es-toolkit'
 import { EFFECTIVE } from '../../bills/states'
 import { rounded, sumOf } from '../../kit/amounts'
 import { Refusal } from '../../kit/envelope'
+import { newId } from '../../kit/make'
 import { balanceOf, COMMON } from '../../ledger/balances'
 import { ledgerOf } from '../../ledger/ledger'
 import { fundAccountsOf } from '../../master/funds'
@@ -39,6 +40,15 @@ function paymentsOf({ supplierId = '', billPayment = [] }: StoredBill) {
 }
 
 const paidOf = (bill: StoredBill) => rounded(sumOf(paymentsOf(bill), ({ amount }) => amount))
+
+/** What isn't paid is kept as a payment too, though the app never sends it. */
+export function withRest(bill: StoredBill): StoredBill {
+  const { billPayment = [], payableAmount = 0 } = bill
+  const isRest = ({ paymentType }: PaymentLine) => Number(paymentType) === ON_ACCOUNT
+  const paymentAmount = rounded(payableAmount - paidOf(bill))
+  const rest = { id: newId(), ...billPayment.find(isRest), paymentType: ON_ACCOUNT, paymentAmount }
+  return { ...bill, billPayment: [...billPayment.filter(line => !isRest(line)), ...paymentAmount ? [rest] : []] }
+}
 
 /** The bill becomes an open item of its supplier, and each of its payments lowers that. */
 export function supplierPostings(bill: StoredBill, direction: Direction): Posting[] {

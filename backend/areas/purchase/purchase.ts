@@ -15,7 +15,7 @@ import { checksOf } from './checks'
 import { checkFees, feePostings, reversedFees, withFees } from './fees'
 import { boughtLine, withPurchaseFigures } from './figures'
 import { arrivals, orderIdOf } from './order'
-import { checkPayments, supplierPostings, withPaymentDetail, withSettlement } from './payments'
+import { checkPayments, supplierPostings, withPaymentDetail, withRest, withSettlement } from './payments'
 
 const usual = omit(usualActions<StoredBill>('bill:purchase'), ['verify', 'unverify'])
 
@@ -63,7 +63,7 @@ export const purchaseBill: BillType = {
   cat: CATS.PURCHASE,
   prefix: 'CG',
 
-  complete: (bill, tenant) => withFees(withPurchaseFigures({ ...bill, billCatName: CATS.PURCHASE.name, purchaseOrderId: orderIdOf(bill) }, tenant), tenant),
+  complete: (bill, tenant) => withRest(withFees(withPurchaseFigures({ ...bill, billCatName: CATS.PURCHASE.name, purchaseOrderId: orderIdOf(bill) }, tenant), tenant)),
   checks: [...checksOf(IN), checkFees],
   postings: (bill, tenant) => [...supplierPostings(bill, 1), ...feePostings(bill, tenant), ...stockPostings(tenant, bill.billDetail, IN), ...arrivals(bill)],
   shown: (bill, tenant) => withSettlement(bill, tenant, 1),
@@ -90,7 +90,7 @@ export const purchaseReturn: BillType = {
   prefix: 'CT',
   actions: { ...actions, ...withoutPaths(pick(actions, ['approve', 'unapprove'])) },
 
-  complete: (bill, tenant) => withPurchaseFigures({ ...bill, billCatName: CATS.PURCHASE_RETURN.name }, tenant),
+  complete: (bill, tenant) => withRest(withPurchaseFigures({ ...bill, billCatName: CATS.PURCHASE_RETURN.name }, tenant)),
   checks: checksOf(OUT),
   postings: (bill, tenant) => [...supplierPostings(bill, -1), ...stockPostings(tenant, bill.billDetail, OUT)],
   shown: (bill, tenant) => withSettlement(bill, tenant, -1),

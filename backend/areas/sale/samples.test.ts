@@ -20,8 +20,8 @@ it('every open sample bill can be saved as it is and take effect, but for the on
   for (const { id, billState, remarks, saleAmount, receivableAmount, openAmount } of records) {
     if (billState === 0) {
       const bill = await boss.get<Bill>(`bill/sale/detail/byid?id=${id}`)
-      expect(await boss.get('bill/sale/save?tradeActionKind=20&ignoreError=true', saleBody(bill, receivableAmount!)))
-        .toMatchObject({ saleAmount, receivableAmount, openAmount })
+      await boss.get('bill/sale/save?tradeActionKind=20&ignoreError=true', saleBody(bill, receivableAmount!))
+      expect(await boss.get(`bill/sale/detail/byid?id=${id}`)).toMatchObject({ saleAmount, receivableAmount, openAmount })
     }
     if (!(await boss.ask('bill/sale/active?ignoreError=true', [{ billId: id }])).success)
       refused.push(remarks)

@@ -79,6 +79,7 @@ export const count = billType<Count>({
   cat: CATS.INVENTORY,
   prefix: 'PD',
   calls: ['list', 'write', 'complete', 'costs', 'print'],
+  answers: { create: ['billId', 'tblActions'], save: ['billId', 'billNo'] },
   states: Object.fromEntries([DRAFT, ...STORED].map(state => [state, 'idle'])),
   stateNames: { [COMPARED]: '已比对', [GENERATED]: '已生成盈亏', [BOOKED]: '盈亏已生效' },
   waiting: { [SAVED]: '已保存未比对', [COMPARED]: '已比对未生成盈亏' },

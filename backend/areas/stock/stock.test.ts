@@ -53,7 +53,8 @@ it('a transfer holds its goods, takes the oldest batch along, and every step can
 })
 
 async function countOf(header: Partial<StockTakingBill>) {
-  const bill = { ...await boss.get<StockTakingBill>('bill/inventory/create', {}), ...header }
+  const { billId: id } = await boss.get<StockTakingBill>('bill/inventory/create', {})
+  const bill = { id, ...header }
   return { bill, read: () => boss.get<StockTakingBill>(`bill/inventory/detail/byid?id=${bill.id}`) }
 }
 

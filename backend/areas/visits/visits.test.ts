@@ -107,7 +107,7 @@ it('warns before it takes a revisit outside its period', async () => {
 
   expect(await save(false)).toMatchObject({ handles: [{ handleMsg: expect.stringContaining('不在回访周期') }] })
   expect(await due()).toHaveLength(1)
-  expect(await save(true)).toEqual({ handles: [] })
+  expect(await save(true)).toEqual({})
   expect(await due()).toEqual([])
 })
 

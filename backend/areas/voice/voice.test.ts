@@ -57,9 +57,9 @@ it.each([
   [['啤酒', '十二', '箱'], [{ unitQuantity: 12, matchedUnitType: true }, { unitQuantity: 12 }]],
   [['赠送', '退货', '绿茶', '两', '瓶'], [{ unitQuantity: -2, unitName: '瓶', isGift: true }]],
   [['大米', '一百零五', '件'], [{ unitQuantity: 105, matchedUnitType: false }, { matchedUnitType: false }]],
-  [['今天', '天气'], []],
+  [['今天', '天气'], undefined],
 ])('matches %j', async (voiceTextTokens, details) => {
   const client = await new Client(createApp()).logIn('王建国')
   const query = { comegoId: '4425950933667621370', warehouseId: '7161655653389532169', voiceTextTokens }
-  expect(await client.get<VoiceMatch>('bill/sale/voice/billing/goods', query)).toMatchObject({ details })
+  expect((await client.get<VoiceMatch>('bill/sale/voice/billing/goods', query)).details).toEqual(details?.map(detail => expect.objectContaining(detail)))
 })

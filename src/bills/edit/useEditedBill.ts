@@ -9,8 +9,7 @@ import { onLoad } from '@/platform/page-load'
 import { doubts } from '@/store/doubts'
 import { draftOf } from '@/store/drafts'
 import { contentOfBill, withDraft } from '../core/versions'
-import { withNumericCodes } from '../settlement/rules/debt'
-import { isNext, PAY_STATE, versionsOf } from '../trade/versions'
+import { isNext, loadedBill, PAY_STATE, versionsOf } from '../trade/versions'
 import { forgetWaitingGoods, hasWaitingGoods } from '../trade/waitingGoods'
 
 /** The payments of an edited bill, as far as the stored one says they are. */
@@ -65,10 +64,7 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
 
   async function fetchBill(): Promise<Bill | undefined> {
     const found = await (fetch ?? fetchUsual)(address)
-    if (!found)
-      return undefined
-    const { billDetail, billAssist, billPayment } = found
-    return loaded({ ...found, billDetail: billDetail ?? [], billAssist: billAssist ?? [], billPayment: withNumericCodes(billPayment ?? []) }, isCopy.value)
+    return found ? loaded(loadedBill(trade, found), isCopy.value) : undefined
   }
 
   function take(next: Bill) {

@@ -118,16 +118,17 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   /** Online payments for which the customer is shown a code. */
   const unpaid = shallowRef<PaymentLine[]>([])
 
-  function showCodes(saved: Bill) {
+  async function showCodes(saved: Bill) {
     // The edit page below shows the bill as it was before it was saved here: to save that again would undo the payment.
     if (openerFor(purpose.value) === 'edit')
       passOver(page, 2)
     // The customer pays these very lines: the next save must name them, also if the bill can't be read again.
     take(saved)
-    unpaid.value = (saved.billPayment ?? []).filter(isAwaited)
-    // He may have paid since the bill was loaded.
-    if (!unpaid.value.length)
-      reload()
+    const awaited = () => (bill.value.billPayment ?? []).filter(isAwaited)
+    // The answer may not name them, or he may have paid since the bill was loaded.
+    if (!awaited().length || awaited().some(({ id }) => !id))
+      await reload()
+    unpaid.value = awaited().filter(({ id }) => id)
   }
 
   function submissionOf(paid: PaymentLine[]): SettlementSubmission {

@@ -74,6 +74,10 @@ export interface Trade<P extends PartyRecord = PartyRecord> {
   amounts: (bill: Bill) => { total: number, due: number }
   /** What a save sends, with the amount due. */
   body: (bill: Bill) => Bill
+  /** The part of it that can be entered, where a save sends more. */
+  entered?: (bill: Bill) => Bill
+  /** A bill of the server as it is entered and sent, where that is more than to fill its lists. */
+  loaded?: (bill: Bill) => Bill
   /** The category whose templates print the bill, where it isn't the bill's own. */
   printCat?: (bill: Bill) => number
 }

@@ -6,6 +6,7 @@ import { getBatchId } from '@/api/common'
 import { doubts } from '@/store/doubts'
 import { addedTo, restWith } from '../core/versions'
 import { underNewIds } from '../lines/links'
+import { withNumericCodes } from '../settlement/rules/debt'
 
 /** What the server makes of the lines. The draft has them from before there were any. */
 const SUMS = ['unitAmount', 'saleAmount', 'receivedAmount'] as const
@@ -25,22 +26,28 @@ export function isNext({ party }: Trade, stored: Bill, bill: Bill): boolean {
     || (doubts.isTurnedFrom(bill.id) && addedTo(stored, bill).length === bill.billDetail.length)
 }
 
+/** A bill of the server as it is entered and sent. */
+export function loadedBill({ loaded = bill => bill }: Trade, bill: Bill): Bill {
+  return loaded({ ...bill, billAssist: bill.billAssist ?? [], billPayment: withNumericCodes(bill.billPayment ?? []) })
+}
+
 export function versionsOf(trade: Trade): Versions<Bill> {
   const isNextOf = (stored: Bill, typed: Bill) => isNext(trade, stored, typed)
   return {
     cat: trade.cat,
     async read(id) {
       const found = await trade.api.detailByid({ id, isQueryGoodsAll: true })
-      return found && { ...found, billDetail: found.billDetail ?? [] }
+      return found && loadedBill(trade, found)
     },
-    create: trade.api.create,
+    create: async () => loadedBill(trade, await trade.api.create()),
     body(bill) {
-      const { billDetail, billPayment = [], ...header } = omit(trade.body(bill), [...SUMS])
+      const { billDetail, billPayment = [], ...header } = omit((trade.entered ?? trade.body)(bill), [...SUMS])
       return {
         ...header,
         // The request numbers them.
-        billDetail: billDetail.map(line => omit(line, ['goodsDetail', 'sortValue'])),
-        billPayment: billPayment.map(line => omit(line, [...PAY_STATE])),
+        billDetail: billDetail.map(line => omit(line, ['sortValue'])),
+        // A new one gets its id from the server.
+        billPayment: billPayment.map(line => omit(line, line.id ? [...PAY_STATE] : [...PAY_STATE, 'id'])),
       }
     },
     apart: [...PAID, ...SUMS],

@@ -6,6 +6,7 @@ import { ENDPOINTS } from '../config/env'
 import { getTenantId, loginNumber, removeToken } from './auth'
 import { requireLogin, topRoute } from './navigation'
 import { announce } from './news'
+import { withoutNulls } from './nulls'
 import { showMessage } from './plugin'
 import { storage } from './storage'
 import { getStamp } from './timer'
@@ -64,6 +65,8 @@ export interface RequestOptions {
   isTransformResponse?: boolean
   /** False: neither a failed status nor a missing answer opens the message page. */
   errorMessageMode?: boolean
+  /** True: the answer tells null from missing. Everywhere else both are missing. */
+  keepsNulls?: boolean
   /** Asks for a tenant that the user has not entered yet. */
   tenantId?: string
 }
@@ -193,6 +196,7 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
     errorTitle = '',
     isTransformResponse = false,
     errorMessageMode = !isQuiet,
+    keepsNulls = false,
     tenantId,
   } = options
   const showsRefusal = !isQuiet
@@ -211,12 +215,13 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
       setTimeout(() => holdMessage(reason)())
     }
 
-    function answered({ statusCode, data: body, ...rest }: UniApp.RequestSuccessCallbackResult) {
+    function answered({ statusCode, data: received, ...rest }: UniApp.RequestSuccessCallbackResult) {
       uni.stopPullDownRefresh()
       if (isWarningLog)
         return
       if (asker !== loginNumber())
         return fail('calledOff', { errMsg: 'request:fail abort' })
+      const body = isRecord(received) && !keepsNulls ? { ...received, result: withoutNulls(received.result) } : received
       const refuse = (reason: object, isShown: boolean) => fail(
         isVerdict(statusCode, body) ? 'refusal' : 'silence',
         reason,

@@ -3,7 +3,7 @@ import type { Address } from '../useListPage'
 import type { Write } from '../write'
 import type { Model, Tab } from './fields'
 import type { PlainNews } from '@/common/utils/news'
-import { cloneDeep, isEqual } from 'es-toolkit'
+import { cloneDeep, isEqual, pick } from 'es-toolkit'
 import { computed, nextTick, proxyRefs, ref, shallowRef, toRaw } from 'vue'
 import { contentOf, isSame } from '@/common/utils/content'
 import { onLoad } from '@/platform/page-load'
@@ -135,7 +135,12 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
 
   const cheer = () => uni.showToast({ title: '保存成功', icon: 'success', mask: true, duration: READING })
 
-  const isStored = async (id: string | undefined, body: M) => Boolean(id && form.load) && isSame(await form.load!(id!), body)
+  /** What any try has changed. The server may change other fields with each save. */
+  const changed = new Set<string>()
+
+  async function isStored(id: string | undefined, body: M): Promise<boolean> {
+    return Boolean(id && form.load) && isSame(await form.load!(id!), pick(body as Model, [...changed]))
+  }
 
   async function submit() {
     if (isBusy.value || isLeaving || way.isLeft())
@@ -151,6 +156,7 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
 
     const body = cloneDeep(toRaw(model.value))
     const id = (body as { id?: string }).id
+    Object.keys(body).filter(name => !isEqual((body as Model)[name], (known as Model)[name])).forEach(name => changed.add(name))
     const landed = form.landed?.(body, isAdd.value)
     await write({
       record: id,

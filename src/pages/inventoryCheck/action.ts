@@ -40,8 +40,8 @@ export const COUNT_ACTIONS = {
 
 export type ActionName = keyof typeof COUNT_ACTIONS
 
-/** The answer of a count that was saved, compared and booked in one step. Any other text means that it wasn't. */
-const BOOKED_ANSWER = 'S_OK'
+/** Whether a count was saved, compared and booked in one step. Any other answer, also none, means that it wasn't. */
+const isBooked = async (bill: StockTakingBill) => await api.quickActive(bill) === 'S_OK'
 
 async function saveAndCompare(bill: StockTakingBill) {
   const { billId = bill.id, billNo } = await api.save(bill, ACTIONS.PROFITLOSS_COMPARE.code) ?? bill
@@ -52,7 +52,7 @@ async function saveAndCompare(bill: StockTakingBill) {
 const WHOLE_WAYS = {
   save: { ...ACTIONS.UPDATE, send: (bill: StockTakingBill) => api.save(bill, ACTIONS.UPDATE.code), title: '保存中' },
   compare: { ...ACTIONS.PROFITLOSS_COMPARE, send: saveAndCompare, title: '加载中' },
-  quickActive: { ...QUICK_ACTIONS.QUICK_ACTIVE, send: api.quickActive, title: '加载中' },
+  quickActive: { ...QUICK_ACTIONS.QUICK_ACTIVE, send: isBooked, title: '加载中' },
 }
 
 export type WholeWay = keyof typeof WHOLE_WAYS
@@ -83,7 +83,7 @@ export function useCountActions(failed?: () => void, { write }: Pick<ReturnType<
     return write<unknown, StockTakingBill>({
       ...arrivalOf(counts, { bill, action, show: done, ...more }),
       send: () => send(bill),
-      done: answer => typeof answer === 'string' && answer !== BOOKED_ANSWER ? failed?.() : done(),
+      done: answer => answer === false ? failed?.() : done(),
       failed,
       tells: [counts.news],
       title,

@@ -15,7 +15,7 @@ import { switchesOf } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
 import { hasPermission } from '@/common/utils/permission'
-import { countedSince } from './count'
+import { countedSince, isWhole } from './count'
 
 export const CacheKey = {
   INVENTORY_LIST_QUERY: 'inventory_check_list_query',
@@ -52,13 +52,13 @@ export const statusMap: Record<number, StateLook | undefined> = {
 
 export const maySave = () => hasPermission('bill:inventory:save')
 
-const HEADER = ['warehouseId', 'isAll', 'compareType', 'billNo', 'businessTime', 'handledBy', 'departmentId', 'summary', 'remarks', 'attachments'] as const
+const HEADER = ['warehouseId', 'compareType', 'billNo', 'businessTime', 'handledBy', 'departmentId', 'summary', 'remarks', 'attachments'] as const
 const LINE = ['goodsId', 'unitType', 'unitQuantity', 'quantity', 'remarks'] as const
 
 /** What the user can change. */
 function changeable(count: Count): object {
   const [billDetail, takingNotBillDetail, entered] = [count.billDetail, count.takingNotBillDetail, count.entered].map(lines => (lines ?? []).map(line => pick(line, LINE)))
-  return { ...pick(count, HEADER), billDetail, takingNotBillDetail, entered, codes: (count.codes ?? []).map(({ code }) => code) }
+  return { ...pick(count, HEADER), isAll: isWhole(count), billDetail, takingNotBillDetail, entered, codes: (count.codes ?? []).map(({ code }) => code) }
 }
 
 // Whoever changes the warehouse of a count that has lines begins anew.

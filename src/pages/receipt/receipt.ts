@@ -31,6 +31,7 @@ export const receipts: MoneyType<ReceiptRow> = {
   routes: { list: 'pages/receipt/list/list', info: 'pages/receipt/info/info', edit: 'pages/receipt/edit/edit' },
   events: { list: 'infoGetData', info: 'infoGetData' },
   body: receiptBody,
+  loaded: withOddAmount,
   partyOf: receipt => partyOf(receipt).id,
   restOf,
   pause: 1000,

@@ -1,6 +1,8 @@
 import type { Bill, Line } from '@/api/bill'
 import { omit } from 'es-toolkit'
 import { figure } from '../../lines/calculation'
+import { withoutDebt } from '../../settlement/rules/debt'
+import { PAYMENT_TYPE } from './constants'
 
 /* eslint-disable antfu/consistent-list-newline -- long lists of names read better in rows */
 export const HEADER_FIELDS: (keyof Bill)[] = [
@@ -42,4 +44,9 @@ export function readyToSend(bill: Bill, due: number): Bill {
     billPayment: bill.billPayment ?? [],
     billDetail: bill.billDetail.map(sent),
   }
+}
+
+/** The server may keep what isn't paid as a payment, too. It is never sent as one. */
+export function withoutRest(bill: Bill): Bill {
+  return { ...bill, billPayment: withoutDebt(bill.billPayment ?? [], { restCode: PAYMENT_TYPE.DEBTS }) }
 }

@@ -31,6 +31,8 @@ export interface MoneyType<B extends MoneyBill> {
   draftKey?: string
   /** What a save sends. A bill has changed when that has. */
   body: (bill: B) => B
+  /** A bill of the server as it is entered, where the server writes it in another way. */
+  loaded?: (bill: B) => B
   /** Another party's bill is never the same one corrected. */
   partyOf: (bill: B) => string | undefined
   /** Nothing when all that was typed since only corrects the stored bill. */

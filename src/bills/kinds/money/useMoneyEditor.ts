@@ -52,6 +52,7 @@ export type EditorButton<B extends MoneyBill> = Button<MoneyEditorPage<B>>
 interface MoneyEditor<B extends MoneyBill> {
   /** Where the bill comes from, if the address doesn't name it in the usual way. */
   modeOf?: (address: Address) => Mode
+  /** Of a bill that isn't stored yet. */
   fetch?: (mode: Mode, address: Address) => Promise<B | null | undefined>
   /** The bill as the form begins with it. Parked ones come without a mode. */
   begin: (bill: B, mode: Mode | undefined, address: Address) => B
@@ -156,8 +157,6 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   }
 
   function fetchUsual(wanted: Mode, { id = '' }: Address) {
-    if (wanted === 'edit')
-      return type.api.getByid({ id })
     return wanted === 'copy' && type.api.copy ? type.api.copy({ billId: id, billNo: attachedTo(address).billNo }) : type.api.create()
   }
 
@@ -205,7 +204,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   async function load() {
     if (mode.value === 'add' && await takeLeft())
       return
-    const found = await attempt(() => fetch(mode.value, address))
+    const found = await attempt(() => mode.value === 'edit' ? versions.read(address.id ?? '') : fetch(mode.value, address))
     hasFailed.value = !found && !bill.value
     if (!found)
       return

@@ -29,10 +29,13 @@ function paidIn(payments: Payments = {}): object {
   return { ...omit(payments, [...DETAILS]), ...paid }
 }
 
-export function versionsOf<B extends MoneyBill>({ cat, api, body, partyOf, restOf }: MoneyType<B>): Versions<B> {
+export function versionsOf<B extends MoneyBill>({ cat, api, body, loaded = bill => bill, partyOf, restOf }: MoneyType<B>): Versions<B> {
   return {
     cat,
-    read: id => api.getByid({ id }),
+    async read(id) {
+      const found = await api.getByid({ id })
+      return found && loaded(found)
+    },
     create: api.create,
     body: bill => ({ ...body(bill), payments: paidIn((bill as { payments?: Payments }).payments) }),
     isNext: (stored, typed) => partyOf(stored) !== partyOf(typed),

@@ -6,7 +6,7 @@ import { getBusiSetup } from '@/common/utils/auth'
 import { STATES } from '../../core/actions'
 import { getBillSaveModel } from '../../lines/saveBody'
 import { boughtAmounts } from '../buying/amounts'
-import { FREIGHT_FIELDS, HEADER_FIELDS, LINE_FIELDS, readyToSend } from '../buying/body'
+import { FREIGHT_FIELDS, HEADER_FIELDS, LINE_FIELDS, readyToSend, withoutRest } from '../buying/body'
 import { boughtLines } from '../buying/boughtLines'
 import { namesIn } from '../buying/names'
 import { suppliers } from '../buying/suppliers'
@@ -33,4 +33,5 @@ export const purchase: BuyingTrade = {
   lines: boughtLines,
   amounts: bill => boughtAmounts(bill),
   body: bill => getBillSaveModel(wholePurchase(bill, boughtAmounts(bill).due), SENT),
+  loaded: withoutRest,
 }

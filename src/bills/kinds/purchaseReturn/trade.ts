@@ -4,7 +4,7 @@ import type { BuyingTrade } from '../buying/trade'
 import { CATS } from '@/common/config/bills'
 import { getBillSaveModel } from '../../lines/saveBody'
 import { boughtAmounts } from '../buying/amounts'
-import { HEADER_FIELDS, LINE_FIELDS, readyToSend } from '../buying/body'
+import { HEADER_FIELDS, LINE_FIELDS, readyToSend, withoutRest } from '../buying/body'
 import { boughtLines, purchaseReason, RETURNED } from '../buying/boughtLines'
 import { namesIn } from '../buying/names'
 import { suppliers } from '../buying/suppliers'
@@ -29,4 +29,5 @@ export const purchaseReturn: BuyingTrade = {
   lines: returnedLines,
   amounts: bill => boughtAmounts(bill),
   body: bill => getBillSaveModel(readyToSend(bill, boughtAmounts(bill).due), SENT),
+  loaded: withoutRest,
 }

@@ -1,12 +1,15 @@
 import type { EditedLine } from '../../line-editor/rules'
+import type { SentFields } from '../../lines/saveBody'
 import type { SellingNames, SellingTrade } from '../selling/trade'
 import type { Bill } from '@/api/bill'
 import { omit } from 'es-toolkit'
 import { billApi } from '@/api/bill'
 import { CATS } from '@/common/config/bills'
 import { figure } from '../../lines/calculation'
+import { getBillSaveModel } from '../../lines/saveBody'
 import { sumOf } from '../../lines/sum'
 import { saleAmounts } from '../selling/amounts'
+import { SOLD } from '../selling/body'
 import { customers } from '../selling/customers'
 import { ORDER_EVENTS, ORDER_KEYS } from './constants'
 import { orderedLines } from './lines'
@@ -56,6 +59,12 @@ function body(order: Bill): Bill {
   }
 }
 
+/** The stock and the goods that its lines tell of change without anybody's doing. */
+const ENTERED: SentFields = {
+  headerFields: [...SOLD.headerFields, 'title', 'supplierId', 'scopeType', 'isFixBrand'],
+  lineFields: [...SOLD.lineFields, 'isGift', 'isLockInventory', 'basePrice', 'wholesalePrice', 'priceId', 'preferentialAmount'],
+}
+
 export const saleOrder: SellingTrade = {
   cat: CATS.SALE_ORDER,
   names,
@@ -64,5 +73,6 @@ export const saleOrder: SellingTrade = {
   lines: orderedLines,
   amounts: saleAmounts,
   body,
+  entered: order => getBillSaveModel(body(order), ENTERED),
   printCat: getPrintType,
 }

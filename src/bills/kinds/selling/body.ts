@@ -1,3 +1,4 @@
+import type { SentFields } from '../../lines/saveBody'
 import type { Bill, Line } from '@/api/bill'
 import { figure } from '../../lines/calculation'
 import { getBillSaveModel } from '../../lines/saveBody'
@@ -99,8 +100,10 @@ const lineFields: (keyof Line)[] = [
   'isReturn',
 ]
 
+export const SOLD: SentFields = { headerFields, lineFields }
+
 /** What the server gets of a sale or a return that comes to so much. Who delivers it may have been chosen before it got its id. */
 export function saleBody(bill: Bill, due: number): Bill {
   const shippers = bill.shippers?.map(shipper => ({ ...shipper, billId: bill.id }))
-  return getBillSaveModel({ ...bill, ...shippers && { shippers }, eraseOddAmount: figure(bill.eraseOddAmount), receivableAmount: due }, { headerFields, lineFields })
+  return getBillSaveModel({ ...bill, ...shippers && { shippers }, eraseOddAmount: figure(bill.eraseOddAmount), receivableAmount: due }, SOLD)
 }

@@ -8,6 +8,7 @@ import { useLeavePage } from '@/composables/useLeavePage'
 import { useWayOut } from '@/composables/useWayOut'
 import { useWrite } from '@/composables/useWrite'
 import { openDraft } from '@/store/drafts'
+import { STATES } from '../../core/actions'
 import { contentOfBill, withTyped } from '../../core/versions'
 import { beginAnew, startBeside } from './begin'
 import { forget, isChanged, isUntouched } from './inProgress'
@@ -36,11 +37,11 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
     closePage()
   })
 
-  /** The bill is saved, and the page stays: from now on it edits a saved bill. */
-  function markSaved(stored: B) {
+  /** The bill is saved, and the page stays: from now on it edits a saved bill. The answer may tell no more than its number. */
+  function markSaved(answer: Partial<B>) {
     const saved = toRaw(bill.value!)
     draft.value?.close()
-    startSaved(place, withTyped(place, { ...stored, billDetail: [] }, saved))
+    startSaved(place, withTyped(place, { ...saved, billState: STATES.SAVED.code, ...answer, billDetail: [] }, saved))
     draft.value = openDraft<B>(place.savedKey)
     isEdit.value = true
   }

@@ -3,6 +3,7 @@ import type { GoodsForm } from './model'
 import type { Steps } from './tabs'
 import type { GoodsDetail } from '@/api/goods'
 import { batchMultiflavor, createGoodsCode, getDetail, getPriceType, goodsSave } from '@/api/goods'
+import { getUUID } from '@/common/utils/index'
 import { goBack } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
@@ -35,10 +36,10 @@ export function useGoodsForm({ setUpUnits, edit }: Popups) {
     help: helpContent,
     blank: blankGoods,
     async create(): Promise<Partial<GoodsForm>> {
-      const [created, types] = await Promise.all([createGoodsCode(), getPriceType()])
+      const [{ id, unitList, ...created }, types] = await Promise.all([createGoodsCode(), getPriceType()])
       const priceTypeList = types ?? []
       // Units may have been chosen while the server could not be reached.
-      return { ...created, priceTypeList, priceList: handlePriceList(priceTypeList, form.model.unitList) }
+      return { ...created, id: id || await getUUID(), ...unitList?.length && { unitList }, priceTypeList, priceList: handlePriceList(priceTypeList, form.model.unitList) }
     },
     async load(goodsId) {
       const [stored, types] = await Promise.all([getDetail<GoodsDetail>({ goodsId }), getPriceType()])

@@ -28,7 +28,7 @@ import { isBlank } from '@/bills/settlement/rules/amounts'
 import { goBack, levelsTo, redirectTo } from '@/common/utils/navigation'
 import { showModal } from '@/common/utils/plugin'
 import { useWayOut } from '@/composables/useWayOut'
-import { isCapital, receipts, withAmounts, withNewAmount, withOddAmount, withOpenAmounts } from '../receipt'
+import { isCapital, receipts, withAmounts, withNewAmount, withOpenAmounts } from '../receipt'
 
 const ONLY_SAVING = [ACTIONS.UPDATE.code]
 
@@ -38,7 +38,7 @@ function beginNew(entered: Receipt): Receipt {
 }
 
 function beginStored(stored: Receipt, { isFromVistiedEdit }: Address): Receipt {
-  const receipt = { ...withOddAmount(stored), differenceAmount: figure(stored.differenceAmount) || undefined }
+  const receipt = { ...stored, differenceAmount: figure(stored.differenceAmount) || undefined }
   return isFromVistiedEdit
     ? withOnlyGrants({ ...receipt, isVisitAdd: true }, GRANT_KEYS.edit, ONLY_SAVING)
     : withGrants({ ...receipt, isVisitAdd: false }, GRANT_KEYS.edit, [ACTIONS.CANCEL.code])
@@ -77,9 +77,7 @@ export function useReceiptEditor() {
 
   const page = useMoneyEditor<Receipt>(receipts, {
     modeOf: ({ type }) => type === 'edit' ? 'edit' : 'add',
-    async fetch(mode, { id = '' }) {
-      if (mode === 'edit')
-        return receipts.api.getByid({ id })
+    async fetch() {
       if (getFormModelStorage().id)
         return getFormModelStorage() as Receipt
       giveUp('页面参数错误，未获取到单据信息')

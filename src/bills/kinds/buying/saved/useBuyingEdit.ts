@@ -7,12 +7,10 @@ import { toast } from '@/common/utils/toast'
 import { beforePrinting } from '../../../edit/buttons'
 import { useEdit } from '../../../edit/useEdit'
 import { calcCost, figure } from '../../../lines/calculation'
-import { withoutDebt } from '../../../settlement/rules/debt'
 import { stockOf } from '../../../trade/stock'
 import { PURCHASE_DATASOURCE_TYPE } from '../constants'
 import { buyingOriginOf, isOnTheSpot } from '../origin'
 import { hasRebates } from '../rebates'
-import { PAYABLE } from '../settlement'
 import { supplierChange } from '../suppliers'
 import { buyingBar, editButtons, useBuyingMenu } from './buttons'
 
@@ -57,11 +55,7 @@ export function useBuyingEdit(own: BuyingTrade, gates: Gate[] = []) {
 
   const page = useEdit(trade, {
     isAllowed: ({ bill, permissions, place, isCopy }) => isCopy || permissions.update || isOnTheSpot(bill, place),
-    loaded: (bill, isCopy) => ({
-      ...bill,
-      billPayment: withoutDebt(bill.billPayment ?? [], PAYABLE),
-      ...isCopy && { dataSourceType: PURCHASE_DATASOURCE_TYPE.APP },
-    }),
+    loaded: (bill, isCopy) => isCopy ? { ...bill, dataSourceType: PURCHASE_DATASOURCE_TYPE.APP } : bill,
     party: supplierChange(),
     gates: [hasLines, hasRebates, ...gates],
     complete: async bill => ({ ...bill, billPayment: bill.billPayment?.filter(({ paymentAmount }) => figure(paymentAmount)) }),

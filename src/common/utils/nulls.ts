@@ -1,0 +1,9 @@
+/** What a server has written as null is missing, at any depth. In a list an entry keeps its place. */
+export function withoutNulls<T>(value: T): T {
+  if (Array.isArray(value))
+    return value.map(withoutNulls) as T
+  if (typeof value !== 'object' || value === null)
+    return value
+  const fields = Object.entries(value).filter(([, field]) => field !== null)
+  return Object.fromEntries(fields.map(([name, field]) => [name, withoutNulls(field)])) as T
+}
