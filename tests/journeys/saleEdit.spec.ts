@@ -177,6 +177,19 @@ test('others get a corrected bill once it is saved', async ({ page }) => {
   await expect(bills(page)).toHaveCount(1)
 })
 
+test('a customer is shown the code of a corrected bill once that is saved', async ({ page }) => {
+  const saved = watchSaves(page)
+  await openBill(page, '线上支付中')
+  await top(page).locator('textarea').fill('线上支付中，已改')
+  const code = top(page).locator('.payment-code').filter({ visible: true })
+  await top(page).getByRole('button', { name: '付款码' }).tap()
+  await expect(page.getByText('内容尚未保存，是否先保存？')).toBeVisible()
+  await expect(code).toBeHidden()
+  await press(page, '保存')
+  await expect(code).toBeVisible()
+  expect(saved).toMatchObject([{ remarks: '线上支付中，已改' }])
+})
+
 test('goods that come along with others follow their quantity', async ({ page }) => {
   const saved = watchSaves(page)
   await openBill(page, '买二送一')

@@ -214,6 +214,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     tap,
     printButtons,
     print,
+    whenSaved,
     chooseParty,
     followPayments: edited.followPayments,
     settle: (purpose: Purpose = edit.road ? 'answer' : 'payments') => saved.settle(purpose),
