@@ -135,8 +135,8 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
 
   const cheer = () => uni.showToast({ title: '保存成功', icon: 'success', mask: true, duration: READING })
 
-  /** What any try has changed. The server may change other fields with each save. */
-  const changed = new Set<string>()
+  /** What any try has changed, which may all be empty now. The server may change other fields with each save. */
+  const changed = new Set(['id'])
 
   async function isStored(id: string | undefined, body: M): Promise<boolean> {
     return Boolean(id && form.load) && isSame(await form.load!(id!), pick(body as Model, [...changed]))
