@@ -113,7 +113,7 @@ export function getDetail<Read extends GoodsRecord | GoodsDetail = GoodsRecord>(
 
 /** What a new goods starts with: the number that the server proposes, and perhaps more. */
 export function createGoodsCode() {
-  return request<Partial<GoodsBase & Pick<GoodsDetail, 'unitList'>>>({ url: 'goods/create' })
+  return request<Partial<GoodsBase & Pick<GoodsDetail, 'unitList'>> | null>({ url: 'goods/create' })
 }
 
 /** The same for a new flavour. */

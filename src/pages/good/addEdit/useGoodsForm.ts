@@ -36,10 +36,11 @@ export function useGoodsForm({ setUpUnits, edit }: Popups) {
     help: helpContent,
     blank: blankGoods,
     async create(): Promise<Partial<GoodsForm>> {
-      const [{ id, unitList, ...created }, types] = await Promise.all([createGoodsCode(), getPriceType()])
+      const [created, types] = await Promise.all([createGoodsCode(), getPriceType()])
+      const { id, unitList, ...proposed } = created ?? {}
       const priceTypeList = types ?? []
       // Units may have been chosen while the server could not be reached.
-      return { ...created, id: id || await getUUID(), ...unitList?.length && { unitList }, priceTypeList, priceList: handlePriceList(priceTypeList, form.model.unitList) }
+      return { ...proposed, id: id || await getUUID(), ...unitList?.length && { unitList }, priceTypeList, priceList: handlePriceList(priceTypeList, form.model.unitList) }
     },
     async load(goodsId) {
       const [stored, types] = await Promise.all([getDetail<GoodsDetail>({ goodsId }), getPriceType()])
