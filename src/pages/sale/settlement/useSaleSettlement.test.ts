@@ -135,6 +135,21 @@ it('goes on with the payments that the customer has codes for, also when the bil
   expect(device.requests.at(-1)!.data).toMatchObject({ billPayment: [{ id: '8', paymentAmount: 100 }] })
 })
 
+it('reads a bill whose answer doesn\'t name its payments before the customer gets their codes', async () => {
+  setSystemSetup({ busiSetup: { allowSettleSaleEffect: true, isOpenOnlinePayment: true } } as SystemSetup)
+  const online: PaymentLine = { paymentType: 0, paymentAmount: 100, fundAccountId: '2', acctAttr: true, payStatus: 0 }
+  const settlement = open({ submit: 'true', path: 'edit' }, { billPayment: [] })
+  const { onRequest } = device
+  device.onRequest = (request) => {
+    if (request.url.includes('sale/save'))
+      return accepted({ id: '9' })
+    return request.url.includes('detail/byid') ? accepted({ ...bill, billPayment: [{ ...online, id: '8' }] }) : onRequest(request)
+  }
+  settlement.setLines([online])
+  settlement.confirm(() => true)
+  await vi.waitFor(() => expect(settlement.unpaid).toMatchObject([{ id: '8' }]))
+})
+
 it('saves all lines of a bill that was read again, of which the server hands out a few unless it is asked for all', async () => {
   const billDetail = ['1', '2', '3'].map(id => ({ id, saleAmount: 100 }))
   const settlement = open({ submit: 'true', path: 'edit' }, { billDetail } as Partial<Bill>)
