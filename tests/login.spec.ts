@@ -168,7 +168,7 @@ test('a new company is filled in from its licence', async ({ page }) => {
     contactAddrCity: '430100',
     contactAddrAreaName: '天心区',
     setDate: '2018-11-20',
-    ocrInfo: { person: '陈秀英', recognizeWarnCode: '[]' },
+    ocrInfo: { person: '陈秀英' },
   })
   await top(page).getByText('确定').tap()
   await expect(page).toHaveURL(/home|#\/$/)

@@ -1,7 +1,9 @@
+import type { Line } from '../../src/api/bill'
 import type { BillCat } from '../../src/common/config/bills'
 import type { Stored } from './fields'
 import type { Kind } from './kinds'
 import { SAVED } from '../../backend/bills/states'
+import { idOf } from '../../backend/kit/make'
 import { Client } from '../../backend/testing/client'
 import { CATS } from '../../src/common/config/bills'
 import { TENANT } from '../support/resent-stock'
@@ -57,6 +59,20 @@ export class Colleague {
     if (bill)
       await this.client.get(`${this.kind.cat.baseUrl}/save?tradeActionKind=20&ignoreError=true`, { ...bill, remarks: '已核对' })
     return Boolean(bill)
+  }
+
+  /** Of the same goods: their stock changes. */
+  async sell(): Promise<boolean> {
+    const [line] = (await this.read())[0]?.billDetail ?? []
+    if (!line || this.kind.user)
+      return false
+    const customerId = idOf('customer', '东桥食品批发', '阳光超市')
+    const created = await this.client.get<Stored>('bill/sale/create', {})
+    const goodsInfo = [{ id: created.id, goodsId: line.goodsId, warehouseId: created.warehouseId, unitType: 0, unitQuantity: 1 }]
+    const billDetail = await this.client.get<Line[]>('bill/sale/goods/auto/complete', { billCatId: CATS.SALE.id, comegoId: customerId, goodsInfo })
+    this.before.add(created.id)
+    await this.client.get('bill/sale/save?tradeActionKind=42&ignoreError=true', { ...created, customerId, billDetail, receivableAmount: billDetail[0].saleAmount })
+    return true
   }
 
   async approve(): Promise<boolean> {

@@ -108,6 +108,8 @@ export class Walk {
     let answers = ''
     for (await this.rest(); IS_DIALOG.test(pathOf(this.page)); await this.rest()) {
       const words = await top(this.page).textContent() ?? ''
+      if (/没有保存/.test(words))
+        await this.checkDenial()
       const buttons = /是否离开/.test(words) && !leaves ? ['取消'] : ANSWERS
       const counts = await Promise.all(buttons.map(button => text(this.page, button).count()))
       const button = buttons.find((_, place) => counts[place])
@@ -135,6 +137,13 @@ export class Walk {
         throw new Fault(`${after} the server has ${name} ${value || 'empty'}; ${typed.value} was typed`)
       typed.at = 'server'
     }
+  }
+
+  /** He would enter once more what the server has. */
+  private async checkDenial() {
+    const [bill, another] = await this.colleague.read()
+    if (bill && !another && [...this.lastValues].every(([{ of }, value]) => isSame(of(bill), value)))
+      throw new Fault('He is told that something isn\'t saved, and the server has all of it')
   }
 
   private async checkPayment() {
@@ -261,6 +270,11 @@ export class Walk {
   async remark() {
     if (await this.colleague.remark())
       this.tell('A colleague saves a remark on it')
+  }
+
+  async sell() {
+    if (await this.colleague.sell())
+      this.tell('A colleague sells some of the same goods')
   }
 
   async approve() {

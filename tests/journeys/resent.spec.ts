@@ -201,9 +201,12 @@ test('what was added to an arrived sale on its edit page goes on a new one, and 
   await sendInVain(page, 'bill/sale/save', '保存')
   await pressBack(page)
   await changeFirstLine(page, '2')
-  await restart(page, NEW_SALE)
-  await text(page, '继续').tap()
-  await expect(lines(page)).toContainText('2瓶')
+  // The app may end once more before that is saved.
+  for (let start = 0; start < 2; start++) {
+    await restart(page, NEW_SALE)
+    await text(page, '继续').tap()
+    await expect(lines(page)).toContainText('2瓶')
+  }
   await sendInVain(page, 'bill/sale/save', '审核')
   await text(page, '加商品').tap()
   await quantities(page).nth(1).tap()

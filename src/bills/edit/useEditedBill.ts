@@ -84,7 +84,8 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
       onPhone = kept || isCopy.value ? undefined : takeUp(found)
       if (onPhone)
         bill.value = withDraft(versions, toRaw(bill.value), onPhone.bill)
-      if (!isEdited())
+      // The rest of it stays there until the server has it.
+      if (content() === loadedContent)
         onPhone?.close()
     }
     state.value = found || state.value === 'ready' ? 'ready' : 'failed'
