@@ -17,12 +17,16 @@ const KEY = 'writes_in_doubt'
 const MOST = 100
 
 /** Earlier versions of the app have stored the ids alone, or what the first try said, or that there was one. */
-function read() {
-  return (storage.get<(string | Doubt & { content?: string, isWhole?: boolean })[]>(KEY) ?? []).map((entry): Doubt => {
-    const { content, isWhole, ...doubt } = typeof entry === 'string' ? { id: entry } as Doubt & { content?: string, isWhole?: boolean } : entry
-    return content === undefined && !isWhole ? doubt : { ...doubt, contents: [content ?? ''] }
-  })
+type Stored = string | Doubt & { content?: string, isWhole?: boolean }
+
+function doubtOf(stored: Stored): Doubt {
+  if (typeof stored === 'string')
+    return { id: stored }
+  const { content, isWhole, ...doubt } = stored
+  return content === undefined && !isWhole ? doubt : { ...doubt, contents: [content ?? ''] }
 }
+
+const read = () => (storage.get<Stored[]>(KEY) ?? []).map(doubtOf)
 const find = (id: string): Doubt | undefined => read().find(entry => entry.id === id)
 const others = (id: string) => read().filter(entry => entry.id !== id)
 
