@@ -127,6 +127,21 @@ test('flavours of goods that take no part in the count of a whole warehouse take
   await expect(flavours).toHaveCount(0)
 })
 
+test('bills that a search hides stay merged when all in sight are taken out', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, 'pages/inventoryCheck/add/index')
+  await text(page, '合并盘点单').tap()
+  const others = top(page).locator('.source-card')
+  await expect(others).toHaveCount(2)
+  const [number] = (await others.first().textContent())!.match(/PD\d+/)!
+  await text(page, '全选').tap()
+  await searchList(page, number)
+  await expect(others).toHaveCount(1)
+  await text(page, '全选').tap()
+  await tapFoot(page, '确定')
+  await expect(top(page).getByText(/盘点商品: [1-9]/)).toBeVisible()
+})
+
 /** From the page of the goods: two boxes, and back to the bill. */
 async function takeTwo(page: Page) {
   await top(page).locator('.choosing-row').getByRole('textbox').first().tap()
