@@ -75,6 +75,25 @@ test('the statistics stay sorted by the same measure where only returns count', 
   expect((await sorted).postDataJSON().page.orders).toEqual([{ column: 'returnGrossProfitAmount', asc: false }])
 })
 
+test('the statistics of returns stay sorted by the same measure when their filter is emptied', async ({ page }) => {
+  const sortedBy = (column: string) => page.waitForRequest(request => Boolean(request.postData()?.includes(`"${column}"`)))
+  await logIn(page)
+  await page.goto('/#/pages/report/saleCount/index')
+  await text(page, '筛选').tap()
+  await text(page, '销售退货').tap()
+  // The way to empty the filter stands below an empty list.
+  await page.route(TASK, route => route.fulfill({ json: { code: 200, success: true, result: { records: [], aggregate: {} } } }))
+  await top(page).getByRole('button', { name: '确定' }).tap()
+  await text(page, '排序').tap()
+  await text(page, '按毛利降序').tap()
+  await page.unroute(TASK)
+  const cleared = sortedBy('netGrossProfitAmount')
+  await text(page, '清空筛选').tap()
+  await cleared
+  await text(page, '按客户').tap()
+  await expect(top(page).locator('.count-item').first()).toBeVisible()
+})
+
 test('who may not see costs reads no amount for the largest fees either', async ({ page }) => {
   await page.route(TASK, async (route) => {
     const answer = await (await route.fetch()).json()

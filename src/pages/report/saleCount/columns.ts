@@ -32,6 +32,12 @@ export const statisticCofigMap = {
   AmountProportion: { net: 'netSaleAmountProportion', sale: 'saleAmountProportion', return: 'returnAmountProportion' },
 } satisfies Record<string, FieldByType>
 
+/** The same measure in another type. */
+export function columnAs(type: StatisticType, column: string): string {
+  const columns = Object.values<FieldByType>(statisticCofigMap).find(fields => Object.values(fields).includes(column))
+  return columns?.[type] ?? column
+}
+
 /** What a statistic of returns alone shows below 0. */
 export const negationColumns = [
   'returnAmount',
