@@ -76,6 +76,8 @@ export function useTypeChoice() {
     if (!current || (changesType(current, value) && !await askUser({ title: '提示', content: '切换收款类型将清空表单所有数据是否继续？' })))
       return
     setType(current, value, text)
+    // Whoever comes back when it is saved begins another one.
+    created.value = undefined
     stored.value = getFormModelStorage()
     if (isEdit)
       return way.back()
