@@ -34,6 +34,15 @@ describe('request', () => {
     })
   })
 
+  it('leaves out what comes as null, but for a caller that tells it from missing', async () => {
+    const bill = { id: '1', remarks: null, billDetail: [{ unitQuantity: 0, returnReason: null }, null], billPayment: null }
+    device.onRequest = () => accepted(bill)
+    expect(await request({ url: 'bill' })).toStrictEqual({ id: '1', billDetail: [{ unitQuantity: 0 }, null] })
+    expect(await request({ url: 'bill', keepsNulls: true })).toStrictEqual(bill)
+    device.onRequest = () => accepted(null)
+    expect(await request({ url: 'bill' })).toBeNull()
+  })
+
   it('shows a refusal once and rejects with the answer', async () => {
     device.onRequest = () => refused('库存不足')
     await expect(request({ url: 'save', errorTitle: '保存失败' })).rejects.toMatchObject({ message: '库存不足' })
