@@ -1,24 +1,6 @@
-import type { Page } from '@playwright/test'
-import { backArrow, expect, logIn, loseRequest, pathOf, restart, test, top } from '../support/app'
-import { keyIn, openSale, tapFoot, typeOver } from '../support/sale'
-
-const lines = (page: Page) => top(page).locator('.goods-list-item')
-/** Of the list, from which the bill was opened. */
-const bills = (page: Page) => top(page).locator('.swipe-rows .card')
-const press = (page: Page, text: string) => top(page).getByText(text, { exact: true }).tap()
-
-async function openBill(page: Page, remarks: string, user?: string) {
-  await logIn(page, user)
-  await openSale(page, remarks)
-  await expect(lines(page).first()).toBeVisible()
-}
-
-/** The bills that are sent to be saved. */
-function watchSaves(page: Page) {
-  const saved: { id: string, customerId: string, receivableAmount: number, billPayment: object[], billDetail: { unitPrice: number, associatedFlag?: boolean }[] }[] = []
-  page.on('request', request => request.url().includes('/bill/sale/save') && saved.push(request.postDataJSON()))
-  return saved
-}
+import { backArrow, expect, loseRequest, pathOf, restart, test, top } from '../support/app'
+import { keyIn, tapFoot, typeOver } from '../support/sale'
+import { bills, lines, openBill, press, watchSaves } from '../support/savedSale'
 
 test('a saved bill is corrected, approved and put into effect by thumb', async ({ page }) => {
   await openBill(page, '买二送一')
@@ -147,43 +129,13 @@ test('who confirms the settlement of a saved bill as it was is asked nothing whe
   await expect(bills(page)).toHaveCount(1)
 })
 
-test('a new picture leaves those on a bill that couldn\'t be fetched', async ({ page }) => {
-  await page.route('**/bill/sale/detail/byid*', async (route) => {
-    const answer = await (await route.fetch()).json()
-    await route.fulfill({ json: { ...answer, result: { ...answer.result, attachments: '901,902' } } })
-  })
-  await page.route('**/sys/file/info/listbyIds*', route => route.abort(), { times: 1 })
-  await openBill(page, '买二送一')
-  await press(page, '知道了')
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, '添加图片')])
-  await chooser.setFiles('src/static/img/face.png')
-  await expect(top(page).locator('.strip .picture')).toHaveCount(1)
-  const sent = page.waitForRequest('**/bill/sale/save*')
-  await tapFoot(page, '保存')
-  expect((await sent).postDataJSON().attachments).toMatch(/^\d+,901,902$/)
-})
-
-test('others get a corrected bill once it is saved', async ({ page }) => {
-  const saved = watchSaves(page)
-  await openBill(page, '买二送一')
-  await top(page).locator('textarea').fill('买二送一，已改')
-  await top(page).getByRole('button', { name: '更多' }).tap()
-  await press(page, '分享链接')
-  expect(saved).toHaveLength(0)
-  await press(page, '保存')
-  await expect(page.getByText('链接已复制')).toBeVisible()
-  expect(saved).toMatchObject([{ remarks: '买二送一，已改' }])
-  await backArrow(page).tap()
-  await expect(bills(page)).toHaveCount(1)
-})
-
 test('a customer is shown the code of a corrected bill once that is saved', async ({ page }) => {
   const saved = watchSaves(page)
   await openBill(page, '线上支付中')
   await top(page).locator('textarea').fill('线上支付中，已改')
   const code = top(page).locator('.payment-code').filter({ visible: true })
   await top(page).getByRole('button', { name: '付款码' }).tap()
-  await expect(page.getByText('内容尚未保存，是否先保存？')).toBeVisible()
+  await expect(top(page).getByText('内容尚未保存，是否先保存？')).toBeVisible()
   await expect(code).toBeHidden()
   await press(page, '保存')
   await expect(code).toBeVisible()
