@@ -1,5 +1,5 @@
-import { backArrow, expect, test, top } from './support/app'
-import { tapFoot } from './support/sale'
+import { backArrow, expect, logIn, test, top } from './support/app'
+import { openSale, tapFoot } from './support/sale'
 import { bills, openBill, press, watchSaves } from './support/savedSale'
 
 // On a phone pictures and links go another way.
@@ -10,7 +10,8 @@ test('a new picture leaves those on a bill that couldn\'t be fetched', async ({ 
     await route.fulfill({ json: { ...answer, result: { ...answer.result, attachments: '901,902' } } })
   })
   await page.route('**/sys/file/info/listbyIds*', route => route.abort(), { times: 1 })
-  await openBill(page, '买二送一')
+  await logIn(page)
+  await openSale(page, '买二送一')
   await press(page, '知道了')
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, '添加图片')])
   await chooser.setFiles('src/static/img/face.png')
