@@ -10,7 +10,7 @@ export function fieldsOf(values: unknown[]): Fields {
 }
 
 /** Where a record has nothing, also an empty list or a field that only others of its kind have, stands null. */
-export function withNulls(value: unknown, fields = fieldsOf([value])): unknown {
+export function withNulls(value: unknown, fields: Fields): unknown {
   if (Array.isArray(value))
     return value.map(entry => withNulls(entry, fields))
   if (!isRecord(value))
