@@ -16,7 +16,7 @@ export function useUnsaved(content: () => unknown) {
     ...writing,
     /** Without a question: all is saved. */
     close: way.back,
-    back: way.backFrom(() => written() !== known && isUnsaved()),
+    back: way.backFrom(() => isUnsaved(written() !== known)),
     settle() {
       known = written()
     },

@@ -35,6 +35,8 @@ export function useWrite(shown = () => '') {
   let doubted: AnyWrite | undefined
   /** By the last try. */
   let sent = ''
+  /** By all tries since the last answer. */
+  const unheard = new Set<string>()
   let isMessageUnread = false
   let forgetWarning = () => {}
 
@@ -50,6 +52,7 @@ export function useWrite(shown = () => '') {
   /** Who has heard of a part, a payment say, knows nothing yet of the whole. */
   function settle({ record, closing }: AnyWrite) {
     doubted = undefined
+    unheard.clear()
     if (record)
       closing?.content ? doubts.remove(record) : doubts.hear(record)
   }
@@ -84,7 +87,7 @@ export function useWrite(shown = () => '') {
   }
 
   async function attempt(write: AnyWrite, ignoreError: boolean): Promise<Outcome> {
-    sent = shown()
+    unheard.add(sent = shown())
     const isAgain = isInDoubt(write)
     if (isAgain) {
       doubted = write
@@ -166,8 +169,12 @@ export function useWrite(shown = () => '') {
     return !outcome
   }
 
-  /** Whether the server may lack what the page shows: only then is the user asked who leaves it. */
-  const isUnsaved = () => !doubted || shown() !== sent || lacks(doubted)
+  /**
+   * Whether the server may lack what the page shows: only then is the user asked who leaves it. What was
+   * sent without an answer may be there, also when the page shows again what was loaded.
+   */
+  const isUnsaved = (isChanged: boolean) =>
+    (isChanged || [...unheard].some(content => content !== shown())) && (!doubted || shown() !== sent || lacks(doubted))
 
   return {
     ...mask,

@@ -124,7 +124,7 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
     take,
     isChanged,
     /** Who leaves the page would lose something. */
-    isUnsaved: () => !kept && (hasWaitingGoods(trade, bill.value.id) || (isEdited() && writing.isUnsaved())),
+    isUnsaved: () => !kept && (hasWaitingGoods(trade, bill.value.id) || writing.isUnsaved(isEdited())),
     followPayments,
 
     /** What the server knows better by now is no change of the user's. */

@@ -82,7 +82,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   const { isBusy, attempt } = writing
   let known = ''
   // What a tile pays stands in no form.
-  const back = backFrom(() => (entered() !== known || writing.isUnheard()) && writing.isUnsaved(), goBack)
+  const back = backFrom(() => writing.isUnsaved(entered() !== known || writing.isUnheard()), goBack)
 
   function take(current: Bill) {
     bill.value = current

@@ -121,7 +121,7 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
   }
 
   let isLeaving = false
-  const back = way.backFrom(() => !isLeaving && !isEqual(toRaw(model.value), known) && isUnsaved())
+  const back = way.backFrom(() => !isLeaving && isUnsaved(!isEqual(toRaw(model.value), known)))
 
   function leaveSoon(out: () => void) {
     isLeaving = true

@@ -31,7 +31,7 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
   }
   onUnload(() => draft.value && isUntouched(place, draft.value) && close())
 
-  const back = way.backFrom(() => isEdit.value && !isOver && hasChanges() && writing.isUnsaved(), () => {
+  const back = way.backFrom(() => isEdit.value && !isOver && writing.isUnsaved(hasChanges()), () => {
     if (isEdit.value)
       close()
     closePage()

@@ -28,7 +28,7 @@ export function useRevisit() {
   const isSaved = ref(false)
   const { write, isUnsaved } = useWrite(() => JSON.stringify(blocks.value))
 
-  backFrom(() => !isSaved.value && !requirement.value?.isVisited && blocks.value.some(({ fileIds }) => fileIds.length > 0) && isUnsaved())
+  backFrom(() => !isSaved.value && !requirement.value?.isVisited && isUnsaved(blocks.value.some(({ fileIds }) => fileIds.length > 0)))
 
   async function load() {
     const isKnown = await ask(() => visitInfo({ visitRequireId }), (found) => {
