@@ -54,7 +54,7 @@ export function backlogList(query: Partial<PageQuery<RevisitFilter>> = {}) {
   return request<Page<Revisit> | null>({ url: 'busi/mkt/activity/visit/backlog/list/page', method: 'POST', data: query })
 }
 
-/** Saved when `handles` is empty; an entry is a warning, and an answer without them a refusal. */
+/** An entry of `handles` is a warning: nothing is saved yet. An answer without a result is a refusal. */
 export type RevisitAnswer = ApiResponse<{ handles?: Finding[] } | null>
 
 /** Resolves with the whole answer, a refusal included: the caller tells it in his own way. */

@@ -97,7 +97,7 @@ export interface StockBatch {
 
 /** The batches that a saved line was booked on. */
 export interface LineBatches {
-  batchList: { manufactureDate: string, unitAssist: string }[]
+  batchList?: { manufactureDate: string, unitAssist: string }[]
   unitAssistTotal: string
 }
 

@@ -62,10 +62,10 @@ export function save(bill: ProfitLossBill, tradeActionKind = 20, ignoreError = f
 
 /** What a count differs from the books by, under the count's id. */
 export function compaerQuery(billId: string) {
-  return request<ProfitLossBill>({ url: '/bill/inventory/query/compare/result', data: { billId } })
+  return request<ProfitLossBill>({ url: '/bill/inventory/query/compare/result', data: { billId } }).then(listed)
 }
 
 /** The same, with book stock and costs taken again. */
 export function stockRefresh(billId: string) {
-  return request<ProfitLossBill>({ url: '/bill/inventory/stock/costprice/refresh', data: { billId } })
+  return request<ProfitLossBill>({ url: '/bill/inventory/stock/costprice/refresh', data: { billId } }).then(listed)
 }

@@ -42,7 +42,7 @@ export function getUninventoryGoodsList(warehouseId: string) {
 }
 
 /** Resolves with the bills and their lines. */
-export const combine = (ids: string[]) => post<StockTakingBill[] | null>('query/details/byids', { ids, isQueryGoodsAll: true })
+export const combine = async (ids: string[]) => (await post<StockTakingBill[] | null>('query/details/byids', { ids, isQueryGoodsAll: true }) ?? []).map(listed)
 
 export function complete(goodsInfo: Pick<StockLine, 'unitQuantity' | 'goodsId' | 'unitType' | 'warehouseId'>[]) {
   return post<StockLine[] | null>('goods/auto/complete', { goodsInfo })

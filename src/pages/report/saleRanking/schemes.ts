@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import type { Scheme } from './constants'
 import type { AdvancedQueryScheme } from '@/api/advancedQuery'
-import { cloneDeep } from 'es-toolkit'
+import { cloneDeep, mapValues } from 'es-toolkit'
 import { ref } from 'vue'
 import { seniorCreate, seniorSearch, seniorSearchDetail, seniorSearchSave } from '@/api/advancedQuery'
 import { announce } from '@/common/utils/news'
@@ -9,13 +9,19 @@ import { storage } from '@/common/utils/storage'
 import { useWrite } from '@/composables/useWrite'
 import { EventKey } from './constants'
 
-export async function readScheme<Setting>({ code, defaults }: Scheme<Setting>): Promise<Setting> {
+/** A list that the user has emptied comes back missing: the usual one isn't to take its place. */
+function settingOf<Setting extends object>(defaults: Setting, scheme?: AdvancedQueryScheme<Setting> | null): Setting {
+  const saved = scheme?.advancedQueryConfigDetail
+  return saved ? { ...mapValues(defaults, value => Array.isArray(value) ? [] : value) as Setting, ...saved } : cloneDeep(defaults)
+}
+
+export async function readScheme<Setting extends object>({ code, defaults }: Scheme<Setting>): Promise<Setting> {
   const [first] = await seniorSearch(code) ?? []
   if (!first)
     return defaults
   const scheme = await seniorSearchDetail<Setting>(first.setupDetailId)
   storage.set(code, scheme)
-  return { ...defaults, ...scheme?.advancedQueryConfigDetail }
+  return settingOf(defaults, scheme)
 }
 
 interface Outcomes {
@@ -24,9 +30,9 @@ interface Outcomes {
 }
 
 /** For a settings page. */
-export function useSchemeForm<Setting>({ code, name, defaults }: Scheme<Setting>) {
+export function useSchemeForm<Setting extends object>({ code, name, defaults }: Scheme<Setting>) {
   const stored = storage.get<AdvancedQueryScheme<Setting>>(code)
-  const form = ref({ ...cloneDeep(defaults), ...stored?.advancedQueryConfigDetail }) as Ref<Setting>
+  const form = ref(settingOf(defaults, stored)) as Ref<Setting>
   let setupDetailId = stored?.setupDetailId ?? ''
   const { write } = useWrite()
 

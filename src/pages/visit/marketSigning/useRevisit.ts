@@ -73,10 +73,10 @@ export function useRevisit() {
     })
   }
 
-  async function judge({ result, message }: RevisitAnswer) {
-    if (!result?.handles)
+  async function judge({ success, result, message }: RevisitAnswer) {
+    if (!success || !result)
       return toast(message || '图片信息不能为空')
-    const [warning] = result.handles
+    const [warning] = result.handles ?? []
     if (!warning)
       return finish()
     if (!isClosed() && await askUser({ title: '提示', content: escapeHtml(warning.handleMsg) }))
