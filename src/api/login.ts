@@ -130,7 +130,7 @@ export function cancelAccount(form: AccountCancellation) {
 }
 
 export function getTenantSetupInfo() {
-  return request<TenantSetupInfo>({ url: 'sys/tenant/setup/info' })
+  return request<TenantSetupInfo>({ url: 'sys/tenant/setup/info', keepsNulls: true })
 }
 
 /** Resolves with the refusals; an empty list means saved. */
