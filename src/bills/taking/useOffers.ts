@@ -1,5 +1,4 @@
 import type { Ref } from 'vue'
-import type { CalcTrigger } from '../lines/calculation'
 import type { LinePolicy } from '../lines/policy'
 import type { PricedUnit } from '../lines/price'
 import type { Offer, OfferFilter } from './offer'
@@ -62,8 +61,8 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
     })
   }
 
-  function count({ line, source }: Offer<L>, trigger: CalcTrigger = CALC_TRIGGER.QUANTITY) {
-    calcLine(line, trigger, policy)
+  function count({ line, source }: Offer<L>) {
+    calcLine(line, CALC_TRIGGER.QUANTITY, policy)
     rules.counted?.(line, source)
   }
 
@@ -131,8 +130,8 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
     offer.isTicked = true
     if (figure(entered.quantity) > (rules.most?.(offer.source) ?? Infinity))
       return refuse(offer)
-    Object.assign(offer.line, entered)
-    count(offer, CALC_TRIGGER.ASSIST_QUANTITY)
+    Object.assign(offer.line, quantityIn(offer.line, entered.quantity))
+    count(offer)
   }
 
   async function chooseUnit(offer: Offer<L>, unit: PricedUnit) {
