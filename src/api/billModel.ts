@@ -64,6 +64,8 @@ export interface Line extends Partial<UnitPrice>, Partial<Omit<UnitEntry, 'conve
 
   unitQuantity: Num
   quantity: Num
+  /** Of the document's line that this one is taken from. More than are open bring no more rebate. */
+  source?: Pick<Line, 'quantity' | 'rebateAmount'> & { openQuantity: number }
   /** The quantity in big, middle and small units, as text. */
   unitAssist: string
   quantityAssist?: string

@@ -32,7 +32,7 @@ const OLDEST_FIRST = '先进先出'
 export function readyToSend(bill: Bill, due: number): Bill {
   const ids = new Set(bill.billDetail.map(({ id }) => id))
   const sent = (line: Line): Line => ({
-    ...omit(line, ['gift', 'goodsDetail', 'deal']),
+    ...omit(line, ['gift', 'goodsDetail', 'deal', 'source']),
     ...line.manufactureDate === OLDEST_FIRST && { manufactureDate: '' },
     // Bills of earlier versions have gifts whose goods were deleted.
     ...line.parentId && !ids.has(line.parentId) && { parentId: '' },

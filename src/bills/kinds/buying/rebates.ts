@@ -7,9 +7,10 @@ import { showModal } from '@/common/utils/plugin'
 import { figure } from '../../lines/calculation'
 import { isRebate } from './recordTypes'
 
-/** What a line's rebate comes to for so many of its goods. */
-export function rebateFor({ rebateAmount, quantity: whole }: Line, quantity: Num): number {
-  return calc(figure(rebateAmount)).times(figure(quantity)).div(figure(whole, 1)).to2()
+/** What a line's rebate comes to for so many of its goods: as much as where they are taken from, if that is known. */
+export function rebateFor(line: Line, quantity: Num): number {
+  const { rebateAmount, quantity: whole, openQuantity } = line.source ?? { ...line, openQuantity: Infinity }
+  return calc(figure(rebateAmount)).times(Math.min(figure(quantity), openQuantity)).div(figure(whole, 1)).to2()
 }
 
 function amountObjection({ rebateAmount, unitQuantity, unitAmount }: Line): string {

@@ -1,7 +1,7 @@
 import type { Taking } from '../../../taking/useTaking'
 import type { BuyingTrade } from '../trade'
 import type { Bill, Line, Num } from '@/api/bill'
-import { omit } from 'es-toolkit'
+import { omit, pick } from 'es-toolkit'
 import { figure } from '../../../lines/calculation'
 import { agreedUnits } from '../../../lines/price'
 import { rebateFor } from '../rebates'
@@ -38,7 +38,8 @@ export function takingFor<L extends Line>({ names, lines: rules }: BuyingTrade, 
     counted(line: Line, source: L) {
       if (!isRebate(line))
         return
-      line.rebateAmount = rebateFor(source, Math.min(figure(line.quantity), open(source)))
+      line.source = { ...pick(source, ['quantity', 'rebateAmount']), openQuantity: open(source) }
+      line.rebateAmount = rebateFor(line, line.quantity)
       rules.finish(line)
     },
   } satisfies Partial<Taking<L>>
