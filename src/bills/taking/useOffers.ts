@@ -8,7 +8,7 @@ import { computed, nextTick, shallowReactive, shallowRef, toRaw } from 'vue'
 import { calc } from '@/common/utils/calc'
 import { toast } from '@/common/utils/toast'
 import { CALC_TRIGGER, calcLine, figure } from '../lines/calculation'
-import { dealOf } from '../lines/deal'
+import { dealBeyondPrice, dealOf } from '../lines/deal'
 import { putInUnit } from '../lines/price'
 import { inFilledUnit, matches, NO_QUANTITY, quantityIn, sorted } from './offer'
 
@@ -39,7 +39,13 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
   function offerOf(source: L, held?: Line): Offer<L> {
     return {
       source,
-      line: shallowReactive({ ...source, deal: source.deal ?? dealOf(source), ...held ?? NO_QUANTITY, id: source.id }),
+      line: shallowReactive({
+        ...source,
+        ...held ?? NO_QUANTITY,
+        // A line that was given a price by hand has none: not the document's, either.
+        deal: held ? dealBeyondPrice(held) : source.deal ?? dealOf(source),
+        id: source.id,
+      }),
       get isTicked() {
         return ticks.has(source)
       },
