@@ -125,9 +125,12 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
     return recount(offer)
   }
 
-  /** Shows what the typed quantity comes to: of 0.2 boxes of 24, whole bottles. */
+  /** Shows what the typed quantity comes to: of 0.2 boxes of 24, whole bottles. The amounts are those of what it shows. */
   function round({ line }: Offer<L>) {
-    Object.assign(line, figure(line.quantity) ? quantityIn(line, figure(line.quantity)) : NO_QUANTITY)
+    if (!figure(line.quantity))
+      return void Object.assign(line, NO_QUANTITY)
+    Object.assign(line, quantityIn(line, figure(line.quantity)))
+    calcLine(line, CALC_TRIGGER.QUANTITY, policy)
   }
 
   function takeAssist(offer: Offer<L>, entered: AssistQuantity) {
