@@ -1,6 +1,9 @@
 import type { OfferRules } from './useOffers'
 import type { Line } from '@/api/bill'
+import { range } from 'es-toolkit'
 import { expect, it } from 'vitest'
+import { joinUnits } from '@/components/business/biz-assist-input/assist'
+import { addsUp } from '../../../backend/bills/checks'
 import { soldLines } from '../kinds/selling/soldLines'
 import { getUnitListWithPrice } from '../lines/price'
 import { useOffers } from './useOffers'
@@ -48,6 +51,16 @@ it('keeps to the limit in another unit, and in several at once', async () => {
   type(first, '1')
   await takeAssist(first, { unitQuantity: 1.75, quantity: 21, unitAssist: '1箱9瓶', quantityAssist: '21瓶' })
   expect(first.line.quantity).toBe(20)
+})
+
+it('takes any number of bottles in several units, and the back end agrees with what they come to', () => {
+  const { first, takeAssist, taken } = offered([sold('beer', 120)])
+  const wrong = range(1, 25).filter((bottles) => {
+    takeAssist(first, joinUnits({ bigUnitQuantity: '', middleUnitQuantity: '', smallUnitQuantity: bottles }, first.line))
+    const [line] = taken()
+    return line.quantity !== bottles || !addsUp(line)
+  })
+  expect(wrong).toEqual([])
 })
 
 it('takes a line that the bill holds with its own amounts', () => {

@@ -1,8 +1,10 @@
 import type { Bill, Line } from '@/api/bill'
 import { describe, expect, it } from 'vitest'
+import { joinUnits } from '@/components/business/biz-assist-input/assist'
 import { underNewIds } from '../../../lines/links'
 import { useOffers } from '../../../taking/useOffers'
-import { purchase } from '../../purchase/trade'
+import { purchase, wholePurchase } from '../../purchase/trade'
+import { rebateFor } from '../rebates'
 import { oddAmountFrom, takingFor } from './taking'
 
 /** Five boxes of 24 at 120 a box, of which 30 bottles haven't come. */
@@ -26,6 +28,7 @@ function offered(source: Line) {
   return {
     tick: () => page.tick(offer),
     type: (text: string) => page.type(offer, text),
+    enterBottles: (count: number) => page.takeAssist(offer, joinUnits({ bigUnitQuantity: '', middleUnitQuantity: '', smallUnitQuantity: count }, offer.line)),
     inBottles: () => page.chooseUnit(offer, taking.units(offer.line, source)[0]),
     taken: () => page.taken()[0],
   }
@@ -37,6 +40,7 @@ describe('the lines of another document', () => {
   it.each<[string, Partial<Line>, Steps, Partial<Line>]>([
     ['a tick takes what is open, in the line\'s unit', {}, row => [row.tick()], { unitQuantity: 1.25, quantity: 30, unitAssist: '1箱6瓶', purchaseAmount: 150 }],
     ['typed boxes count their bottles', {}, row => [row.type('2')], { quantity: 48, purchaseAmount: 240 }],
+    ['entered bottles cost what is sent of their box', {}, row => [row.enterBottles(5)], { unitQuantity: 0.209, quantity: 5, purchaseAmount: 25.08 }],
     ['another unit keeps the price of a bottle', {}, row => [row.inBottles(), row.type('7')], { unitPrice: 5, quantity: 7, purchaseAmount: 35 }],
     ['a gift stays free', { recordType: 1, purchaseAmount: 0 }, row => [row.type('2')], { unitAmount: 240, purchaseAmount: 0 }],
     ['a part of the goods brings as much of their rebate', REBATE, row => [row.type('1')], { rebateAmount: 40, purchaseAmount: 80 }],
@@ -46,6 +50,14 @@ describe('the lines of another document', () => {
     const row = offered(ordered(changes))
     steps(row)
     expect(row.taken()).toMatchObject(expected)
+  })
+
+  it('bring their whole rebate again once their number is corrected, and say so to nobody else', () => {
+    const row = offered(ordered(REBATE))
+    row.type('10')
+    const line = row.taken()
+    expect([240, 30, 24].map(quantity => rebateFor(line, quantity))).toEqual([50, 50, 40])
+    expect(wholePurchase({ billDetail: [line] } as Bill, 0).billDetail[0]).not.toHaveProperty('source')
   })
 
   it.each<[string, number[], number | undefined, number]>([
