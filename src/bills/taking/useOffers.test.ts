@@ -63,9 +63,17 @@ it('takes any number of bottles in several units, and the back end agrees with w
   expect(wrong).toEqual([])
 })
 
-it('takes a line that the bill holds with its own amounts', () => {
-  const held = sold('taken', 120, { unitQuantity: 2, quantity: 24, unitPrice: 50, saleAmount: 100 })
-  expect(offered([sold('beer', 120)], {}, held).taken()).toMatchObject([{ id: 'beer', unitQuantity: 2, saleAmount: 100 }])
+const inBottles = { unitType: 0 as const, unitName: '瓶', unitConvert: 1 }
+
+it.each<[string, Partial<Line>, string, Partial<Line>]>([
+  ['as it is', { unitQuantity: 2, quantity: 24, unitPrice: 50, saleAmount: 100 }, '', { unitQuantity: 2, saleAmount: 100 }],
+  ['with the amounts of what is sent, also when its editor has rounded otherwise', { unitQuantity: 0.083, quantity: 1, saleAmount: 4.98 }, '', { unitQuantity: 0.084, quantity: 1, saleAmount: 5.04 }],
+  ['at the price that was typed for a bottle, however many there are', { ...inBottles, unitQuantity: 6, quantity: 6, originalPrice: 3, unitPrice: 3, saleAmount: 18 }, '7', { unitPrice: 3, saleAmount: 21 }],
+])('takes a line that the bill holds %s', async (_, fields, typed, line) => {
+  const { first, type, taken } = offered([sold('beer', 120)], {}, sold('taken', 120, fields))
+  if (typed)
+    await type(first, typed)
+  expect(taken()).toMatchObject([{ id: 'beer', ...line }])
 })
 
 it('takes what was ticked before a filter, and of the rest only what that shows', () => {
