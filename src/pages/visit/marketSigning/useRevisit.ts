@@ -74,11 +74,9 @@ export function useRevisit() {
   }
 
   async function judge({ success, result, message }: RevisitAnswer) {
-    if (!success || !result)
-      return toast(message || '图片信息不能为空')
-    const [warning] = result.handles ?? []
+    const [warning] = result?.handles ?? []
     if (!warning)
-      return finish()
+      return success && result ? finish() : toast(message || '图片信息不能为空')
     if (!isClosed() && await askUser({ title: '提示', content: escapeHtml(warning.handleMsg) }))
       save(true)
   }
