@@ -1,6 +1,7 @@
+import { idOf } from '../backend/kit/make'
 import { expect, logIn, openPage, settled, test, text, top } from './support/app'
 import { enterFee } from './support/money'
-import { row, tap } from './support/records'
+import { choose, row, tap } from './support/records'
 import { keyIn, tapFoot } from './support/sale'
 import { sent } from './support/stock'
 
@@ -60,4 +61,45 @@ test('a parked fee bill asks for its new id as all fee bills do', async ({ page 
   await top(page).locator('.biz-draft-select .row').first().tap()
   await tap(page, '确定')
   expect((await created).url()).toContain('issync=1&ignoreError=false&tradeActionKind=10')
+})
+
+// An empty list within a record is left out, too.
+
+test('a saved line of dated goods that has no batch says so', async ({ page }) => {
+  await openPage(page, `pages/sale/detail/detail?billId=${idOf('sale', '东桥食品批发', '送新货，换回临期和破损的')}`)
+  await tap(page, '晨露纯牛奶')
+  await tap(page, '批次')
+  await expect(text(page, '此处空空如也')).toBeVisible()
+  await tapFoot(page, '关闭')
+  await expect(text(page, '商品详情')).toBeVisible()
+})
+
+test('a count that was saved without a line keeps no others from being merged', async ({ page }) => {
+  const begin = () => openPage(page, 'pages/inventoryCheck/add/index')
+  await begin()
+  await choose(page, '盘点方式', '整仓盘点')
+  await tapFoot(page, '保存')
+  await expect(text(page, '盘点单详情')).toBeVisible()
+  await begin()
+  await tap(page, '合并盘点单')
+  await expect(top(page).locator('.source-card')).toHaveCount(3)
+  await tap(page, '全选')
+  await tapFoot(page, '确定')
+  await expect(top(page).getByText(/盘点商品: [1-9]/)).toBeVisible()
+})
+
+test('a ranking whose settings name no state of bills doesn\'t get the usual one back', async ({ page }) => {
+  const openSettings = () => top(page).getByRole('button', { name: '设置', exact: true }).tap()
+  const states = top(page).locator('.choice', { hasText: '单据状态' }).locator('.is-checked')
+  await openPage(page, 'pages/report/saleRanking/index')
+  await openSettings()
+  await expect(states).toHaveText('已生效')
+  await states.tap()
+  await expect(states).toHaveCount(0)
+  const asked = sent(page, 'report/task/')
+  await tapFoot(page, '保存')
+  expect((await asked).condition.states).toEqual([])
+  await openSettings()
+  await expect(text(page, '单据状态')).toBeVisible()
+  await expect(states).toHaveCount(0)
 })

@@ -127,10 +127,7 @@ test('quantities that are typed before the sign-in are offered again after it, a
 
 test('a revisit wants its photos, and is sent again once its warning is confirmed', async ({ page }) => {
   const sent: { ignoreError: boolean }[] = []
-  await page.route('**/activity/visit/record/save*', (route) => {
-    const handles = sent.push(route.request().postDataJSON()) === 1 ? [{ handleMsg: '不在回访周期内' }] : []
-    return route.fulfill({ json: { success: true, result: { handles } } })
-  })
+  page.on('request', request => request.url().includes('visit/record/save') && sent.push(request.postDataJSON()))
   await logIn(page)
   await openPage(page, 'pages/visit/marketSigning/list')
   await text(page, '高桥烟酒行').tap()
@@ -139,8 +136,10 @@ test('a revisit wants its photos, and is sent again once its warning is confirme
   await addPhoto(page)
   await stayOnPage(page)
   await tapFoot(page, '确定')
+  await expect(top(page).getByRole('dialog')).toContainText('今天不在回访周期')
   await top(page).getByRole('dialog').getByText('确定').tap()
   await expect(page).toHaveURL(/marketSigning\/list/)
+  await expect(text(page, '高桥烟酒行')).toHaveCount(0)
   expect(sent).toEqual([{ ...sent[0], ignoreError: false }, { ...sent[0], ignoreError: true }])
 })
 
