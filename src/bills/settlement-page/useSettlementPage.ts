@@ -119,14 +119,15 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   const unpaid = shallowRef<PaymentLine[]>([])
 
   async function showCodes(saved: Bill) {
+    const isEdited = openerFor(purpose.value) === 'edit'
     // The edit page below shows the bill as it was before it was saved here: to save that again would undo the payment.
-    if (openerFor(purpose.value) === 'edit')
+    if (isEdited)
       passOver(page, 2)
     // The customer pays these very lines: the next save must name them, also if the bill can't be read again.
     take(saved)
     const awaited = () => (bill.value.billPayment ?? []).filter(isAwaited)
-    // The answer may not name them, or he may have paid since the bill was loaded.
-    if (!awaited().length || awaited().some(({ id }) => !id))
+    // The answer may not name them. That to a whole bill doesn't, and he may have paid since it was loaded.
+    if (isEdited || !awaited().length || awaited().some(({ id }) => !id))
       await reload()
     unpaid.value = awaited().filter(({ id }) => id)
   }

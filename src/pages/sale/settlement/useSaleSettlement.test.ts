@@ -121,7 +121,11 @@ it('goes on with the payments that the customer has codes for, also when the bil
   const online: PaymentLine = { paymentType: 0, paymentAmount: 100, fundAccountId: '2', acctAttr: true, payStatus: 0 }
   const settlement = open({ submit: 'true', path: 'edit' }, { billPayment: [] })
   const { onRequest } = device
-  device.onRequest = request => request.url.includes('sale/save') ? accepted({ id: '9', billPayment: [{ ...online, id: '8' }] }) : onRequest(request)
+  device.onRequest = (request) => {
+    if (request.url.includes('detail/byid'))
+      throw new Error('no network')
+    return request.url.includes('sale/save') ? accepted({ id: '9', billPayment: [{ ...online, id: '8' }] }) : onRequest(request)
+  }
   settlement.setLines([online])
   settlement.confirm(() => true)
   await vi.waitFor(() => expect(settlement.unpaid).toMatchObject([{ id: '8' }]))
