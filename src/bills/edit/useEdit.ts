@@ -165,8 +165,9 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
       above: prints ? () => printTrade(trade, { ...current, id }) : undefined,
     })
     edited.wantSaved()
+    const road = edit.road ?? editedBill
     if (whole)
-      await send(edit.road ?? editedBill, { trade, bill: whole, from: 'edit', actionKind, leave: way.leave, goOn: edited.beginAnew, show: stays ?? show })
+      await send(stays ? { ...road, after: stays } : road, { trade, bill: whole, from: 'edit', actionKind, leave: way.leave, goOn: edited.beginAnew, show })
   }
 
   const permissions = computed(() => getPageOperPerm(bill.value.tblActions, grants(isCopy.value)))
