@@ -1,3 +1,6 @@
+import type { Bill } from '@/api/bill'
+import type { Delivery } from '@/api/delivery'
+import { Client } from '../../backend/testing/client'
 import { expect, logIn, openPage, test, text, top } from '../support/app'
 import { deliveryOn } from '../support/delivery'
 import { keyIn, tapFoot } from '../support/sale'
@@ -24,6 +27,26 @@ test('a whole bill is refused at the door, and the delivery is finished', async 
   await text(page, '确定').tap()
   await expect(page).toHaveURL(/delivery\/info/)
   await expect(text(page, '已配送').first()).toBeVisible()
+})
+
+test('a customer at the door is shown the code of a corrected bill once that is saved', async ({ page, baseURL }) => {
+  const manager = await new Client({ request: (path, init) => fetch(baseURL + path, init) }).logIn('王建国')
+  const id = deliveryOn('雨花早班线')
+  const { billDetail: [line] = [] } = await manager.get<Delivery>(`bill/delivery/detail/byid?id=${id}`)
+  const stored = () => manager.get<Bill>(`bill/sale/detail/byid?id=${line.saleSalingBillId}`)
+  const { id: billId, receivableAmount } = await stored()
+  const online = { paymentType: 0, paymentAmount: receivableAmount, fundAccountId: '1', acctAttr: true }
+  await manager.get('bill/sale/payment/save', { billId, eraseOddAmount: 0, billPayment: [online] })
+  await manager.get('bill/delivery/departure', [{ billId: id }])
+
+  await logIn(page)
+  await openPage(page, `pages/delivery/payBill/payBill?id=${id}`)
+  await text(page, '改单').first().tap()
+  await top(page).locator('textarea').fill('放在后门')
+  await top(page).getByRole('button', { name: '付款码' }).tap()
+  await text(page, '保存').tap()
+  await expect(top(page).locator('.payment-code .amount').filter({ visible: true })).toHaveText(`￥${receivableAmount}`)
+  expect(await stored()).toMatchObject({ remarks: '放在后门' })
 })
 
 test('a keeper ticks goods off a task of two hundred lines', async ({ page }) => {

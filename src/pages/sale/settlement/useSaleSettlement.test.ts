@@ -152,6 +152,11 @@ it('reads a bill whose answer doesn\'t name its payments before the customer get
   settlement.setLines([online])
   settlement.confirm(() => true)
   await vi.waitFor(() => expect(settlement.unpaid).toMatchObject([{ id: '8' }]))
+
+  // He has paid after all, once the code was closed.
+  online.payStatus = 2
+  settlement.confirm(() => true)
+  await vi.waitFor(() => expect(settlement.unpaid).toEqual([]))
 })
 
 it('saves all lines of a bill that was read again, of which the server hands out a few unless it is asked for all', async () => {
