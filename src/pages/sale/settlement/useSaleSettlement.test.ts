@@ -159,6 +159,16 @@ it('reads a bill whose answer doesn\'t name its payments before the customer get
   await vi.waitFor(() => expect(settlement.unpaid).toEqual([]))
 })
 
+it('shows a customer the code at once where only payments were saved: the answer names them', async () => {
+  setSystemSetup({ busiSetup: { allowSettleSaleEffect: true, isOpenOnlinePayment: true } } as SystemSetup)
+  const online: PaymentLine = { paymentType: 0, paymentAmount: 100, fundAccountId: '2', acctAttr: true, payStatus: 0 }
+  const settlement = open({ submit: 'true' }, { billState: 6, billPayment: [online] })
+  device.onRequest = () => accepted({ billPayment: [{ ...online, id: '8' }] })
+  settlement.confirm(() => true)
+  await vi.waitFor(() => expect(settlement.unpaid).toMatchObject([{ id: '8' }]))
+  expect(sent()).toEqual(['sale/payment/save?tradeActionKind=20&ignoreError=false'])
+})
+
 it('saves all lines of a bill that was read again, of which the server hands out a few unless it is asked for all', async () => {
   const billDetail = ['1', '2', '3'].map(id => ({ id, saleAmount: 100 }))
   const settlement = open({ submit: 'true', path: 'edit' }, { billDetail } as Partial<Bill>)
