@@ -86,9 +86,11 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
 
   /** The odd amount of goods that are gone: it comes back with them. */
   let gone = 0
+  /** The sign of what it was let off of. */
+  let side = 0
 
   const edited = useEditedBill(trade, edit, () => {
-    gone = 0
+    noteOdd()
     prepareParty()
   })
   const { bill, isCopy, isChanged, take } = edited
@@ -97,7 +99,10 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   const saved = useSavedTrade(trade, {
     page: 'edit',
     handedOver: () => toRaw(bill.value),
-    settled: changes => Object.assign(bill.value, changes),
+    settled(changes) {
+      Object.assign(bill.value, changes)
+      noteOdd()
+    },
     begunAnew: edited.beginAnew,
   })
   const { way } = saved
@@ -131,13 +136,25 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
 
   // Goods
 
-  // What is let off never turns the bill round.
+  /** What is let off by now holds for the goods that the bill has. */
+  function noteOdd() {
+    gone = 0
+    side = Math.sign(trade.amounts(bill.value).total)
+  }
+
+  // It never turns the bill round, nor makes a refund larger.
   watch(() => trade.amounts(bill.value).total, (total) => {
     const odd = figure(bill.value.eraseOddAmount) || gone
-    gone = isTurnedRound(total, calc(total).minus(odd).to2()) ? odd : 0
-    if (odd)
-      bill.value.eraseOddAmount = gone ? 0 : odd
+    if (!odd)
+      return noteOdd()
+    gone = total * side < 0 || isTurnedRound(total, calc(total).minus(odd).to2()) ? odd : 0
+    bill.value.eraseOddAmount = gone ? 0 : odd
   })
+
+  function letOff(odd: number) {
+    bill.value.eraseOddAmount = odd
+    noteOdd()
+  }
 
   /** The copy joins the bill once its editor confirms it. */
   async function copyLine(line: Line) {
@@ -226,6 +243,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     addGoods: tradePage.addGoods,
     setLines: tradePage.setLines,
     openLine: tradePage.openLine,
+    letOff,
     askReasons: tradePage.askReasons,
     copyLine,
     removeLine: (line: Line) => tradePage.setLines(withoutLines(bill.value.billDetail, new Set([line.id]))),

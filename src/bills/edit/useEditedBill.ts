@@ -83,7 +83,7 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
       loadedContent = left ? '' : content()
       onPhone = kept || isCopy.value ? undefined : takeUp(found)
       if (onPhone)
-        bill.value = withDraft(versions, toRaw(bill.value), onPhone.bill)
+        take(withDraft(versions, toRaw(bill.value), onPhone.bill))
       // The rest of it stays there until the server has it.
       if (content() === loadedContent)
         onPhone?.close()
