@@ -5,6 +5,7 @@ import { searchList } from './support/lists'
 import { chooseOrder } from './support/order'
 import { keyIn, tapFoot } from './support/sale'
 import { beginTransfer } from './support/stock'
+import { swipeLeft } from './support/thumb'
 
 /** Where else than in the first warehouse there is plenty of all goods. */
 const OTHER = '城东仓'
@@ -125,6 +126,34 @@ test('flavours of goods that take no part in the count of a whole warehouse take
   await text(page, '未盘点商品').tap()
   await expect(top(page).getByText('晨露纯牛奶').first()).toBeVisible()
   await expect(flavours).toHaveCount(0)
+})
+
+test('flavours that were counted, or taken out again, stay with the goods that are counted', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, 'pages/inventoryCheck/add/index')
+  await row(page, '盘点方式').tap()
+  await top(page).locator('.pub-popup').getByText(/^[全整]/).tap()
+  await text(page, '未盘点商品').tap()
+  await text(page, '蜜语果汁【苹果味】').tap()
+  await top(page).getByRole('textbox').first().tap()
+  await keyIn(page, '30')
+  await tapFoot(page, '确定')
+  await top(page).getByLabel('蜜语果汁', { exact: true }).tap()
+  await text(page, '转不盘').tap()
+  const flavours = top(page).getByText(/^蜜语果汁【/)
+  await expect(flavours).toHaveText(['蜜语果汁【苹果味】'])
+
+  await text(page, '不参与盘点商品').tap()
+  const grape = top(page).locator('.row', { hasText: '葡萄味' })
+  await swipeLeft(page, grape)
+  await grape.getByText('删除').tap()
+  await expect(flavours).toHaveText(['蜜语果汁【蜜桃味】'])
+  await text(page, '选择商品').tap()
+  await searchList(page, '晨露纯牛奶')
+  await text(page, '晨露纯牛奶').tap()
+  await tapFoot(page, '选好了')
+  await expect(text(page, '晨露纯牛奶')).toBeVisible()
+  await expect(flavours).toHaveText(['蜜语果汁【蜜桃味】'])
 })
 
 test('bills that a search hides stay merged when all in sight are taken out', async ({ page }) => {
