@@ -15,20 +15,33 @@ vi.mock('@dcloudio/uni-app', () => ({ onLoad: (load: Load) => loads.push(load), 
 const goods = { id: '1', goodsId: '9', unitQuantity: 1, quantity: 1, saleAmount: 100.7 } as Line
 const refused = { ...goods, id: '2', parentId1: '1', unitQuantity: -1, quantity: -1, saleAmount: -100.7 } as Line
 
-it.each([
-  ['are deleted', []],
-  ['are refused', [goods, refused]],
-])('what was let off goes with goods that %s, and comes back with them', async (_, lines) => {
+const returned = { ...goods, id: '3', unitQuantity: -1, quantity: -1, saleAmount: -20 } as Line
+const stored = { id: '7', billState: 0, eraseOddAmount: 0.7, billDetail: [goods] } as Bill
+
+async function edit() {
   setActivePinia(createPinia())
-  device.onRequest = ({ url }) => accepted(url.includes('detail/byid') ? { id: '7', billState: 0, eraseOddAmount: 0.7, billDetail: [goods] } as Partial<Bill> : {})
+  device.onRequest = ({ url }) => accepted(url.includes('detail/byid') ? stored : {})
   const { result: page } = withSetup(() => useEdit(sale, { bar: () => ({ sub: [] }), menu: () => [] }))
   loads.splice(0).forEach(load => load({ billId: '7' }))
   await vi.waitUntil(() => page.state === 'ready')
 
-  page.setLines(lines)
-  await nextTick()
-  expect(sale.amounts(page.bill).due).toBe(0)
-  page.setLines([goods])
-  await nextTick()
-  expect(sale.amounts(page.bill).due).toBe(100)
+  async function dueWith(lines: Line[]) {
+    page.setLines(lines)
+    await nextTick()
+    return sale.amounts(page.bill).due
+  }
+  return { page, dueWith }
+}
+
+it.each([
+  ['are deleted', [], 0],
+  ['are refused', [goods, refused], 0],
+  ['are deleted while others are returned', [returned], -20],
+])('what was let off goes with goods that %s, and comes back with them unless the user has said otherwise', async (_, lines, due) => {
+  const { page, dueWith } = await edit()
+  expect(await dueWith(lines)).toBe(due)
+  expect(await dueWith([goods])).toBe(100)
+  await dueWith(lines)
+  page.letOff(0)
+  expect(await dueWith([goods])).toBe(100.7)
 })
