@@ -45,3 +45,11 @@ it.each([
   page.letOff(0)
   expect(await dueWith([goods])).toBe(100.7)
 })
+
+it('a bill that takes the place of a refund keeps what was let off of it', async () => {
+  const { page, dueWith } = await edit()
+  await dueWith([returned])
+  page.take({ ...stored })
+  await nextTick()
+  expect(sale.amounts(page.bill).due).toBe(100)
+})
