@@ -1,5 +1,6 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { idOf } from '../../backend/kit/make'
+import { CATS } from '../../src/common/config/bills'
 import { expect, logIn, loseNetwork, openPage, pathOf, pressBack, restart, settled, test, text, top } from '../support/app'
 import { deliveryOn } from '../support/delivery'
 import { searchList } from '../support/lists'
@@ -156,6 +157,52 @@ for (const { what, open, path, button, change, told, ends } of RESENT) {
     }
     await ends(page)
     await expect(text(page, '知道了')).toBeHidden()
+  })
+}
+
+/** Of each kind of page that asks who leaves it: a field with something in it. */
+const CORRECTED: Record<string, { open: (page: Page) => Promise<unknown>, field: (page: Page) => Locator, path: string }> = {
+  'a saved sale': {
+    open: page => openSale(page, '买二送一'),
+    field: page => top(page).locator('textarea').last(),
+    path: 'bill/sale/save',
+  },
+  'a saved transfer': {
+    async open(page) {
+      await openPage(page, `pages/dispatch/detail/detail?id=${sample('DB', '补车仓的货')}`)
+      await tapFoot(page, '修改')
+    },
+    field: page => row(top(page), '备注').locator('input, textarea'),
+    path: 'dispatch/save',
+  },
+  'a saved advance': {
+    open: page => openPage(page, `pages/collection/edit/edit?id=${sample(CATS.ADVANCE_PAYMENT.code, '下月货款')}`),
+    field: page => row(top(page), '摘要').locator('input, textarea'),
+    path: 'receipts/save',
+  },
+  'a customer': {
+    open: page => openPage(page, `pages/customer/edit/edit?id=${sample('customer', '阳光超市')}`),
+    field: page => row(top(page), '联系人').locator('input'),
+    path: 'customer/save',
+  },
+  'the company': {
+    open: page => openPage(page, 'pages/system/company/company'),
+    field: page => top(page).locator('.form-field').filter({ hasText: '联系人' }).locator('input'),
+    path: 'cust/company',
+  },
+}
+
+for (const [name, { open, field, path }] of Object.entries(CORRECTED)) {
+  test(`who puts ${name} back as it was, after a save without an answer, is asked before he leaves`, async ({ page }) => {
+    await logIn(page)
+    await open(page)
+    await expect(field(page)).toHaveValue(/./)
+    const loaded = await field(page).inputValue()
+    await field(page).fill('改过的')
+    await sendInVain(page, path, '保存')
+    await field(page).fill(loaded)
+    await pressBack(page)
+    await expect(text(page, '内容尚未保存，是否离开？')).toBeVisible()
   })
 }
 
