@@ -7,6 +7,8 @@ export interface StorageRecord<T = unknown> {
   timestamp: number
   /** The moment from which the record counts as expired; 0 for never. */
   expire: number
+  /** Of a part of a login: the phone that has logged in. */
+  owner?: unknown
 }
 
 export const storageKeyConstant = {
@@ -54,14 +56,18 @@ function recall(): void {
   sweep()
 }
 
+/** Two tabs may have written at the same moment: another user's token or record is none of this login. */
 function storedLogin() {
-  return new Map<string, StorageRecord | undefined>(LOGIN.map(key => [key, uni.getStorageSync(key) || undefined]))
+  const stored = new Map<string, StorageRecord | undefined>(LOGIN.map(key => [key, uni.getStorageSync(key) || undefined]))
+  const phone = stored.get(LOGIN_PHONE)?.data
+  stored.forEach((part, key) => stored.set(key, part && (part.owner ?? phone) === phone ? { ...part, owner: phone } : undefined))
+  return stored
 }
 
 /** Takes over what the same user has renewed in another tab: his token, or his rights. */
 function followLogin(): void {
   const stored = storedLogin()
-  isOtherTabs = LOGIN.some(key => !stored.get(key)) || [TENANT_ID, LOGIN_PHONE].some(key => stored.get(key)!.data !== login.get(key)?.data)
+  isOtherTabs = LOGIN.some(key => !stored.get(key) || !login.get(key)) || [TENANT_ID, LOGIN_PHONE].some(key => stored.get(key)!.data !== login.get(key)?.data)
   if (!isOtherTabs)
     login = stored
 }
@@ -142,6 +148,7 @@ function set(key: string, value: unknown, seconds = 0, scoped = true): boolean {
   setKey(stored)
   const record: StorageRecord = { data: value, timestamp, expire }
   if (login.has(stored)) {
+    record.owner = stored === LOGIN_PHONE ? value : login.get(LOGIN_PHONE)?.data
     login.set(stored, copyOf(record))
     shareLogin()
   }
