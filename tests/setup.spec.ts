@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import { Client } from '../backend/testing/client'
 import { expect, logIn, test, top } from './support/app'
 
 const SAVE = '**/sys/tenant/setup/save*'
@@ -81,6 +82,15 @@ test('a save holds the edits of all sections, what follows from them, and keys t
   await field(page, '“签到”距离').getByText('严格控制').tap()
   await field(page, '距离范围').locator('input').fill('300')
   await save(page)
+  await expect(page.getByText('保存成功')).toBeVisible()
+})
+
+test('what nobody has ever set stays unset when something else is changed', async ({ page, baseURL }) => {
+  const manager = await new Client({ request: (path, init) => fetch(baseURL + path, init) }).logIn('陈秀英', '西街副食商行')
+  await manager.get('sys/tenant/setup/save', { prohibitSaleAuditGoodsLowBasePrice: null, saleDays: null })
+  await openSetup(page)
+  await page.getByText('批次管理', { exact: true }).tap()
+  expect(await save(page)).toMatchObject({ enableBatchMgnt: false, prohibitSaleAuditGoodsLowBasePrice: null, saleDays: null })
   await expect(page.getByText('保存成功')).toBeVisible()
 })
 

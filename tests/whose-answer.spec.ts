@@ -90,6 +90,38 @@ for (const [what, change] of Object.entries<(other: Page) => Promise<void>>({
   })
 }
 
+test('each tab acts for the user that it shows, also while somebody logs in at a third one', async ({ page }) => {
+  const openTab = async () => {
+    const other = await page.context().newPage()
+    holdDevice(other, await openBrowser(other))
+    return other
+  }
+  /** Whom the server takes him for who looks at the home tab. */
+  const userAt = async (where: Page) => {
+    await tab(where, '我的').tap()
+    const answer = where.waitForResponse(`**/${USER}*`)
+    await tab(where, '首页').tap()
+    const { result } = await (await answer).json()
+    await settled(where)
+    return result.user.realname
+  }
+  await logIn(page, '王建国')
+  await settled(page)
+  const clerk = await openTab()
+  await logIn(clerk, '赵小兵')
+  await settled(clerk)
+  const third = await openTab()
+  await openPage(third, 'pages/system/login/login')
+  for (let times = 0; times < 2; times++) {
+    expect(await userAt(page)).toBe('王建国')
+    expect(await userAt(clerk)).toBe('赵小兵')
+  }
+  const login = await holdBack(third, 'login/password', 1)
+  await text(third, '王建国').tap()
+  await login.asked()
+  expect(await userAt(page)).toBe('王建国')
+})
+
 test('an old request that finds its login ended leaves the new one alone', async ({ page }) => {
   await logIn(page)
   await settled(page)
