@@ -86,6 +86,23 @@ it('asks the system no more than it must', () => {
   expect([read.mock.calls.length, write.mock.calls.length]).toEqual([1, 1])
 })
 
+it('hands no start one user\'s record beside another\'s token, also when two tabs write at the same moment', async () => {
+  async function openTab() {
+    vi.resetModules()
+    return (await import('./storage')).storage
+  }
+  const logInAt = (tab: typeof storage, phone: string) =>
+    ['userLoginPhone', '_qor2_token_', 'token', '_qor2_tenant_id_', '_qor2_user_info_'].forEach(key => tab.set(key, phone, 0, false))
+  const first = await openTab()
+  logInAt(first, '138')
+  logInAt(await openTab(), '139')
+  // Nobody has told the first tab yet.
+  first.set('_qor2_user_info_', '138', 0, false)
+  const next = await openTab()
+  expect(next.get('_qor2_token_', false, false)).toBe('139')
+  expect(next.get('_qor2_user_info_', false, false)).toBeUndefined()
+})
+
 describe('expiry', () => {
   it('keeps a record until the sweep after its time', () => {
     storage.set('code', '1234', 60, false)
