@@ -28,12 +28,13 @@ export function prepaidOf(tenant: Tenant, partyId: string, forBill?: string) {
   return { prepaidBalance: balance, prepaidAmount: free }
 }
 
-/** What is open with a customer. His advance includes what he has paid for orders. */
-export function balancesOf(tenant: Tenant, customerId: string) {
+/** What is open with a customer, or with several. An advance includes what was paid for orders. */
+export function balancesOf(tenant: Tenant, ...customers: { id: string }[]) {
+  const total = (book: MoneyBook) => rounded(sumOf(customers, ({ id }) => balanceOf(tenant, book, id)))
   return {
-    receivableBalance: balanceOf(tenant, 'receivable', customerId),
-    advanceReceiptsBalance: balanceOf(tenant, 'advance', customerId),
-    marketExpensesBalance: balanceOf(tenant, 'marketExpense', customerId),
+    receivableBalance: total('receivable'),
+    advanceReceiptsBalance: total('advance'),
+    marketExpensesBalance: total('marketExpense'),
   }
 }
 

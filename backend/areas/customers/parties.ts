@@ -6,6 +6,7 @@ import type { Customer } from '@/api/customer'
 import type { Supplier } from '@/api/supplier'
 import { Hono } from 'hono'
 import { answer, bodyOf } from '../../kit/envelope'
+import { fieldsOf } from '../../kit/nothing'
 import { advanceOf, balanceOf, balancesOf, chainDebtOf, debtOf } from '../../ledger/balances'
 import { chainCustomersOf, customersOf, storesOf, withDistance } from '../../master/customers'
 import { otherCompaniesOf, suppliersOf } from '../../master/suppliers'
@@ -29,7 +30,7 @@ function customerView(c: Context<Session>, data: Query): View<Customer> {
   const { isQueryWarehouse } = data
   return (customer) => {
     const { defaultWarehouseId, defaultWarehouseName, ...seen } = withDistance(customer, data)
-    const balances = { ...advanceOf(tenant, customer.id), ...balancesOf(tenant, customer.id), arrearsAmount: debtOf(tenant, customer.id) }
+    const balances = { ...advanceOf(tenant, customer.id), ...balancesOf(tenant, customer), arrearsAmount: debtOf(tenant, customer.id) }
     return { ...seen, ...choiceNames(customer), ...balances, ...isQueryWarehouse ? { defaultWarehouseId, defaultWarehouseName } : {} }
   }
 }
@@ -58,13 +59,23 @@ function chainView({ var: { tenant } }: Context<Session>, data: Query): View<Cha
   })
 }
 
+/** A chain is asked for like a customer. */
+function chainAsCustomer(c: Context<Session>, chain: ChainCustomer) {
+  const { tenant } = c.var
+  return { ...chainView(c, {})(chain), ...advanceOf(tenant, chain.id), ...balancesOf(tenant, chain, ...storesOf(tenant, chain.id)) }
+}
+
 function supplierView({ var: { tenant } }: Context<Session>): View<Supplier> {
   return supplier => ({ ...supplier, arrearsAmount: balanceOf(tenant, 'payable', supplier.id) })
 }
 
 export const parties = new Hono<Session>()
   .route('/', recordRoutes(c => customersOf(c.var.tenant), { list: '/customer/listPage' }, ownCustomers))
-  .route('/', recordRoutes(c => customersOf(c.var.tenant), { detail: '/customer/getone' }, customerView))
+  .get('/customer/getone', (c) => {
+    const [id, customers, view] = [c.req.query('id'), customersOf(c.var.tenant), customerView(c, {})]
+    const chain = chainCustomersOf(c.var.tenant).rows.find(chain => chain.id === id)
+    return answer(c, chain ? chainAsCustomer(c, chain) : customers.find(id, view), fieldsOf(customers.filter({}, view)))
+  })
   .route('/', recordRoutes(c => customersOf(c.var.tenant), { list: '/customer/commonListPage' }, unchained))
   .route('/', recordRoutes(c => chainCustomersOf(c.var.tenant), { list: '/customer/linkage/listPage', detail: '/customer/linkage/queryById' }, chainView))
   .route('/', recordRoutes(c => suppliersOf(c.var.tenant), { list: '/supplier/listPage' }, supplierView))

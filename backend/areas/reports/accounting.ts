@@ -16,10 +16,10 @@ import { openBills, RECEIPT_TYPE } from '../money/openBills'
 import { daysSince } from '../visits/times'
 import { money } from './figures'
 
-/** A customer, or a chain with the accounts of its stores. */
+/** A customer, or a chain with its own account and those of its stores. */
 type Party = Partial<Customer> & Pick<Customer, 'id' | 'code' | 'name' | 'isStop'>
 
-const accountOf = (tenant: Tenant, id: string) => ({ id, ...balancesOf(tenant, id), offsetReceivableBalance: debtOf(tenant, id) })
+const accountOf = (tenant: Tenant, id: string) => ({ id, ...balancesOf(tenant, { id }), offsetReceivableBalance: debtOf(tenant, id) })
 
 type Account = ReturnType<typeof accountOf>
 
@@ -33,14 +33,14 @@ function sumOfAccounts(accounts: Account[]) {
 }
 
 function partiesOf(tenant: Tenant) {
-  const customers = new Map(customersOf(tenant).rows.map(({ id }) => [id, accountOf(tenant, id)]))
-  const listed = (party: Party, owners: Party[], isChainCustomers: boolean) => {
+  const customers = new Map([...customersOf(tenant).rows, ...chainCustomersOf(tenant).rows].map(({ id }) => [id, accountOf(tenant, id)]))
+  const listed = (party: Party, owners: { id: string }[], isChainCustomers: boolean) => {
     const accounts = owners.map(({ id }) => customers.get(id)!)
     return { ...party, ...sumOfAccounts(accounts), customerId: party.id, customerCode: party.code, customerName: party.name, isChainCustomers, accounts }
   }
   return [
     ...customersOf(tenant).rows.map(customer => listed(customer, [customer], false)),
-    ...chainCustomersOf(tenant).rows.map(({ id, code, name, isStop }) => listed({ id, code, name, isStop }, storesOf(tenant, id), true)),
+    ...chainCustomersOf(tenant).rows.map(({ id, code, name, isStop }) => listed({ id, code, name, isStop }, [{ id }, ...storesOf(tenant, id)], true)),
   ]
 }
 
