@@ -59,8 +59,12 @@ export function periodOf(first: string, second: string): string[] {
 /** Nobody reads a year that it is. */
 const dayText = (day: string) => day.startsWith(`${new Date().getFullYear()}-`) ? day.slice(5) : day.slice(2)
 
-/** What a filter bar calls the chosen period: its name, or its days. */
+/** No line breaks at it. */
+const GLUE = '\u2060'
+
+/** What a filter bar calls the chosen period: its name, or its days. On two lines each of them stays whole. */
 export function periodName({ range, customDate, selectedDateRangeItem }: DateSelection, ranges: DateItem[] = []): string {
-  const isCustom = range === CUSTOM.value && customDate.length > 0
-  return isCustom ? customDate.map(dayText).join('至') : itemOf(range, [...ranges, UNLIMITED], selectedDateRangeItem).label ?? '日期'
+  if (range === CUSTOM.value && customDate.length)
+    return customDate.map(dayText).join(`${GLUE}至`).replace(/-/g, `-${GLUE}`)
+  return itemOf(range, [...ranges, UNLIMITED], selectedDateRangeItem).label ?? '日期'
 }
