@@ -288,6 +288,9 @@ export class Walk {
     if (this.givenUp)
       await this.change(this.givenUp)
     await this.send('保存')
+    // What it couldn't take has become another one.
+    if (this.isAnew && !this.isKnown)
+      await this.send('保存')
     await settled(this.page).catch(() => settled(this.page))
     await this.check('In the end')
   }
