@@ -107,6 +107,8 @@ export function useBody(pageType: BodyPage, own?: OwnButtons) {
 
   /** What the button of an empty page does. */
   function fill() {
+    if (found.failed.value)
+      return search()
     if (emptyCode.value !== EMPTY.narrowed)
       return load()
     keywords.value = ''
