@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, test, top } from './support/app'
+import { expect, logIn, settled, test, top } from './support/app'
 import { pressKeys } from './support/sale'
 
 const GOODS = 300
@@ -88,3 +88,25 @@ test('more goods arrive below those in sight, and the last of them can be brough
   const after = await scroll(page, { by: 0 })
   expect(after.find(({ number }) => number === last.number)?.top).toBeCloseTo(last.top, 0)
 })
+
+for (const [label, request] of [['车型', 'custom/material/listByDictCode'], ['用户分组', 'getUserGroupList']]) {
+  test(`a long list behind ${label} is read once, however far somebody scrolls`, async ({ page }) => {
+    let readings = 0
+    await page.route(`**/${request}*`, async (route) => {
+      readings++
+      const response = await route.fetch()
+      const body = (await response.text()).replace(/\[(.*)\]/, (_, rows) => `[${Array.from({ length: 20 }).fill(rows)}]`)
+      await route.fulfill({ response, body })
+    })
+    await logIn(page)
+    await page.goto('/#/pages/components/biz/index')
+    await top(page).locator('.pub-filter-item').getByText(label, { exact: true }).tap()
+    const options = top(page).locator('.pub-popup--open .row')
+    for (const end of ['last', 'first', 'last'] as const) {
+      await options[end]().scrollIntoViewIfNeeded()
+      await settled(page)
+    }
+    expect(await options.count()).toBeGreaterThan(50)
+    expect(readings).toBe(1)
+  })
+}
