@@ -63,8 +63,17 @@ test('a driver walks a trip, and what the app says he holds is what he has taken
 
   await tapFoot(page, '批量结算')
   const ticked = top(page).locator('.ticked-card')
-  for (const customer of ['圭塘饭馆', '东塘水果店', '江边烧烤'])
+  for (const customer of ['圭塘饭馆', '东塘水果店'])
     await ticked.filter({ hasText: customer }).dispatchEvent('click')
+  await loseRequest(page, 'delivery/detail/query')
+  await searchList(page, '江边烧烤')
+  await answer(page, NO_NETWORK, '知道了')
+  await text(top(page), '刷新').tap()
+  await expect(ticked).toHaveCount(1)
+  await ticked.tap()
+  await tapFoot(page, '全挂账')
+  await answer(page, '将对所选2条单据批量「挂账」操作', '取消')
+  await searchList(page, '')
   await loseAnswer(page, 'single/payment/fullFunding')
   await tapFoot(page, '全挂账')
   await answer(page, '将对所选2条单据批量「挂账」操作')
@@ -154,6 +163,26 @@ test('who has searched for a shop still sees only that one when its bill has cha
   await answer(page, /，确定未送吗？/)
   await expect(text(top(page), '取消未送')).toBeVisible()
   await expect(top(page).locator('.plain-card')).toHaveText([/东塘水果店/])
+})
+
+test('a bill far down a long delivery keeps its place when it has changed', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, `pages/delivery/payBill/payBill?id=${deliveryOn('星沙周末线')}`)
+  const bill = card(page, 60)
+  await expect(async () => {
+    await top(page).evaluate(() => scrollBy(0, 600))
+    await settled(page)
+    expect(await bill.count()).toBe(1)
+  }).toPass({ intervals: [0] })
+  const button = bill.locator('.line-buttons')
+  await text(button, '未送').scrollIntoViewIfNeeded()
+  await settled(page)
+  const before = (await bill.boundingBox())!
+  await text(button, '未送').tap()
+  await answer(page, /，确定未送吗？/)
+  await expect(text(button, '取消未送')).toBeVisible()
+  await settled(page)
+  expect((await bill.boundingBox())!.y).toBeCloseTo(before.y, 0)
 })
 
 test('once another phone has finished the delivery, no button changes anything', async ({ page }) => {
