@@ -33,10 +33,8 @@ export function useWrite(shown = () => '') {
   let isGone = false
   /** Its answer is missing, or one before it, without which nothing more is sent. */
   let doubted: AnyWrite | undefined
-  /** By the last try. */
-  let sent = ''
-  /** By all tries since the last answer. */
-  const unheard = new Set<string>()
+  /** What the page showed at each try since the last answer. */
+  let sent: string[] = []
   let isMessageUnread = false
   let forgetWarning = () => {}
 
@@ -52,7 +50,7 @@ export function useWrite(shown = () => '') {
   /** Who has heard of a part, a payment say, knows nothing yet of the whole. */
   function settle({ record, closing }: AnyWrite) {
     doubted = undefined
-    unheard.clear()
+    sent = []
     if (record)
       closing?.content ? doubts.remove(record) : doubts.hear(record)
   }
@@ -87,7 +85,7 @@ export function useWrite(shown = () => '') {
   }
 
   async function attempt(write: AnyWrite, ignoreError: boolean): Promise<Outcome> {
-    unheard.add(sent = shown())
+    sent.push(shown())
     const isAgain = isInDoubt(write)
     if (isAgain) {
       doubted = write
@@ -174,7 +172,7 @@ export function useWrite(shown = () => '') {
    * sent without an answer may be there, also when the page shows again what was loaded.
    */
   const isUnsaved = (isChanged: boolean) =>
-    (isChanged || [...unheard].some(content => content !== shown())) && (!doubted || shown() !== sent || lacks(doubted))
+    (isChanged || sent.some(content => content !== shown())) && (!doubted || shown() !== sent.at(-1) || lacks(doubted))
 
   return {
     ...mask,
