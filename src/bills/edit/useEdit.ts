@@ -146,7 +146,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   watch(() => trade.amounts(bill.value).total, (total) => {
     const odd = figure(bill.value.eraseOddAmount) || gone
     if (!odd)
-      return noteOdd()
+      return
     gone = total * side < 0 || isTurnedRound(total, calc(total).minus(odd).to2()) ? odd : 0
     bill.value.eraseOddAmount = gone ? 0 : odd
   })
