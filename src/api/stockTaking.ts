@@ -42,7 +42,10 @@ export function getUninventoryGoodsList(warehouseId: string) {
 }
 
 /** Resolves with the bills and their lines. */
-export const combine = async (ids: string[]) => (await post<StockTakingBill[] | null>('query/details/byids', { ids, isQueryGoodsAll: true }) ?? []).map(listed)
+export async function combine(ids: string[]) {
+  const bills = await post<StockTakingBill[] | null>('query/details/byids', { ids, isQueryGoodsAll: true })
+  return (bills ?? []).map(listed)
+}
 
 export function complete(goodsInfo: Pick<StockLine, 'unitQuantity' | 'goodsId' | 'unitType' | 'warehouseId'>[]) {
   return post<StockLine[] | null>('goods/auto/complete', { goodsInfo })

@@ -79,10 +79,10 @@ export function mergedBills({ merged = [], billDetail }: Count): MergedBill[] {
 const lacking = (bills: MergedBill[], others: MergedBill[]) => bills.filter(({ id }) => !others.some(other => other.id === id))
 
 /** Merges these bills and no others. Lines that were merged before stay as they have been counted since. */
-export async function withMerged(count: Count, merged: MergedBill[], read: (ids: string[]) => Promise<Pick<StockTakingBill, 'billNo' | 'billDetail'>[] | null>): Promise<Lists> {
+export async function withMerged(count: Count, merged: MergedBill[], read: (ids: string[]) => Promise<Pick<StockTakingBill, 'billNo' | 'billDetail'>[]>): Promise<Lists> {
   const before = mergedBills(count)
   const added = lacking(merged, before).map(({ id }) => id)
-  const bills = added.length ? await read(added) ?? [] : []
+  const bills = added.length ? await read(added) : []
   const left = new Set(lacking(before, merged).map(({ billNo }) => billNo))
   const lines = bills.flatMap(({ billNo, billDetail }) => billDetail.map(line => newLine({ ...line, billNo })))
   return { ...withCounted({ ...count, billDetail: toRaw(count.billDetail).filter(({ billNo }) => !left.has(billNo)) }, lines), merged }
