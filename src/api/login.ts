@@ -129,6 +129,7 @@ export function cancelAccount(form: AccountCancellation) {
   })
 }
 
+/** What nobody has ever set comes as null, and is saved so: no default takes its place. */
 export function getTenantSetupInfo() {
   return request<TenantSetupInfo>({ url: 'sys/tenant/setup/info', keepsNulls: true })
 }

@@ -11,7 +11,7 @@ export function useTicks<Row>(rows: () => readonly Row[], keyOf: (row: Row) => u
   const keys = shallowReactive(new Set<unknown>())
 
   const isTicked = (row: Row) => keys.has(keyOf(row))
-  /** Only what the list holds: nobody acts on a row that he can't see. */
+  /** Only what can still be ticked: nobody acts on a row that is gone. */
   const ticked = computed(() => rows().filter(isTicked))
   const extent = computed(() => !ticked.value.length ? 'none' : ticked.value.length < rows().length ? 'some' : 'all')
 
