@@ -6,7 +6,6 @@ import type { Customer } from '@/api/customer'
 import type { Supplier } from '@/api/supplier'
 import { Hono } from 'hono'
 import { answer, bodyOf } from '../../kit/envelope'
-import { fieldsOf } from '../../kit/nothing'
 import { advanceOf, balanceOf, balancesOf, chainDebtOf, debtOf } from '../../ledger/balances'
 import { chainCustomersOf, customersOf, storesOf, withDistance } from '../../master/customers'
 import { otherCompaniesOf, suppliersOf } from '../../master/suppliers'
@@ -71,11 +70,11 @@ function supplierView({ var: { tenant } }: Context<Session>): View<Supplier> {
 
 export const parties = new Hono<Session>()
   .route('/', recordRoutes(c => customersOf(c.var.tenant), { list: '/customer/listPage' }, ownCustomers))
-  .get('/customer/getone', (c) => {
-    const [id, customers, view] = [c.req.query('id'), customersOf(c.var.tenant), customerView(c, {})]
-    const chain = chainCustomersOf(c.var.tenant).rows.find(chain => chain.id === id)
-    return answer(c, chain ? chainAsCustomer(c, chain) : customers.find(id, view), fieldsOf(customers.filter({}, view)))
+  .get('/customer/getone', (c, next) => {
+    const chain = chainCustomersOf(c.var.tenant).rows.find(({ id }) => id === c.req.query('id'))
+    return chain ? answer(c, chainAsCustomer(c, chain)) : next()
   })
+  .route('/', recordRoutes(c => customersOf(c.var.tenant), { detail: '/customer/getone' }, customerView))
   .route('/', recordRoutes(c => customersOf(c.var.tenant), { list: '/customer/commonListPage' }, unchained))
   .route('/', recordRoutes(c => chainCustomersOf(c.var.tenant), { list: '/customer/linkage/listPage', detail: '/customer/linkage/queryById' }, chainView))
   .route('/', recordRoutes(c => suppliersOf(c.var.tenant), { list: '/supplier/listPage' }, supplierView))
