@@ -126,7 +126,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     // The customer pays these very lines: the next save must name them, also if the bill can't be read again.
     take(saved)
     const awaited = () => (bill.value.billPayment ?? []).filter(isAwaited)
-    // The answer may not name them. That to a whole bill doesn't, and he may have paid since it was loaded.
+    // The answer may not name them. After a whole bill it says nothing new, and he may have paid meanwhile.
     if (isEdited || !awaited().length || awaited().some(({ id }) => !id))
       await reload()
     unpaid.value = awaited().filter(({ id }) => id)
