@@ -3,6 +3,7 @@ import type { Bill } from '../src/api/bill'
 import { expect, logIn, openPage, pressBack, settled, test, text, top } from './support/app'
 import { searchList } from './support/lists'
 import { chooseOrder } from './support/order'
+import { choose } from './support/records'
 import { keyIn, tapFoot } from './support/sale'
 import { beginTransfer } from './support/stock'
 import { swipeLeft } from './support/thumb'
@@ -114,8 +115,7 @@ test('the goods page tells the stock of the warehouse that was chosen on the las
 test('flavours of goods that take no part in the count of a whole warehouse take no part either', async ({ page }) => {
   await logIn(page)
   await openPage(page, 'pages/inventoryCheck/add/index')
-  await row(page, '盘点方式').tap()
-  await top(page).locator('.pub-popup').getByText(/^[全整]/).tap()
+  await choose(page, '盘点方式', '整仓盘点')
   await text(page, '不参与盘点商品').tap()
   await text(page, '选择商品').tap()
   await searchList(page, '蜜语果汁')
@@ -131,8 +131,7 @@ test('flavours of goods that take no part in the count of a whole warehouse take
 test('flavours that were counted, or taken out again, stay with the goods that are counted', async ({ page }) => {
   await logIn(page)
   await openPage(page, 'pages/inventoryCheck/add/index')
-  await row(page, '盘点方式').tap()
-  await top(page).locator('.pub-popup').getByText(/^[全整]/).tap()
+  await choose(page, '盘点方式', '整仓盘点')
   await text(page, '未盘点商品').tap()
   await text(page, '蜜语果汁【苹果味】').tap()
   await top(page).getByRole('textbox').first().tap()
