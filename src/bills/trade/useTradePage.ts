@@ -19,8 +19,14 @@ interface Options {
 
 /** What the pages that change the lines of a trade bill have in common. */
 export function useTradePage<P extends PartyRecord>(trade: Trade<P>, { bill, way, isEdit, changed }: Options): TradePage<P> {
+  const total = () => trade.amounts(bill()).total
+
   function setLines(lines: Line[]) {
+    const before = total()
     bill().billDetail = lines
+    // What was let off of sold goods makes no refund larger. A saved bill gets it back with its goods.
+    if (!isEdit && before * total() < 0)
+      bill().eraseOddAmount = 0
     changed?.()
   }
 
