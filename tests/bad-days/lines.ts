@@ -93,6 +93,7 @@ async function toGoods(page: Page) {
 }
 
 async function fromGoods(page: Page) {
+  await top(page).locator('.goods-list-item').first().waitFor()
   if (await text(page, '去下单').count())
     await tapFoot(page, '去下单')
 }
@@ -108,7 +109,6 @@ function tradedAs(goods: string): Editor {
     },
     async confirm(page) {
       await tapFoot(page, '保存')
-      await top(page).locator('.goods-list-item').first().waitFor()
       await fromGoods(page)
     },
   }
