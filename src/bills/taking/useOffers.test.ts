@@ -67,7 +67,7 @@ const inBottles = { unitType: 0 as const, unitName: '瓶', unitConvert: 1 }
 
 it.each<[string, Partial<Line>, string, Partial<Line>]>([
   ['as it is', { unitQuantity: 2, quantity: 24, unitPrice: 50, saleAmount: 100 }, '', { unitQuantity: 2, saleAmount: 100 }],
-  ['with the amounts of what is sent, also when its editor has rounded otherwise', { unitQuantity: 0.083, quantity: 1, saleAmount: 4.98 }, '', { unitQuantity: 0.084, quantity: 1, saleAmount: 5.04 }],
+  ['as its editor has rounded it', { unitQuantity: 0.083, quantity: 1, saleAmount: 4.98 }, '', { unitQuantity: 0.083, quantity: 1, saleAmount: 4.98 }],
   ['at the price that was typed for a bottle, however many there are', { ...inBottles, unitQuantity: 6, quantity: 6, originalPrice: 3, unitPrice: 3, saleAmount: 18 }, '7', { unitPrice: 3, saleAmount: 21 }],
 ])('takes a line that the bill holds %s', async (_, fields, typed, line) => {
   const { first, type, taken } = offered([sold('beer', 120)], {}, sold('taken', 120, fields))

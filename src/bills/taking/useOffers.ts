@@ -34,6 +34,8 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
   /** The sources of the ticked offers. However many there are, a tick costs the same. */
   const ticks = shallowReactive(new Set<L>())
   const shown = computed(() => sorted(offers.value.filter(({ source }) => matches(source, filter.value)), filter.value.sort))
+  /** They show what was typed, and not yet what it comes to. */
+  const unrounded = new WeakSet<Offer<L>>()
   const isAllTicked = computed(() => shown.value.length > 0 && shown.value.every(({ isTicked }) => isTicked))
 
   function offerOf(source: L, held?: Line): Offer<L> {
@@ -115,6 +117,7 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
     Object.assign(line, { unitQuantity: figure(typed), quantity: figure(typed) === limit ? most : '' })
     count(offer)
     line.unitQuantity = typed
+    unrounded.add(offer)
   }
 
   function type(offer: Offer<L>, text: Num) {
@@ -125,12 +128,13 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
     return recount(offer)
   }
 
-  /** Shows what the typed quantity comes to: of 0.2 boxes of 24, whole bottles. The amounts are those of what it shows. */
-  function round({ line }: Offer<L>) {
+  /** Shows what the typed quantity comes to: of 0.2 boxes of 24, whole bottles. What nobody has typed into stays as its editor has rounded it. */
+  function round(offer: Offer<L>) {
+    const { line } = offer
     if (!figure(line.quantity))
-      return void Object.assign(line, NO_QUANTITY)
-    Object.assign(line, quantityIn(line, figure(line.quantity)))
-    calcLine(line, CALC_TRIGGER.QUANTITY, policy)
+      Object.assign(line, NO_QUANTITY)
+    else if (unrounded.delete(offer))
+      Object.assign(line, quantityIn(line, figure(line.quantity)))
   }
 
   function takeAssist(offer: Offer<L>, entered: AssistQuantity) {
