@@ -5,6 +5,7 @@ import { toRaw } from 'vue'
 import { goBack } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { useHandOver } from '@/composables/useHandOver'
+import { figure } from '../lines/figure'
 import { withEdited } from '../lines/links'
 import { COMPLETE_REASONS } from '../lines/reasons'
 
@@ -22,10 +23,11 @@ export function useTradePage<P extends PartyRecord>(trade: Trade<P>, { bill, way
   const total = () => trade.amounts(bill()).total
 
   function setLines(lines: Line[]) {
-    const before = total()
+    // An even exchange has no side: there the odd amount tells whose it was.
+    const side = total() || figure(bill().eraseOddAmount)
     bill().billDetail = lines
     // What was let off of sold goods makes no refund larger. A saved bill gets it back with its goods.
-    if (!isEdit && before * total() < 0)
+    if (!isEdit && side * total() < 0)
       bill().eraseOddAmount = 0
     changed?.()
   }
