@@ -8,6 +8,7 @@ vi.mock('@dcloudio/uni-app', () => ({ onLoad() {}, onShow() {}, onHide() {}, onU
 
 it.each([
   ['goes with the sold goods, and makes no refund larger', -20, -20],
+  ['goes with the last sold goods of an even exchange', -100.7, -100.7],
   ['stays while there is something left to pay', 50, 49.3],
 ])('what was let off of a new bill %s', (_, saleAmount, due) => {
   const left = { id: '2', saleAmount } as Line
