@@ -23,11 +23,12 @@ export function useTradePage<P extends PartyRecord>(trade: Trade<P>, { bill, way
   const total = () => trade.amounts(bill()).total
 
   function setLines(lines: Line[]) {
+    const odd = isEdit ? 0 : figure(bill().eraseOddAmount)
     // An even exchange has no side: there the odd amount tells whose it was.
-    const side = total() || figure(bill().eraseOddAmount)
+    const side = odd && (total() || odd)
     bill().billDetail = lines
     // What was let off of sold goods makes no refund larger. A saved bill gets it back with its goods.
-    if (!isEdit && side * total() < 0)
+    if (side && side * total() < 0)
       bill().eraseOddAmount = 0
     changed?.()
   }
