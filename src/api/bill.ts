@@ -6,6 +6,7 @@ import type { ApiResponse, Finding, Page, PageQuery } from '@/common/utils/reque
 import { uniqBy } from 'es-toolkit'
 import { CATS } from '@/common/config/bills'
 import { request } from '@/common/utils/request'
+import { listed } from './billModel'
 
 export type * from './billModel'
 export * from './saleSources'
@@ -45,9 +46,6 @@ export interface Handled {
 }
 
 // Requests that every kind of bill has. The server checks before it acts; `ignoreError` repeats a request after its warnings.
-
-/** A bill without lines comes without the list. */
-export const listed = <B extends { billDetail: unknown[] } | null>(bill: B): B => bill && { ...bill, billDetail: bill.billDetail ?? [] }
 
 /** A new bill with its id, number and defaults. It is stored only when it is saved. */
 export function create({ baseUrl }: Pick<BillCat, 'baseUrl'>) {

@@ -334,3 +334,6 @@ export interface Bill extends Carried<
   /** The bills that took the place of money. */
   paymentDetail?: { rebates?: OffsetBill[], offsetOtherRece?: OffsetBill[] }
 }
+
+/** A bill without lines comes without the list. */
+export const listed = <B extends { billDetail: unknown[] } | null>(bill: B): B => bill && { ...bill, billDetail: bill.billDetail ?? [] }

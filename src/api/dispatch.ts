@@ -3,7 +3,8 @@ import type { StockBill } from './stockModel'
 import type { Page, PageQuery } from '@/common/utils/request'
 import { CATS } from '@/common/config/bills'
 import { request } from '@/common/utils/request'
-import { actionOf, listed } from './bill'
+import { actionOf } from './bill'
+import { listed } from './billModel'
 
 export interface DispatchBill extends StockBill {
   outWarehouseId?: string

@@ -2,6 +2,7 @@ import type { Bill, Line } from './billModel'
 import type { UnitEntry, UnitType } from './goods'
 import type { Page, PageQuery } from '@/common/utils/request'
 import { request } from '@/common/utils/request'
+import { listed } from './billModel'
 
 // What a sale bill can be made from: orders, goods due for displays, goods promised for market activities.
 
@@ -52,7 +53,7 @@ export function getOrderList(query: PageQuery<SaleOrderFilter>) {
 }
 
 export function getOrderById(id: string) {
-  return request<SaleOrder>({ url: 'bill/sale/order/detail/byid', data: { id } })
+  return request<SaleOrder>({ url: 'bill/sale/order/detail/byid', data: { id } }).then(listed)
 }
 
 export type Shippable = Required<Pick<OrderLine, 'id' | 'shippableQuantity' | 'shippableQuantityUnit'>>

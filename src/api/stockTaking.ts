@@ -3,7 +3,7 @@ import type { UnitType } from './goods'
 import type { StockBill, StockLine } from './stockModel'
 import type { Page, PageQuery } from '@/common/utils/request'
 import { request } from '@/common/utils/request'
-import { listed } from './bill'
+import { listed } from './billModel'
 
 export interface StockTakingBill extends StockBill {
   billStateName?: string
