@@ -16,8 +16,11 @@ export interface LocationResult extends Omit<Fix, 'latitude' | 'longitude'> {
 
 const REASON = '位置信息：获取当前位置，用于定位客户门店位置或查找附近客户门店'
 
+/** A browser's way back closes the question, too. Somebody waits for the answer: then it is a no. */
 function ask(question: ModalOptions): Promise<boolean> {
-  return askUser({ ...question, maskClick: false })
+  return new Promise((resolve) => {
+    askUser({ ...question, maskClick: false, dismissed: () => resolve(false) }).then(resolve)
+  })
 }
 
 async function isServiceOn(): Promise<boolean> {
