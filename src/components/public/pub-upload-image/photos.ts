@@ -3,6 +3,7 @@ import { getLocation } from '@/common/utils/location'
 import { showModal } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { openAppSettings } from '@/platform/rights'
+import { isWeb } from '@/platform/system'
 
 interface Photo {
   path: string
@@ -38,8 +39,10 @@ export function isFromAlbum(photos: Photo[]): boolean {
   return photos.length === 1 && photos[0].path.startsWith('file://')
 }
 
-/** Where the phone is; nothing where no address is known. */
+/** Where the phone is; nothing where no address is known. A browser knows none: it would only hold the picture up with its question. */
 export async function findPlace(): Promise<PhotoPlace | undefined> {
+  if (isWeb())
+    return undefined
   const fix = await getLocation(true)
   if (!fix)
     toast('获取定位失败')
