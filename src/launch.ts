@@ -13,7 +13,7 @@ import { areTapsHeld, noteTap } from '@/common/utils/taps'
 import { checkUpgrade } from '@/common/utils/upgrade'
 import { watchBackPresses } from '@/platform/back-press'
 import { showLaunchPage } from '@/platform/launch-page'
-import { longPressWithMouse } from '@/platform/mouse'
+import { treatMouseAsFinger } from '@/platform/mouse'
 import { explainPermissions } from '@/platform/permission-tips'
 import { lockPortrait, playSound } from '@/platform/screen'
 import { measureOnOwnPage } from '@/platform/selector-query'
@@ -45,7 +45,7 @@ export function launch(): void {
   storage.set('adLoaded', false, 0, false)
   setCanNavigateBack(true)
   watchBackPresses(() => areTapsHeld.value, noteTap)
-  longPressWithMouse()
+  treatMouseAsFinger()
   hear('pageUnreachable', showMessage)
   useThemeStore().setAppFontSize()
   // Whoever finds at the start that his login has ended is told why he has to log in again.
