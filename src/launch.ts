@@ -15,7 +15,7 @@ import { watchBackPresses } from '@/platform/back-press'
 import { showLaunchPage } from '@/platform/launch-page'
 import { treatMouseAsFinger } from '@/platform/mouse'
 import { explainPermissions } from '@/platform/permission-tips'
-import { lockPortrait, playSound } from '@/platform/screen'
+import { holdScale, lockPortrait, playSound } from '@/platform/screen'
 import { measureOnOwnPage } from '@/platform/selector-query'
 import { systemInfo } from '@/platform/system'
 import { homeBlocks } from '@/store/homeBlocks'
@@ -42,6 +42,7 @@ const PERMISSION_TIPS: PermissionTips = {
 export function launch(): void {
   measureOnOwnPage()
   lockPortrait()
+  holdScale()
   storage.set('adLoaded', false, 0, false)
   setCanNavigateBack(true)
   watchBackPresses(() => areTapsHeld.value, noteTap)

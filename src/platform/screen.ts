@@ -1,6 +1,16 @@
+import { isIOS } from './system'
+
 export function lockPortrait(): void {
   // #ifdef APP-PLUS
   plus.screen.lockOrientation('portrait-primary')
+  // #endif
+}
+
+/** An iPhone's browser zooms in on a field with small letters, and stays there. Two fingers zoom all the same. */
+export function holdScale(): void {
+  // #ifdef H5
+  if (isIOS())
+    document.querySelector<HTMLMetaElement>('meta[name=viewport]')!.content += ', maximum-scale=1'
   // #endif
 }
 
