@@ -65,7 +65,9 @@ async function fetchOnPhone(url: string, name: string, headers: Record<string, s
 
 // #ifdef H5
 async function fetchInBrowser(url: string, name: string, headers: Record<string, string>): Promise<FetchedFile> {
-  const answer = await fetch(url, { headers, signal: AbortSignal.timeout(PATIENCE) })
+  const patience = new AbortController()
+  setTimeout(() => patience.abort(), PATIENCE)
+  const answer = await fetch(url, { headers, signal: patience.signal })
   const type = answer.headers.get('Content-Type') ?? ''
   if (isRefusal(type))
     throw new RefusedFile(await answer.text())
