@@ -58,6 +58,7 @@ export function useBatch() {
     bills.value = [...refreshed(asked, fresh), ...bills.value.filter(bill => !asked.includes(bill))]
     triedBatch.remove()
     billsInDoubt.settle(asked.map(({ billId }) => billId))
+    uni.pageScrollTo({ scrollTop: 0 })
   }
   const toSettlement = useHandOver(SETTLEMENT_PAGE, refresh)
 
