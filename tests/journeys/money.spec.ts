@@ -124,6 +124,7 @@ test('an advance is credited to its customer', async ({ page }) => {
   await payCash(page, '300')
   await tapFoot(page, '生效')
   await expect(text(page, '预收款单详情')).toBeVisible()
+  await expect(text(page, '部门')).toBeVisible()
 
   await top(page).getByLabel('更多').tap()
   await text(page, '复制').tap()

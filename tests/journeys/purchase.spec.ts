@@ -27,7 +27,7 @@ async function openSource(page: Page, kind: string, words: string, hasLines = fa
   await top(page).locator('.source-card').tap()
   if (hasLines)
     await tap(page, '确定')
-  await expect(top(page).locator('.offer-row').first()).toBeVisible()
+  await expect(top(page).locator('.offer-row .number').nth(1)).toHaveText('2')
 }
 
 /** Five boxes of water, entered by hand. */
