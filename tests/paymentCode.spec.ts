@@ -1,7 +1,8 @@
-import type { Locator } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { BinaryBitmap, DecodeHintType, HybridBinarizer, QRCodeReader, RGBLuminanceSource } from '@zxing/library'
-import { expect, logIn, test, top } from './support/app'
-import { key, sell } from './support/sale'
+import { backArrow, expect, logIn, test, top } from './support/app'
+import { key, sell, tapFoot, typeOver } from './support/sale'
+import { lines, press } from './support/savedSale'
 
 /** The code is read as it was drawn, not as a camera sees it. */
 const EXACT = new Map([[DecodeHintType.PURE_BARCODE, true]])
@@ -22,7 +23,8 @@ async function scan(code: Locator): Promise<string> {
   return text
 }
 
-test('a customer pays by the code on the salesman\'s phone, at the second attempt, though no answer tells that the first was called off', async ({ page, browser }) => {
+/** Up to the code for all of a new bill. */
+async function sellOnline(page: Page) {
   await page.route('**/sys/global/params/detail*', async (route) => {
     const answer = await (await route.fetch()).json()
     answer.result.busiSetup.isOpenOnlinePayment = true
@@ -34,15 +36,17 @@ test('a customer pays by the code on the salesman\'s phone, at the second attemp
   await top(page).getByText('全', { exact: true }).tap()
   await key(page, '确定').tap()
   await top(page).locator('.pub-popup').getByText('确定', { exact: true }).filter({ visible: true }).tap()
+  return { code: top(page).locator('.payment-code').filter({ visible: true }), card: top(page).locator('.settlement-card') }
+}
 
-  const code = top(page).locator('.payment-code').filter({ visible: true })
+test('a customer pays by the code on the salesman\'s phone, at the second attempt, though no answer tells that the first was called off', async ({ page, browser }) => {
+  const { code, card } = await sellOnline(page)
   const amount = await code.locator('.amount').textContent()
   const customer = await browser.newPage({ hasTouch: true })
   await customer.goto(await scan(code))
   await expect(customer.getByText(amount!.trim())).toBeVisible()
   await customer.getByText('去支付').tap()
 
-  const card = top(page).locator('.settlement-card')
   await code.getByText('关闭').tap()
   await expect(card.getByText('支付中')).toBeVisible()
   await page.route('**/pay/cancel/order*', async (route) => {
@@ -62,4 +66,29 @@ test('a customer pays by the code on the salesman\'s phone, at the second attemp
   await code.getByText('关闭').tap()
   await expect(card.getByText('已支付')).toBeVisible()
   await expect(card.getByRole('button', { name: '付款码' })).toBeHidden()
+})
+
+test('who takes less than he ordered is shown no code for the old amount', async ({ page }) => {
+  const { code, card } = await sellOnline(page)
+  await code.getByText('关闭').tap()
+  await tapFoot(page, '修改')
+  await lines(page).tap()
+  await typeOver(top(page).getByRole('textbox').first(), '5')
+  await tapFoot(page, '保存')
+  await expect(card).toContainText('挂账金额 ￥-')
+  const refusal = page.getByText('结算金额不能大于应收金额')
+  await card.getByRole('button', { name: '付款码' }).tap()
+  await expect(refusal).toBeVisible()
+
+  // Saved like that, the bill is read again by the page that has shown the code at once.
+  await top(page).getByRole('button', { name: '更多' }).tap()
+  await press(page, '分享链接')
+  await press(page, '保存')
+  await expect(page.getByText('链接已复制')).toBeVisible()
+  await backArrow(page).tap()
+  await expect(top(page).getByText('销售单详情')).toBeVisible()
+  await expect(card).toContainText('挂账金额 ￥-')
+  await card.getByRole('button', { name: '付款码' }).tap()
+  await expect(refusal).toBeVisible()
+  await expect(code).toBeHidden()
 })
