@@ -78,6 +78,11 @@ export function cardOf(spec: CardSpec, bill: Bill): Card {
   }
 }
 
+/** Who gets less than was agreed isn't asked for the old amount. */
+export function isPaidTooMuch(spec: CardSpec, bill: Bill): boolean {
+  return cardOf(spec, bill).rest < 0
+}
+
 /** Nobody pays for such a bill online any more. */
 const CLOSED = [STATES.VALID.code, ...ENDED_STATES]
 
