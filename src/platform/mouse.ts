@@ -1,6 +1,8 @@
 /** As for a finger. */
 const LONG_PRESS = 350
 const SLACK = 10
+/** A row that is drawn less far springs back. */
+const DRAWN = 20
 
 /** The platform knows long presses and swipes of a finger only. In a browser, a mouse makes them too. */
 export function treatMouseAsFinger(): void {
@@ -18,9 +20,9 @@ export function treatMouseAsFinger(): void {
   }, true)
   addEventListener('mousemove', event => hasLeft(event) && clearTimeout(timer), true)
   addEventListener('mouseup', () => clearTimeout(timer), true)
-  // Nor does a finger tap a row that it has drawn aside. On a button a mouse may slip.
+  // Nor does a finger tap what it draws aside, or a button by which it draws the row back. A mere slip still clicks.
   addEventListener('click', (event) => {
-    if (event.detail && hasLeft(event) && (event.target as Element).closest('.uni-swipe_text--center'))
+    if (event.detail && Math.abs(event.x - start.x) > DRAWN && (event.target as Element).closest('.uni-swipe'))
       event.stopPropagation()
   }, true)
   // #endif
