@@ -1,6 +1,9 @@
-import { expect, logIn, test, top } from './support/app'
+import type { Locator } from '@playwright/test'
+import { devices } from '@playwright/test'
+import { awake, expect, logIn, test, top } from './support/app'
 
-test.use({ hasTouch: true, isMobile: false, viewport: { width: 1200, height: 700 } })
+// Rows follow a mouse only in a browser that says it is a computer's.
+test.use({ hasTouch: true, isMobile: false, viewport: { width: 1200, height: 700 }, userAgent: devices['Desktop Chrome'].userAgent })
 test.beforeEach(({ page }) => logIn(page))
 
 test('a mouse drags a common function to another place', async ({ page }) => {
@@ -20,4 +23,33 @@ test('a mouse that is held on the shop code saves it', async ({ page }) => {
   await top(page).locator('.picture').hover()
   await page.mouse.down()
   await expect(page.getByText('二维码保存成功')).toBeVisible()
+})
+
+async function drag(target: Locator, right: number) {
+  const page = target.page()
+  await awake(page)
+  const { x, y, width, height } = (await target.boundingBox())!
+  await page.mouse.move(x + width / 2, y + height / 2)
+  await page.mouse.down()
+  await page.mouse.move(x + width / 2 + right, y + height / 2, { steps: 8 })
+  await page.mouse.up()
+}
+
+test('a mouse draws a row aside, and back by its button, without a click, and clicks though it slips', async ({ page }) => {
+  await page.route(/printer\/save/, route => route.fulfill({ json: { success: false, message: '打印机离线' } }))
+  await page.goto('/#/pages/print/cloud/printer')
+  const row = top(page).locator('.uni-swipe', { has: page.locator('.printer-row') }).first()
+  const remove = row.getByText('删除')
+  await drag(row.locator('uni-switch'), -12)
+  await expect(page.getByText('打印机离线')).toBeVisible()
+
+  await drag(row, -150)
+  await expect(remove).toBeInViewport({ ratio: 1 })
+  await drag(remove, 30)
+  await expect(remove).not.toBeInViewport()
+
+  await drag(row, -150)
+  await expect(remove).toBeInViewport({ ratio: 1 })
+  await drag(remove, 12)
+  await expect(top(page).getByText(/解绑吗？$/)).toBeVisible()
 })
