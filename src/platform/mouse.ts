@@ -9,7 +9,6 @@ export function treatMouseAsFinger(): void {
   // #ifdef H5
   let timer: ReturnType<typeof setTimeout>
   let start = { x: 0, y: 0 }
-  const hasLeft = ({ x, y }: MouseEvent) => Math.hypot(x - start.x, y - start.y) > SLACK
 
   addEventListener('mousedown', ({ button, target, x, y }) => {
     if (button !== 0)
@@ -18,10 +17,14 @@ export function treatMouseAsFinger(): void {
     const press = Object.assign(new CustomEvent('longpress', { bubbles: true }), { touches: [], changedTouches: [] })
     timer = setTimeout(() => target?.dispatchEvent(press), LONG_PRESS)
   }, true)
-  addEventListener('mousemove', event => hasLeft(event) && clearTimeout(timer), true)
+  addEventListener('mousemove', ({ x, y }) => {
+    if (Math.hypot(x - start.x, y - start.y) > SLACK)
+      clearTimeout(timer)
+  }, true)
   addEventListener('mouseup', () => clearTimeout(timer), true)
   // Nor does a finger tap what it draws aside, or a button by which it draws the row back. A mere slip still clicks.
   addEventListener('click', (event) => {
+    // Only a click of a mouse or a finger has a count and a place.
     if (event.detail && Math.abs(event.x - start.x) > DRAWN && (event.target as Element).closest('.uni-swipe'))
       event.stopPropagation()
   }, true)
