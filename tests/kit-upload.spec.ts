@@ -15,6 +15,8 @@ async function openStrip(page: Page) {
 }
 
 test('pictures are uploaded, shown and removed', async ({ page }) => {
+  // Nobody answers the browser's question for the position.
+  await page.addInitScript(() => navigator.geolocation.getCurrentPosition = () => {})
   const { strip, add, pictures } = await openStrip(page)
   await add(PHOTO, PHOTO)
   await expect(pictures).toHaveCount(2)
