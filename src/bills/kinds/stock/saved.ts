@@ -16,13 +16,13 @@ export function startSaved<B extends StockBill>(place: Workplace<B>, stored: B, 
   startDraft<InProgress<B>>(place.savedKey, { ...bill, loadedAs: contentOfBill(place, stored) })
 }
 
-/** Makes a saved bill the one being edited. Changes that were left in the middle are offered again, also those of a new bill that has arrived without an answer. */
-export async function takeSaved<B extends StockBill>(place: Workplace<B>, stored: B): Promise<void> {
+/** Makes a saved bill the one being edited. Changes that were left in the middle are offered again, also those of a new bill that has arrived without an answer. `dismissed` is told in place of an answer, by a browser's way back. */
+export async function takeSaved<B extends StockBill>(place: Workplace<B>, stored: B, dismissed?: () => void): Promise<void> {
   beginAt(place.savedKey, stored.id)
   const fresh = draftOf<B>(place.key, stored.id)
   const left = fresh ?? openDraft<InProgress<B>>(place.savedKey)
   const goesOn = left && isChanged(place, left.bill) && !isSameBill(place, stored, left.bill)
-    && await askUser({ content: leftQuestion(place.cat), confirmText: '继续', cancelText: '放弃修改', maskClick: false })
+    && await askUser({ content: leftQuestion(place.cat), confirmText: '继续', cancelText: '放弃修改', maskClick: false, dismissed })
   startSaved(place, stored, goesOn ? left.bill : undefined)
   fresh?.close()
 }

@@ -17,6 +17,7 @@ import { askUser } from '@/common/utils/plugin'
 import { getDateTime } from '@/common/utils/timer'
 import { toast } from '@/common/utils/toast'
 import { useFormCheck } from '@/composables/useFormCheck'
+import { useLeavePage } from '@/composables/useLeavePage'
 import { useMask } from '@/composables/useMask'
 import { onLoad } from '@/platform/page-load'
 import { useUserStore } from '@/store/user'
@@ -57,6 +58,7 @@ function blank(): Count {
 export function useCountForm(working: CountInProgress) {
   const { bill, draft, lines, excluded, change } = working
   const { attempt } = useMask()
+  const leavePage = useLeavePage()
   const settings = useSettings(formSettings)
   const savedId = ref('')
   const isFailed = ref(false)
@@ -68,7 +70,7 @@ export function useCountForm(working: CountInProgress) {
     const saved = await attempt(() => api.getDetail(savedId.value))
     isFailed.value = !saved
     if (saved) {
-      await takeSaved(counts, saved)
+      await takeSaved(counts, saved, leavePage)
       working.open(true)
     }
   }
