@@ -16,7 +16,7 @@ export function startSaved<B extends StockBill>(place: Workplace<B>, stored: B, 
   startDraft<InProgress<B>>(place.savedKey, { ...bill, loadedAs: contentOfBill(place, stored) })
 }
 
-/** Makes a saved bill the one being edited. Changes that were left in the middle are offered again, also those of a new bill that has arrived without an answer. `dismissed` is told in place of an answer, by a browser's way back. */
+/** Makes a saved bill the one being edited. Changes that were left in the middle are offered again, also those of a new bill that has arrived without an answer. `dismissed` hears that the question was closed without one. */
 export async function takeSaved<B extends StockBill>(place: Workplace<B>, stored: B, dismissed?: () => void): Promise<void> {
   beginAt(place.savedKey, stored.id)
   const fresh = draftOf<B>(place.key, stored.id)
