@@ -11,7 +11,7 @@ async function openStrip(page: Page) {
     const [chooser] = await Promise.all([page.waitForEvent('filechooser'), strip.getByText('添加图片').tap()])
     await chooser.setFiles(photos)
   }
-  return { strip, add, pictures: strip.locator('uni-image') }
+  return { strip, add, pictures: strip.locator('.picture') }
 }
 
 test('pictures are uploaded, shown and removed', async ({ page }) => {

@@ -27,7 +27,7 @@ function drawPlainly({ latitude, longitude }) {
     const { result } = await (await fetch('/customer/map/list/query')).json()
     pins.clearLayers()
     for (const { name, latitude, longitude } of result) {
-      const html = `<img src="/static/img/map/cusPosition.png" width="24" height="30"><span style="background: #fff; white-space: nowrap">${name}</span>`
+      const html = `<img src="/static/img/map/cusPosition@3x.png" width="24" height="30"><span style="background: #fff; white-space: nowrap">${name}</span>`
       L.marker([latitude, longitude], { icon: L.divIcon({ html, className: '' }), interactive: false, keyboard: false }).addTo(pins)
     }
   }

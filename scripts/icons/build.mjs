@@ -4,7 +4,7 @@ import { iconClasses, iconFont, iconNames } from './font.mjs'
 import { toGif } from './gif.mjs'
 import { facePicture, greetingPictures, newsPicture, toDoPicture } from './home.mjs'
 import { launchPicture } from './launch.mjs'
-import { mapPictures, medalPicture, signFailurePicture } from './map.mjs'
+import { mapPictures, markerPictures, medalPicture, signFailurePicture } from './map.mjs'
 import { packagePictures } from './package.mjs'
 import { paperPictures } from './papers.mjs'
 import { pickingPictures } from './picking.mjs'
@@ -57,6 +57,9 @@ for (const [name, svg] of Object.entries(greetingPictures))
 for (const [name, svg] of Object.entries(paperPictures))
   write(`static/img/${name}.png`, toPng(svg, 720, 64))
 
+// An iPhone draws a marker in the size of its picture, and takes the scale of that from the name.
+for (const [name, svg] of Object.entries(markerPictures))
+  write(`static/img/map/${name}@3x.png`, toPng(svg, 72, 32))
 for (const [name, svg] of Object.entries(mapPictures))
   write(`static/img/map/${name}.png`, toPng(svg, 72, 32))
 write('static/img/map/signFailure.png', toPng(signFailurePicture, 192, 32))

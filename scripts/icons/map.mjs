@@ -17,12 +17,15 @@ const pin = picture(192, 240, `<circle cx="96" cy="92" r="44" fill="${white}"/>`
 const own = picture(256, 256, `<circle cx="128" cy="128" r="128" fill="${accent}" opacity=".2"/>
   <circle cx="128" cy="128" r="64" fill="${accent}" stroke="${white}" stroke-width="22"/>`)
 
-export const mapPictures = {
+export const markerPictures = {
   cusPosition: pin,
   own,
   blank: picture(256, 256),
   start: disc(theme('success'), 'person-simple-walk'),
   end: disc(theme('danger'), 'flag'),
+}
+
+export const mapPictures = {
   position: glyph('crosshair', accent),
   arrowLeft: glyph('caret-left', theme('text-secondary')),
   arrowRight: glyph('caret-right', theme('text-secondary')),

@@ -96,7 +96,7 @@ export function useScans<Found>({ codes = shallowRef([]), find, take }: Scanning
     const answer = await answers.get(open.id)!
     isOffline.value = !answer
     // By now the user may have taken it away.
-    if (!answer || isClosed || !codes.value.includes(open))
+    if (!answer || isClosed || !isInFront() || !codes.value.includes(open))
       return
     const note = 'found' in answer ? await take(answer.found, open.code) : answer.note
     if (!note)

@@ -1,3 +1,5 @@
+import { isWeb } from './system'
+
 /*
  * The phone build holds all pages. The web build fetches each when it is opened, and the platform
  * answers a failure with a bare page that has no way back: so the app fetches them itself.
@@ -44,18 +46,20 @@ export function addressedPage(): string {
   return ''
 }
 
-/** The platform's tab bar goes past the app's navigation: a tab that is still to be fetched is left to `open`. */
-export function divertMissingTabs(open: (url: string) => void): void {
-  // #ifdef H5
+/**
+ * The platform's tab bar goes past the app's navigation, so its taps are left to `open`: in a browser for a tab
+ * that is still to be fetched, on a phone always. While that loads the web view for the next page, it keeps one
+ * call back and drops all others without a word.
+ */
+export function divertTabs(open: (url: string) => void): void {
   uni.addInterceptor('switchTab', {
     invoke({ url, from }: { url: string, from?: string }) {
-      if (from !== 'tabBar' || url === '/' || isPageAtHand(url.slice(1)))
+      if (from !== 'tabBar' || (isWeb() && (url === '/' || isPageAtHand(url.slice(1)))))
         return
       open(url)
       return false
     },
   })
-  // #endif
 }
 
 export function whenIdle(work: () => void): void {

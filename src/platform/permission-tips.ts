@@ -46,8 +46,9 @@ function listen(tips: () => PermissionTips, onComplete: (refused: string[]) => v
   return () => listener.stop()
 }
 
+/** Asking Android's own classes instead would hold up the app while they are read in. */
 function isRefused(permission: string): boolean {
-  return plus.android.invoke(plus.android.runtimeMainActivity(), 'checkSelfPermission', permission) !== 0
+  return plus.navigator.checkPermission(permission as PlusNavigatorPermissionNames) !== 'authorized'
 }
 
 function draw({ title, text }: PermissionTip): PlusNativeObjView {

@@ -38,10 +38,29 @@ export function openPositionSettings(): void {
   plus.android.invoke(plus.android.runtimeMainActivity(), 'startActivity', settings)
 }
 
+/**
+ * An Android phone looks for satellites only if asked to be exact, and may else be a kilometre off. That takes it some
+ * seconds, so lists, which want no address, do without. An iPhone is within a hundred metres in two seconds; asked to be
+ * exact, it always takes ten.
+ */
+async function takePhonesFix(geocode: boolean): Promise<Fix> {
+  // Else a phone hands out its last fix for another second: as rough as that was, and without an address.
+  Object.assign(plus.geolocation, { lastPosition: null })
+  try {
+    return await uni.getLocation({ type: 'gcj02', geocode, isHighAccuracy: geocode && !isIOS(), highAccuracyExpireTime: PATIENCE })
+  }
+  catch (failure) {
+    // An iPhone that has found the place, but no address for it, says that it has found nothing.
+    if (geocode && isIOS())
+      return takePhonesFix(false)
+    throw failure
+  }
+}
+
 /** Takes one fix. The web knows no addresses, and GCJ-02 only with a map key. */
 export async function takeFix(geocode = false): Promise<Fix> {
   if (!isWeb())
-    return uni.getLocation({ type: 'gcj02', geocode, highAccuracyExpireTime: PATIENCE })
+    return takePhonesFix(geocode)
   const fix = await uni.getLocation({ type: 'wgs84', highAccuracyExpireTime: PATIENCE })
   return { ...fix, ...toGcj02(fix) }
 }

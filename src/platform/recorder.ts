@@ -18,15 +18,24 @@ export interface Recording {
 const SAMPLE_RATE = 16000
 
 // #ifdef APP-PLUS
-const END_PATIENCE = 1000
+/**
+ * Until the recorder has begun for certain. Android passes over an earlier stop: the microphone stays on, and
+ * all later recordings are noise.
+ */
+const START_TIME = 1000
+
+const END_PATIENCE = 2 * START_TIME
 
 /** The phone has one recorder, and doesn't say which recording has ended. */
 let lastEnded: Promise<unknown> = Promise.resolve()
 
 const convertPathBase64 = (path: string) => readLocalFile(path, 'dataAddress')
 
-async function recordOnPhone(): Promise<Recording> {
+async function recordOnPhone(isWanted: () => boolean): Promise<Recording | undefined> {
   await Promise.race([lastEnded, delay(END_PATIENCE)])
+  // Two that have waited would share one recording, and the first would end it.
+  if (!isWanted())
+    return undefined
   const recorder = uni.getRecorderManager()
   const file = new Promise<string>((resolve, reject) => {
     recorder.onStop(({ tempFilePath }) => resolve(tempFilePath))
@@ -34,14 +43,16 @@ async function recordOnPhone(): Promise<Recording> {
   })
   lastEnded = file.catch(failure => console.warn('recorder', failure))
   recorder.start({ format: 'mp3', sampleRate: SAMPLE_RATE, numberOfChannels: 1, frameSize: 1280 })
+  const begun = delay(START_TIME)
+  const stop = () => begun.then(() => recorder.stop())
 
   return {
     async stop() {
-      recorder.stop()
+      await stop()
       const dataAddress = await convertPathBase64(await file)
       return new Uint8Array(uni.base64ToArrayBuffer(dataAddress.slice(dataAddress.indexOf(',') + 1)))
     },
-    cancel: () => recorder.stop(),
+    cancel: stop,
   }
 }
 // #endif
@@ -98,10 +109,10 @@ export function prepareRecorder(): void {
   // #endif
 }
 
-/** Rejects when there is no microphone to be had. */
-export function startRecording(): Promise<Recording> {
+/** Rejects when there is no microphone to be had. Resolves with nothing when nobody wants it any more. */
+export function startRecording(isWanted = () => true): Promise<Recording | undefined> {
   // #ifdef APP-PLUS
-  return recordOnPhone()
+  return recordOnPhone(isWanted)
   // #endif
   // #ifdef H5
 

@@ -52,6 +52,18 @@ export function askRight(kind: RightKind): Promise<boolean> | undefined {
   return undefined
 }
 
+/**
+ * Android 13 says yes and no at once when the platform asks for the album: it opens, but what is picked there is lost.
+ * So the right has to be there before.
+ */
+export async function prepareAlbum(): Promise<void> {
+  // #ifdef APP-PLUS
+  const { platform, osVersion } = systemInfo()
+  if (platform === 'android' && Number.parseInt(osVersion) === 13)
+    await askAndroid('android.permission.READ_MEDIA_IMAGES')
+  // #endif
+}
+
 // #ifdef APP-PLUS
 function askRecording(): Promise<boolean> {
   return new Promise((resolve) => {

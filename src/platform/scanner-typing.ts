@@ -1,6 +1,7 @@
 // #ifdef H5
 import { isTextField } from './keyboard'
 // #endif
+import { isIOS } from './system'
 
 /** A page as `getCurrentPages` lists it; only phones give it a window of its own. */
 type PageWithWindow = Pick<Page.PageInstance, '$getAppWebview'>
@@ -43,9 +44,16 @@ function tellTyping(inputs: string, field: string, tell: (typing: Typing) => voi
 
 /**
  * A tap beside the text fields leaves the focus in the box of the class `awaits-codes`, or brings it
- * back there, and lowers the system's keyboard. It runs where the page is drawn, like the one above.
+ * back there, and lowers the system's keyboard. The next code replaces one that is still there. It runs
+ * where the page is drawn, like the one above.
  */
 function keepFocusIn(boxes: string, otherFields: string): void {
+  // Android raises its keyboard only if the field wants one by the end of the tap. On a slow scanner the
+  // app would say so too late.
+  document.addEventListener('touchstart', ({ target }) => {
+    if ((target as Element).matches(boxes))
+      (target as HTMLInputElement).inputMode = 'text'
+  }, true)
   document.addEventListener('mousedown', (tap) => {
     const box = document.querySelector<HTMLInputElement>(boxes)
     if (!box || (tap.target as Element).closest(otherFields))
@@ -56,6 +64,10 @@ function keepFocusIn(boxes: string, otherFields: string): void {
     (document.activeElement as HTMLElement | null)?.blur()
     box.inputMode = 'none'
     box.focus()
+  }, true)
+  document.addEventListener('keyup', ({ key, target }) => {
+    if (key === 'Enter' && (target as Element).matches(boxes))
+      (target as HTMLInputElement).select()
   }, true)
 }
 
@@ -168,11 +180,20 @@ function tellLooseKeys(): void {
 }
 // #endif
 
+/** Android hands the keys to a page that opens, but to none when the page above it closes: an input method would then write to nobody. */
+export function takeKeys(page: PageWithWindow | undefined): void {
+  // #ifdef APP-PLUS
+  if (!isIOS())
+    page?.$getAppWebview?.().evalJS(`plus.android.invoke(plus.android.currentWebview(), 'requestFocus')`)
+  // #endif
+}
+
 let covers = 0
 
 /** For a page that covers a code box, and has no field of its own: what a scanner types there is passed on too. */
 export function hearAbove(cover: PageWithWindow): void {
   // #ifdef APP-PLUS
+  takeKeys(cover)
   cover.$getAppWebview?.().evalJS(FIELD_SCRIPT)
   watchTyping(cover, `above ${++covers}`)
   keepBoxReady(cover)

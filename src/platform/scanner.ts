@@ -38,6 +38,7 @@ function openNative({ onCode, onFailure, onTap }: ScannerEvents): Scanner {
   plus.navigator.setFullscreen(true)
 
   const controls = new Map<string, PlusNativeObjView>()
+  let isLit = false
 
   function place({ id, box }: Control): PlusNativeObjView {
     const control = new plus.nativeObj!.View!(`scanner-${id}`, box, [])
@@ -48,9 +49,15 @@ function openNative({ onCode, onFailure, onTap }: ScannerEvents): Scanner {
   }
 
   return {
-    start: () => view.start(),
+    start() {
+      view.start()
+      // The lamp has gone out with the camera: on an iPhone after each code, on Android after each time out of sight.
+      if (isLit)
+        view.setFlash(true)
+    },
     stop: () => view.cancel(),
     async light(on) {
+      isLit = on
       view.setFlash(on)
       return true
     },

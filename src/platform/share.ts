@@ -1,5 +1,7 @@
+import { debounce } from 'es-toolkit'
 import { PlatformFailure } from './failure'
 import { readLocalFile } from './local-file'
+import { isIOS } from './system'
 
 /** A file that was fetched to be shared or kept. */
 export interface FetchedFile {
@@ -45,20 +47,29 @@ function emptyFolder(): Promise<void> {
   ))
 }
 
+/** An iPhone before iOS 17 opens no picture whose path has Chinese in it. Nobody sees its name there; a table is passed on under its own. */
+function pathFor(name: string): string {
+  return FOLDER + (isIOS() ? name.replace(/^.*(?=\.(?:png|jpg)$)/, 'picture') : name)
+}
+
 async function fetchOnPhone(url: string, name: string, headers: Record<string, string>): Promise<FetchedFile> {
   await emptyFolder()
   return new Promise((resolve, reject) => {
-    const options = { filename: FOLDER + name, timeout: PATIENCE / 1000, retry: 0 }
+    // Android gives up on a server that has fallen silent for so long, but tells nobody.
+    const giveUp = debounce(() => reject(new PlatformFailure('downloadFile:fail timeout')), PATIENCE)
+    const options = { filename: pathFor(name), timeout: PATIENCE / 1000, retry: 0 }
     const task = plus.downloader.createDownload(url, options, (download, status) => {
       if (status !== 200 || download.downloadedSize === 0)
         reject(new PlatformFailure(`downloadFile:fail ${status}`))
-      else if (isRefusal(download.getResponseHeader('Content-Type')))
+      else if (isRefusal(download.getResponseHeader('Content-Type') ?? ''))
         readLocalFile(download.filename!, 'text').then(answer => reject(new RefusedFile(answer)), reject)
       else
         resolve({ name, path: download.filename! })
     })
     Object.entries(headers).forEach(([header, value]) => task.setRequestHeader(header, value))
+    task.addEventListener('statechanged', giveUp)
     task.start()
+    giveUp()
   })
 }
 // #endif
@@ -144,8 +155,8 @@ export async function sharePicture(file: FetchedFile): Promise<Outcome> {
 /** WeChat takes other files only from the phone's own list of apps that can open them. */
 export async function shareFile(file: FetchedFile): Promise<Outcome> {
   // #ifdef APP-PLUS
-  plus.runtime.openFile(file.path, {}, failure => console.warn('openFile', failure))
-  return 'shared'
+  // The phone tells only of a failure: no app may open such files.
+  return new Promise((_, reject) => plus.runtime.openFile(file.path, {}, reject))
   // #endif
   // #ifdef H5
 

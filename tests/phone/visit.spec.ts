@@ -30,6 +30,37 @@ test('whoever lets the app know the position signs in, writes a note and signs o
   await expect(top(page).locator('.visit-card', { hasText: shop })).toContainText('已拜访')
 })
 
+test('who lets the app know the position only at the shop signs in with its address, however slow the network is', async ({ page, baseURL }) => {
+  const shop = await newShopOnRoute(baseURL!, '吴桂兰')
+  await logIn(page, '吴桂兰')
+  await openPage(page, 'pages/visit/customer/list')
+  await text(page, '拒绝').tap()
+  await text(page, shop).tap()
+  await expect(text(page, '签到')).toBeVisible()
+
+  const { native } = phoneOf(page)
+  let letGo = () => {}
+  await page.route('**/customer/visit/detail*', route => letGo = () => route.continue(), { times: 1 })
+  const { getCurrentPosition } = native.plus.geolocation as { getCurrentPosition: (...asked: unknown[]) => void }
+  Object.assign(native.plus.geolocation, {
+    getCurrentPosition(...asked: unknown[]) {
+      if ('locationAuthorized' in native.rights)
+        return getCurrentPosition(...asked)
+      // Android hides the app while it asks. The page is read anew when that is over.
+      native.events.emit('pause')
+      native.rights = { locationAuthorized: 'authorized' }
+      native.events.emit('resume')
+      setTimeout(() => getCurrentPosition(...asked), 1000)
+    },
+  })
+  const signIn = page.waitForRequest('**/signin/commit*')
+  await tapFoot(page, '签到')
+  await text(page, '同意').tap()
+  expect((await signIn).postDataJSON()).toMatchObject({ addressDetail: '湖南省长沙市' })
+  letGo()
+  await expect(text(page, '签退')).toBeVisible()
+})
+
 test('a track is handed to the phone\'s own map', async ({ page }) => {
   const drawn = (what: string) => phoneOf(page).native.calls.filter(({ name }) => name === `plus.maps.${what}`).length
   await walkTo(page, HERE)
@@ -41,3 +72,48 @@ test('a track is handed to the phone\'s own map', async ({ page }) => {
   await expect.poll(() => drawn('Polyline')).toBeGreaterThan(0)
   expect(drawn('Marker')).toBeGreaterThan(0)
 })
+
+test('who refuses the position for a map is asked once', async ({ page }) => {
+  await logIn(page)
+  const { engine, native } = phoneOf(page)
+  Object.assign(native.plus.geolocation, {
+    getCurrentPosition(_: () => void, failed: () => void) {
+      // Android hides the app while it asks.
+      native.events.emit('pause')
+      native.events.emit('resume')
+      engine.answer(failed, { code: 2, message: 'denied' })
+    },
+  })
+  await openPage(page, 'pages/visit/map/customerMap/customerMap')
+  await text(page, '同意').tap()
+  await expect(page).toHaveURL(/home/)
+})
+
+for (const system of ['Android', 'iOS'] as const) {
+  test.describe(system, () => {
+    test.use({ system })
+
+    test('a sign-in asks an Android phone to be exact, and does without an address that an iPhone can\'t find', async ({ page, baseURL }) => {
+      const shop = await newShopOnRoute(baseURL!, '吴桂兰')
+      await logIn(page, '吴桂兰')
+      const { engine, native } = phoneOf(page)
+      /** Whether the address was wanted, too. The list before does without both. */
+      const exact = new Set<boolean>()
+      Object.assign(native.plus.geolocation, {
+        getCurrentPosition(done: () => void, failed: () => void, { enableHighAccuracy, geocode }: PlusGeolocationPositionOptions) {
+          if (enableHighAccuracy)
+            exact.add(geocode!)
+          geocode && system === 'iOS'
+            ? engine.answer(failed, { code: -1502, message: '不能获取到位置' })
+            : engine.answer(done, { coordsType: 'gcj02', coords: HERE })
+        },
+      })
+      native.rights = { locationAuthorized: 'authorized' }
+      await openPage(page, 'pages/visit/customer/list')
+      await text(page, shop).tap()
+      await tapFoot(page, '签到')
+      await expect(text(page, '签退')).toBeVisible()
+      expect([...exact]).toEqual(system === 'Android' ? [true] : [])
+    })
+  })
+}

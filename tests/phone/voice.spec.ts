@@ -5,15 +5,31 @@ import { WebSocket } from 'ws'
 import { expect, logIn, openPage, pressBack, test, text, top } from '../support/app'
 import { phoneOf } from '../support/phone/phone'
 
-/** A recorder that leaves one second of sound in a file. */
+/** In milliseconds. Until Android's recorder has begun, it passes over a stop and stays on. */
+const BEGINNING = 300
+
+/** A recorder that leaves one second of sound in a file, but noise while another one is still on. */
 async function fakeRecorder(phone: Phone) {
   const encoder = await createMp3Encoder()
   encoder.configure({ channels: 1, sampleRate: 16000, outputSampleRate: 16000, bitrate: 32 })
   const sound = Buffer.from([...encoder.encode([new Float32Array(16000)]), ...encoder.finalize()])
   let stopped: (path: string) => void
+  let startedAt: number
+  let on = 0
 
   Object.assign(phone.native.plus.audio, {
-    getRecorder: () => ({ record: (_: object, done: typeof stopped) => stopped = done, stop: () => stopped('_doc/said.mp3') }),
+    getRecorder: () => ({
+      record(_: object, done: typeof stopped) {
+        stopped = done
+        startedAt = Date.now()
+        on++
+      },
+      stop() {
+        stopped(on > 1 ? '_doc/noise' : '_doc/said.mp3')
+        if (Date.now() - startedAt > BEGINNING)
+          on--
+      },
+    }),
   })
   Object.assign(phone.native.plus.io, {
     resolveLocalFileSystemURL: (path: string, found: (entry: object) => void) => path.endsWith('.mp3') && found({ file: (read: () => void) => read() }),
@@ -55,9 +71,18 @@ test('a line is spoken onto a new sale', async ({ page, baseURL }) => {
   await expect(button).toBeInViewport({ ratio: 1 })
   const { x, y, width, height } = (await button.boundingBox())!
   const finger = await page.context().newCDPSession(page)
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + width / 2, y: y + height / 2 }] })
+  const press = () => finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + width / 2, y: y + height / 2 }] })
+  const release = () => finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  // The system's question for the right outlasts a tap.
+  const { engine, native } = phoneOf(page)
+  Object.assign(native.plus.android, {
+    requestPermissions: (granted: string[], done: () => void) => engine.answer(done, { granted }, 300),
+  })
+  await press()
+  await release()
+  await press()
   await expect(text(page, '松开确定')).toBeVisible()
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await release()
 
   await expect(text(page, '添加成功！')).toBeVisible()
   await pressBack(page)

@@ -43,6 +43,13 @@ it.each([
   expect(await reportsWithin(20)).toHaveLength(count)
 })
 
+it('reports nothing more once the tenant keeps no tracks', async () => {
+  logIn()
+  await createLocationReportInterval()
+  logIn({ isControlStrictSalesTrajectory: false })
+  expect(await reportsWithin(20)).toHaveLength(1)
+})
+
 it.each([
   [FIX.address, ['长沙市解放路1号(阳光超市)']],
   [{}, ['长沙市解放路1号']],

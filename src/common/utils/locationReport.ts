@@ -37,6 +37,9 @@ function addressOf({ address, addressDetail = '' }: LocationResult): string | un
 }
 
 async function report(ofRun: number): Promise<void> {
+  // The tenant may have given it up since the start.
+  if (!getBusiSetup()?.isControlStrictSalesTrajectory)
+    return
   const location = await getLocation(true)
   if (!location || ofRun !== run)
     return

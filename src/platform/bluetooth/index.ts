@@ -35,3 +35,12 @@ export async function mayUseBluetooth(): Promise<boolean> {
   // #endif
   return true
 }
+
+/** To the older ones, whoever looks for devices might learn where the phone is: without the right to its position he finds none. */
+export async function mayFindPrinters(): Promise<boolean> {
+  // #ifdef APP-PLUS
+  if (!isIOS() && Number.parseInt(systemInfo().osVersion) < FIRST_TO_ASK)
+    return askAndroid('android.permission.ACCESS_FINE_LOCATION')
+  // #endif
+  return true
+}

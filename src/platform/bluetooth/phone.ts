@@ -1,4 +1,14 @@
 import type { CharacteristicPath, LowEnergy, OnFound, OnStateChange, OnValue } from './types'
+import { delay, retry } from 'es-toolkit'
+
+/** An iPhone says that it is connected once it knows what is in the first service. The others follow one by one, and until then asking for them fails. */
+const UNTIL_KNOWN = { retries: 15, delay: 100 }
+
+/** A printer that answers a write at all does it in a fraction of this. */
+const FIRST_ANSWER = 3000
+
+/** In place of the answer. Whoever gives none can't say either that it comes too fast. */
+const PAUSE = 100
 
 const keyOf = ({ deviceId, serviceId, characteristicId }: CharacteristicPath) => `${deviceId}/${serviceId}/${characteristicId}`
 
@@ -8,6 +18,8 @@ export function phoneLowEnergy(): LowEnergy {
   const watchers = new Map<string, OnStateChange>()
   const readers = new Map<string, OnValue>()
   const listeners = new Map<string, OnValue>()
+  /** Which characteristics answer what is written to them. Of the others, an iPhone never says that a write is done. */
+  const answers = new Map<string, boolean>()
 
   // Once: the platform keeps every receiver that it is given.
   uni.onBluetoothDeviceFound(report => onFound?.(report))
@@ -42,11 +54,20 @@ export function phoneLowEnergy(): LowEnergy {
       return services.map(({ uuid }) => uuid)
     },
     async characteristics(deviceId, serviceId) {
-      const { characteristics } = await uni.getBLEDeviceCharacteristics({ deviceId, serviceId })
+      const { characteristics } = await retry(() => uni.getBLEDeviceCharacteristics({ deviceId, serviceId }), UNTIL_KNOWN)
       return characteristics
     },
-    // The platform's types ask for a list, the platform itself for a buffer.
-    write: (path, bytes) => uni.writeBLECharacteristicValue({ ...path, value: bytes as unknown as number[] }),
+    async write(path, bytes) {
+      const key = keyOf(path)
+      // The platform's types ask for a list, the platform itself for a buffer.
+      const written = uni.writeBLECharacteristicValue({ ...path, value: bytes as unknown as number[] }).then(() => answers.set(key, true))
+      if (answers.get(key))
+        return written
+      const patience = answers.has(key) ? PAUSE : FIRST_ANSWER
+      // What is lost with its connection isn't answered either.
+      if (!await Promise.race([written, delay(patience)]) && watchers.has(path.deviceId))
+        answers.set(key, false)
+    },
 
     read: path => new Promise((resolve, reject) => {
       readers.set(keyOf(path), resolve)

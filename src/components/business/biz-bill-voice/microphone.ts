@@ -4,14 +4,14 @@ import { toast } from '@/common/utils/toast'
 import { startRecording } from '@/platform/recorder'
 import { isIOS } from '@/platform/system'
 
-/** Starts to record; resolves with nothing when the app may not. */
-export async function openMicrophone(): Promise<Recording | undefined> {
+/** Starts to record; resolves with nothing when the app may not, or the button isn't held any more. */
+export async function openMicrophone(isHeld: () => boolean): Promise<Recording | undefined> {
   try {
     if (await checkAuthorizeSetting('microphoneAuthorized'))
-      return await startRecording()
+      return await startRecording(isHeld)
     // iOS asks its user for the right only when something begins to record.
     if (isIOS())
-      (await startRecording()).cancel()
+      (await startRecording())?.cancel()
   }
   catch (failure) {
     console.warn('microphone', failure)

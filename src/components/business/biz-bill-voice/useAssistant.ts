@@ -33,9 +33,8 @@ let assistants = 0
 export function useAssistant({ match, offer, select }: AssistantParts) {
   const state = reactive({ ...AT_REST })
   const watchdog = `billVoice:${++assistants}`
-  /** The recording that is being turned into words. */
+  /** The recording that is being turned into words, or into goods. */
   let awaited: { giveUp?: () => void } | undefined
-  let isGone = false
 
   function show(shown: Partial<typeof AT_REST> = {}) {
     Object.assign(state, AT_REST, shown)
@@ -76,10 +75,11 @@ export function useAssistant({ match, offer, select }: AssistantParts) {
 
   async function lookUp(words: string[]) {
     const voiceText = words.join('')
+    const own: typeof awaited = awaited = {}
     show({ status: STATUS.RESULT, result: voiceText, loading: true, btnText: '语音开单中' })
     // A request that fails is shown by the request layer.
     const answer = await match(words).catch(() => undefined)
-    if (isGone)
+    if (awaited !== own)
       return
     if (!answer?.success)
       return showResult(answer?.message || undefined)
@@ -99,17 +99,15 @@ export function useAssistant({ match, offer, select }: AssistantParts) {
     select(line)
   }
 
-  onScopeDispose(() => {
-    isGone = true
-    stopWaiting()
-  })
+  onScopeDispose(stopWaiting)
 
   return {
     state,
     send,
     accept,
     listen: () => show({ status: STATUS.RECORDING }),
-    /** A recording that is on its way goes on. */
-    rest: () => state.loading || show(),
+    rest: () => show(),
+    /** Whoever closes the assistant goes on by hand: what he has said must not come onto the bill besides. */
+    giveUp: stopWaiting,
   }
 }

@@ -16,8 +16,8 @@ export interface Box {
 }
 
 interface HoldParts {
-  /** Nothing when the microphone may not be used. */
-  record: () => Promise<Recording | undefined>
+  /** Nothing when the microphone may not be used, or the finger has gone before it was on. */
+  record: (isHeld: () => boolean) => Promise<Recording | undefined>
   /** Called when the hold has begun; tells where the cancel circle stands then. */
   begin: () => Promise<Box | undefined>
   /** The microphone is still on: the receiver stops it. */
@@ -47,7 +47,7 @@ export function useHold({ record, begin, send, cancelled }: HoldParts) {
     if (hold)
       return
     const own: Hold = hold = { finger: identifier }
-    own.recording = await record()
+    own.recording = await record(() => hold === own)
     // The system's question for the right has outlasted the finger.
     if (hold !== own)
       return own.recording?.cancel()

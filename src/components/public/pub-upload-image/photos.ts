@@ -1,8 +1,8 @@
 import type { LocationResult } from '@/common/utils/location'
 import { getLocation } from '@/common/utils/location'
-import { showModal } from '@/common/utils/plugin'
+import { checkAuthorizeSetting, offerSettings } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
-import { openAppSettings } from '@/platform/rights'
+import { prepareAlbum } from '@/platform/rights'
 import { isWeb } from '@/platform/system'
 
 interface Photo {
@@ -15,21 +15,25 @@ export interface PhotoPlace extends Pick<LocationResult, 'latitude' | 'longitude
   address: string
 }
 
+/** Android's number for it. For the album it is 12. */
+const CAMERA_REFUSED = 11
+
 /** Lets the user take or pick pictures; none when he cancels. */
 export async function choosePhotos(options: UniApp.ChooseImageOptions): Promise<Photo[]> {
+  if (options.sourceType?.includes('album'))
+    await prepareAlbum()
   try {
     const { tempFiles } = await uni.chooseImage(options)
     return tempFiles as Photo[]
   }
   catch (failure) {
-    if ((failure as UniApp.GeneralCallbackResult).errMsg === 'chooseImage:fail No Permission') {
-      showModal({
-        title: '提示',
-        content: '获取相册权限失败, 是否前往设置？',
-        confirmText: '去设置',
-        success: ({ confirm }) => confirm && openAppSettings(),
-      })
-    }
+    const { errMsg, code } = failure as UniApp.GeneralCallbackResult & { code?: number }
+    // An iPhone says so of its camera. Of the album it tells the user by itself.
+    if (errMsg === 'chooseImage:fail No filming permission')
+      checkAuthorizeSetting('cameraAuthorized')
+    // Android says so of both.
+    if (errMsg === 'chooseImage:fail No Permission')
+      offerSettings(code === CAMERA_REFUSED ? 'cameraAuthorized' : 'albumAuthorized')
     return []
   }
 }

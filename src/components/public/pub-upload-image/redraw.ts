@@ -1,5 +1,6 @@
 import type { ComponentPublicInstance } from 'vue'
 import { delay } from 'es-toolkit'
+import { shallowRef } from 'vue'
 import { systemInfo } from '@/platform/system'
 
 interface Size {
@@ -12,6 +13,13 @@ interface Drawing {
   quality: number
   /** The text of the dark band along the lower edge; no band without one, an empty band for an empty one. */
   band?: string
+}
+
+/** A picture that stands on the page, out of sight, until its size is known. */
+interface Measured {
+  path: string
+  loaded: (event: Event) => void
+  failed: (event: Event) => void
 }
 
 const BAND = { height: 40, margin: 12, fontSize: 16, spare: 80 }
@@ -41,6 +49,15 @@ export function qualityFor(size: number, limit: number, lowest: number): number 
 export function useRedraw(canvasId: string, component: ComponentPublicInstance | null, resize: (size: Size) => void) {
   const { screenWidth, screenHeight, pixelRatio } = systemInfo()
   const screen = { width: screenWidth, height: screenHeight }
+
+  const measured = shallowRef<Measured>()
+
+  /** As the page draws it. A phone itself tells the size in the file, where a picture that was taken upright may lie on its side. */
+  function measure(path: string): Promise<Size> {
+    return new Promise<Size>((resolve, failed) => {
+      measured.value = { path, loaded: event => resolve((event as CustomEvent<Size>).detail), failed }
+    }).finally(() => measured.value = undefined)
+  }
 
   function draw({ width, height }: Size, { path, band }: Drawing): Promise<void> {
     const context = uni.createCanvasContext(canvasId, component)
@@ -74,16 +91,18 @@ export function useRedraw(canvasId: string, component: ComponentPublicInstance |
 
   /** Answers the path of the new picture. */
   async function redraw(drawing: Drawing): Promise<string> {
-    const picture = await uni.getImageInfo({ src: drawing.path })
-    const size = fitInto(screen, picture)
+    const size = fitInto(screen, await measure(drawing.path))
     resize(size)
     await delay(SETTLE)
     await draw(size, drawing)
     return save(size, drawing.quality)
   }
 
-  return (drawing: Drawing) => Promise.race([
-    redraw(drawing),
-    delay(PATIENCE).then(() => Promise.reject(new Error('canvas'))),
-  ])
+  return {
+    measured,
+    redraw: (drawing: Drawing) => Promise.race([
+      redraw(drawing),
+      delay(PATIENCE).then(() => Promise.reject(new Error('canvas'))),
+    ]),
+  }
 }

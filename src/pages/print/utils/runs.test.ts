@@ -1,11 +1,12 @@
 import type { ReadyJob } from './job'
 import type { LowEnergy, OnAnswer, SerialPlugin } from '@/platform/bluetooth'
+import { delay } from 'es-toolkit'
 import { describe, expect, it, vi } from 'vitest'
 import { accepted, device } from '../../../../tests/support/uni'
 import { lowEnergyRoad } from './bluetooth/lowEnergy'
 import { serialRoad } from './bluetooth/serial'
 import { faultOf } from './job'
-import { printOnBluetooth } from './runs'
+import { printInCloud, printOnBluetooth } from './runs'
 
 const PRINTER = { deviceId: 'AA:BB' }
 const bills: ReadyJob = {
@@ -155,6 +156,14 @@ describe('by low energy', () => {
     expect(counts()).toHaveLength(1)
   })
 
+  it('writes to the input of a serial radio, and not to the settings before it', async () => {
+    const uuids = ['6DAA-4D02-ABF6-19569ACA69FE', 'ACA3-481C-91EC-D85E28A60318', '8841-43F4-A8D4-ECBE34729BB3'].map(end => `49535343-${end}`)
+    const lowEnergy = radio({ characteristics: async () => uuids.map(uuid => ({ uuid, properties: { write: true } })) })
+    serve('x')
+    await printOnBluetooth(bills, PRINTER, lowEnergyRoad(lowEnergy))
+    expect(vi.mocked(lowEnergy.write).mock.lastCall![0].characteristicId).toBe(uuids[2])
+  })
+
   it('ends at once when the connection drops under a write that is never answered', async () => {
     let tell: (isConnected: boolean) => void
     const lowEnergy = radio({ connect: async (_, onStateChange) => tell = onStateChange, write: vi.fn(() => new Promise(() => tell(false))) })
@@ -188,4 +197,53 @@ describe('by low energy', () => {
     expect(lowEnergy.disconnect).toHaveBeenCalledOnce()
     expect(counts()).toEqual([])
   })
+})
+
+it('hands each cloud task its own page, where a second job begins before the first has been handed over, and goes on where no page comes', async () => {
+  vi.useFakeTimers()
+  /** The phone's folder, by the names of its files. */
+  const files = new Map<string, string>()
+  const folder = {
+    removeRecursively(done: () => void) {
+      files.clear()
+      done()
+    },
+  }
+  vi.stubGlobal('plus', {
+    io: { resolveLocalFileSystemURL: (_: string, found: (entry: object) => void) => found(folder) },
+    downloader: {
+      createDownload(url: string, { filename }: { filename: string }, done: (download: object, status: number) => void) {
+        let hear = () => {}
+        return {
+          addEventListener: (_: string, listener: () => void) => hear = listener,
+          start() {
+            if (url.includes('templateId=6'))
+              return
+            // Slow, but never silent for a minute.
+            setTimeout(() => hear(), 50_000)
+            setTimeout(() => {
+              files.set(filename, url)
+              done({ filename, downloadedSize: 1, getResponseHeader: () => 'text/html' }, 200)
+            }, 100_000)
+          },
+        }
+      },
+    },
+  })
+  vi.stubGlobal('location', { origin: '' })
+  const uploaded: (string | undefined)[] = []
+  device.onRequest = async ({ url }) => {
+    await delay(10)
+    return accepted(url.includes('template/all') ? { config: { jsonConfig: '{"page":{}}' } } : '')
+  }
+  device.onUpload = ({ filePath }) => {
+    uploaded.push(files.get(filePath!))
+    return { statusCode: 200, data: JSON.stringify({ success: true, result: { id: '1' } }) }
+  }
+  const outcomes = ['6', '7', '8'].map(templateId => printInCloud({ ...bills, templateId }, 'cloud').catch(({ message }) => message))
+  await vi.advanceTimersByTimeAsync(300_000)
+  vi.useRealTimers()
+  expect(await Promise.all(outcomes)).toEqual(['打印失败', '', ''])
+  vi.unstubAllGlobals()
+  expect(uploaded).toEqual([expect.stringContaining('templateId=7'), expect.stringContaining('templateId=8')])
 })

@@ -6,9 +6,9 @@ import { pointOf } from '@/platform/map/geometry'
 const LABEL_LENGTH = 8
 const ABOVE = -65
 
-const PIN = { path: '/static/img/map/cusPosition.png', width: 24, height: 30 }
-const START = { path: '/static/img/map/start.png', width: 32, height: 32, isCentred: true }
-const END = { ...START, path: '/static/img/map/end.png' }
+const PIN = { path: '/static/img/map/cusPosition@3x.png', width: 24, height: 30 }
+const START = { path: '/static/img/map/start@3x.png', width: 32, height: 32, isCentred: true }
+const END = { ...START, path: '/static/img/map/end@3x.png' }
 
 /** A pin with his name for each customer who has a place. */
 export function customerPins(customers: MapCustomer[]): MapMarker[] {

@@ -13,7 +13,7 @@ export function useOwnPosition(onFix: (own: Point) => void) {
   const { giveUp, isClosed } = useWayOut()
   const own = shallowRef<Point>()
 
-  async function locate() {
+  async function find() {
     if (!await checkLocationPermission().catch(() => false))
       return giveUp()
     const point = pointOf(await getLocation(true) || {})
@@ -22,6 +22,10 @@ export function useOwnPosition(onFix: (own: Point) => void) {
     own.value = point
     onFix(point)
   }
+
+  /** Android hides the page while it asks for the right, and shows it again: that is no second arrival. */
+  let finding: Promise<void> | undefined
+  const locate = () => finding ??= find().finally(() => finding = undefined)
 
   useArrival(() => own.value || locate())
 

@@ -2,14 +2,16 @@ import { expect, it, vi } from 'vitest'
 import { phoneLowEnergy } from '@/platform/bluetooth/phone'
 import { lowEnergySteps } from './lowEnergySteps'
 
-it('finds where a printer tells its state, and hands a value to whoever has asked for it', async () => {
+it('finds where a printer tells its state, once the phone knows it, and hands a value to whoever has asked for it', async () => {
   const PROPERTIES: Record<string, object> = { print: { write: true }, info: { read: true }, state: { indicate: true } }
   let tell: (change: object) => void
+  const found = vi.fn(async ({ serviceId }: { serviceId: string }) => ({ characteristics: [{ uuid: 'c', properties: PROPERTIES[serviceId] }] }))
+  found.mockRejectedValueOnce({ errCode: 10005 })
   Object.assign(uni, {
     onBluetoothDeviceFound() {},
     onBLEConnectionStateChange() {},
     onBLECharacteristicValueChange: (receiver: typeof tell) => tell = receiver,
-    getBLEDeviceCharacteristics: async ({ serviceId }: { serviceId: string }) => ({ characteristics: [{ uuid: 'c', properties: PROPERTIES[serviceId] }] }),
+    getBLEDeviceCharacteristics: found,
     readBLECharacteristicValue: async () => {},
     notifyBLECharacteristicValueChange: async () => {},
   })

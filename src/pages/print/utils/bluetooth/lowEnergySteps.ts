@@ -6,6 +6,9 @@ import { createLine } from './line'
 const TRIES_PER_CHUNK = 21
 const RETRY_PAUSE = 10
 
+/** Where a printer with a widespread serial radio takes its bytes. The radio's own settings can be written too, and often come first. */
+const SERIAL_INPUT = '49535343-8841-43f4-a8d4-ecbe34729bb3'
+
 type Offers = (properties: Characteristic['properties']) => boolean | undefined
 
 /** All that can be asked of a low-energy printer, one thing at a time. */
@@ -38,7 +41,8 @@ export function lowEnergySteps(radio: LowEnergy) {
   async function firstThat(offers: Offers, deviceId: string, serviceIds: string[]) {
     for (const serviceId of serviceIds) {
       const characteristics = await getBLEDeviceCharacteristics(deviceId, serviceId)
-      const found = characteristics.find(({ properties }) => offers(properties))
+      const offering = characteristics.filter(({ properties }) => offers(properties))
+      const found = offering.find(({ uuid }) => uuid.toLowerCase() === SERIAL_INPUT) ?? offering[0]
       if (found)
         return { serviceId, id: found.uuid }
     }

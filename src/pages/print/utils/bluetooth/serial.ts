@@ -1,17 +1,23 @@
 import type { PrinterRoad } from './road'
 import type { OnFound, SerialPlugin } from '@/platform/bluetooth'
-import { mayUseBluetooth } from '@/platform/bluetooth'
+import { mayFindPrinters, mayUseBluetooth } from '@/platform/bluetooth'
 import { logFailure, PrintFailure } from '../failure'
 import { serialSteps } from './serialSteps'
 
 /** Android: classic Bluetooth through the native plug-in, which takes all the bytes at once. */
 export function serialRoad(blueModule: SerialPlugin): PrinterRoad {
   const steps = serialSteps(blueModule)
-  /** Counts up whenever searching is stopped: a restart that is still pausing then starts nothing. */
+  /** Counts up whenever searching is stopped: what still pauses or asks then starts nothing. */
   let stops = 0
 
   async function discoverBluetooth(onFound: OnFound) {
-    steps.searchBTAndroid(onFound).catch(logFailure)
+    const own = stops
+    const mayFind = await mayFindPrinters()
+    // Also without the right: a phone that doesn't insist on it finds them all the same.
+    if (own === stops)
+      steps.searchBTAndroid(onFound).catch(logFailure)
+    if (!mayFind)
+      throw new PrintFailure('获取位置权限失败，请在系统设置中允许后再搜索打印机')
   }
 
   return {
