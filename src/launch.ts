@@ -1,9 +1,9 @@
 import type { Component } from 'vue'
 import type { PermissionTips } from '@/platform/permission-tips'
-import { defineAsyncComponent } from 'vue'
 import { getTenantId, isLoggedIn, loginNumber } from '@/common/utils/auth'
 import { requireLogin, setCanNavigateBack } from '@/common/utils/index'
 import { clearLocationReportInterval, createLocationReportInterval } from '@/common/utils/locationReport'
+import { switchTab } from '@/common/utils/navigation'
 import { hear } from '@/common/utils/news'
 import { fetchPagesAhead } from '@/common/utils/pagesAhead'
 import { showMessage, showModal } from '@/common/utils/plugin'
@@ -12,8 +12,10 @@ import { storage } from '@/common/utils/storage'
 import { areTapsHeld, noteTap } from '@/common/utils/taps'
 import { checkUpgrade } from '@/common/utils/upgrade'
 import { watchBackPresses } from '@/platform/back-press'
+import { lateComponent } from '@/platform/late-component'
 import { showLaunchPage } from '@/platform/launch-page'
 import { treatMouseAsFinger } from '@/platform/mouse'
+import { divertTabs } from '@/platform/page-files'
 import { explainPermissions } from '@/platform/permission-tips'
 import { holdScale, lockPortrait, playSound } from '@/platform/screen'
 import { measureOnOwnPage } from '@/platform/selector-query'
@@ -29,12 +31,15 @@ const START_SOUND = '/static/media/start.mp3'
 
 const POSITION = { title: '位置权限使用说明', text: '用于获取客户位置、业务员拜访定位、查询员工地图等场景' }
 const PICTURES = '用于商品图片、客户门头照、客户拜访拍照、附件图片等场景'
+const ALBUM = { title: '相册权限使用说明', text: PICTURES }
 
 const PERMISSION_TIPS: PermissionTips = {
   'android.permission.CAMERA': { title: '拍照权限使用说明', text: PICTURES },
   'android.permission.ACCESS_COARSE_LOCATION': POSITION,
   'android.permission.ACCESS_FINE_LOCATION': POSITION,
-  'android.permission.WRITE_EXTERNAL_STORAGE': { title: '相册权限使用说明', text: PICTURES },
+  'android.permission.WRITE_EXTERNAL_STORAGE': ALBUM,
+  // Its name from Android 13 on.
+  'android.permission.READ_MEDIA_IMAGES': ALBUM,
   'android.permission.RECORD_AUDIO': { title: '语音权限使用说明', text: '用于语音快速开单等场景' },
 }
 
@@ -52,7 +57,7 @@ export function launch(): void {
   // Whoever finds at the start that his login has ended is told why he has to log in again.
   const stopTelling = hear('loginEnded', showMessage)
   sessionTasks.add({ start: createLocationReportInterval, stop: clearLocationReportInterval })
-  homeBlocks.loan = defineAsyncComponent(fetchLoanBlock)
+  homeBlocks.loan = lateComponent(fetchLoanBlock)
   coverStart(() => afterLaunchPage(stopTelling))
   playSound(START_SOUND)
 }
@@ -84,6 +89,7 @@ function coverStart(next: () => void): void {
 }
 
 function afterLaunchPage(stopTelling: () => void): void {
+  divertTabs(switchTab)
   fetchPagesAhead()
   checkUpgrade().catch(failure => console.warn('upgrade', failure))
   checkLogin().finally(stopTelling)

@@ -28,8 +28,8 @@ test('a mouse that is held on the shop code saves it', async ({ page }) => {
 async function drag(target: Locator, right: number) {
   const page = target.page()
   await awake(page)
+  await target.hover()
   const { x, y, width, height } = (await target.boundingBox())!
-  await page.mouse.move(x + width / 2, y + height / 2)
   await page.mouse.down()
   await page.mouse.move(x + width / 2 + right, y + height / 2, { steps: 8 })
   await page.mouse.up()

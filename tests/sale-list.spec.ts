@@ -114,7 +114,7 @@ test('a bill is only voided when the question has been read and answered', async
   // Other tests need the sample bill as it is.
   await page.route('**/bill/sale/cancel*', (route) => {
     sent.push(route.request().postDataJSON()[0].billNo)
-    return route.fulfill({ json: { success: true, result: { handles: [{ handleMsg: '作废成功' }] } } })
+    return route.fulfill({ json: { success: true, result: { handles: [{ handleFlag: true, handleMsg: '作废成功' }] } } })
   })
   await openSaved(page)
   // Its button lies where the "确定" of the question will be.

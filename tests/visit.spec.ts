@@ -174,7 +174,7 @@ test('the maps draw pins and a track without any address outside, and replay it'
   await tapFoot(page, '确定')
   await text(page, '行动轨迹').tap()
   await top(page).getByRole('button', { name: '前一天' }).tap()
-  await expect(top(page).locator('.map-pin img[src$="end.png"]')).toBeInViewport()
+  await expect(top(page).locator('.map-pin img[src$="end@3x.png"]')).toBeInViewport()
   await expect(top(page).locator('.map-track')).toBeInViewport({ ratio: 1 })
 
   const date = top(page).locator('.map-button', { hasText: /\d{4}-/ })
@@ -184,7 +184,7 @@ test('the maps draw pins and a track without any address outside, and replay it'
   await top(page).locator('.pub-button').last().tap()
   await expect(date).toHaveText(shown!)
 
-  const walker = top(page).locator('.map-pin img[src$="start.png"]')
+  const walker = top(page).locator('.map-pin img[src$="start@3x.png"]')
   const start = await walker.boundingBox()
   await top(page).getByRole('button', { name: '回放' }).tap()
   await expect.poll(() => walker.boundingBox()).not.toEqual(start)

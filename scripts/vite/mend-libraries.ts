@@ -1,9 +1,19 @@
 import type { Plugin } from 'vite'
+import process from 'node:process'
 
+const CHARTS = 'uni-echarts/src/shared-core.js'
 const TOAST = '\n      }, {\n        default: () => [withDirectives(createVNode("uni-toast"'
 
-/** Places where a library trips over its own timing. */
-const MENDS = [
+interface Mend {
+  file: string
+  /** The place stands in this build alone. */
+  platform?: string
+  faulty: string
+  sound: string
+}
+
+/** Places where a library trips over its own timing, or over the phone. */
+const MENDS: Mend[] = [
   {
     // Fills its panel 200 ms after opening, also if the user has closed it by then.
     file: 'uni-data-picker/uni-data-picker.vue',
@@ -40,6 +50,41 @@ const MENDS = [
     faulty: 'const end = start - delta;',
     sound: 'const end = Math.max(start - delta, -1);',
   },
+  {
+    // A chart asks where it stands before it takes a touch. On a slow phone the finger is up again by then, and the tap was lost.
+    file: CHARTS,
+    faulty: 'querySelect(vueThis',
+    sound: 'measured = querySelect(vueThis',
+  },
+  {
+    file: CHARTS,
+    faulty: 'function onEnd(event) {\n\t\ttouching.value = false;',
+    sound: 'let measured;\n\tasync function onEnd(event) {\n\t\tconst lifted = Date.now();\n\t\ttouching.value = false;\n\t\tawait measured;',
+  },
+  {
+    file: CHARTS,
+    faulty: 'Date.now() - state.t < 200',
+    sound: 'lifted - state.t < 200',
+  },
+  {
+    // Listens to its page's window for good. A phone keeps the listeners of closed windows, and with them each page that had a list.
+    file: 'uni-load-more/uni-load-more.vue',
+    platform: 'app',
+    faulty: 'var currentWebview = page.$getAppWebview();',
+    sound: 'var currentWebview = { addEventListener() {} };',
+  },
+  {
+    // Registers the same step again with each chart, and with it keeps the chart's page for good.
+    file: CHARTS,
+    faulty: 'echarts.registerPreprocessor(',
+    sound: 'setupEchartsCanvas.isDone || (setupEchartsCanvas.isDone = true) && echarts.registerPreprocessor(',
+  },
+  {
+    // Knows browsers and WeChat alone. It takes a phone for a server, and its charts stay blank there.
+    file: 'zrender/lib/core/env.js',
+    faulty: 'if (typeof wx === \'object\'',
+    sound: 'if (typeof plus !== \'undefined\' || typeof wx === \'object\'',
+  },
 ]
 
 export function mendLibraries(): Plugin {
@@ -48,7 +93,7 @@ export function mendLibraries(): Plugin {
     enforce: 'pre',
     transform(code, id) {
       const [path, part = ''] = id.split('?')
-      const mends = MENDS.filter(({ file }) => path.endsWith(file))
+      const mends = MENDS.filter(({ file, platform = process.env.UNI_PLATFORM }) => path.endsWith(file) && platform === process.env.UNI_PLATFORM)
       // The parts of a component are taken from the whole, which is mended by then.
       if (!mends.length || part.startsWith('vue'))
         return

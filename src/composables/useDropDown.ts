@@ -11,12 +11,13 @@ const RAISED_LAYER = 1000
 
 /**
  * For a bar with a layer of its own, out of which nothing that drops down from it could rise: the
- * layer that it takes meanwhile, and nothing at other times.
+ * layer that it takes meanwhile, and an empty one at other times: a phone would send `undefined` to the
+ * page with every change of the bar.
  */
-export function useRaisedLayer(): Readonly<Ref<number | undefined>> {
+export function useRaisedLayer(): Readonly<Ref<number | ''>> {
   const dropDowns = shallowReactive(new Set<Readonly<Ref<boolean>>>())
   provide(DROP_DOWNS, dropDowns)
-  return computed(() => [...dropDowns].some(isOpen => isOpen.value) ? RAISED_LAYER : undefined)
+  return computed(() => [...dropDowns].some(isOpen => isOpen.value) ? RAISED_LAYER : '')
 }
 
 /** While something has dropped down, the bar that holds it lies above the page's other bars. */

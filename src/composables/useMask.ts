@@ -1,24 +1,36 @@
 import { computed, getCurrentScope, onScopeDispose, ref } from 'vue'
 import { hideLoading, loading } from '@/common/utils/index'
 import { cancellable } from '@/common/utils/request'
+import { ownPage } from './ownPage'
+import { isSending } from './sending'
 
 /** Steps under a loading mask, which stays until the last of them has ended, however it ends. */
 export function useMask() {
   const running = ref(0)
   /** Whoever closes the page waits no longer: the next one would lie under the mask until the network gives up. */
   const readings = new Set<() => void>()
-  if (getCurrentScope())
-    onScopeDispose(() => readings.forEach(cancel => cancel()))
+  let isGone = false
+  if (getCurrentScope()) {
+    const page = ownPage()
+    onScopeDispose(() => {
+      readings.forEach(cancel => cancel())
+      // A position, say, can't be called off. What is being sent holds the user wherever a browser has taken him.
+      isGone = !isSending(page)
+      if (isGone && running.value)
+        hideLoading()
+    })
+  }
 
   /** Hands a failure on, to `useWrite` say. */
   async function withMask<Result>(step: () => Promise<Result>, title?: string): Promise<Result> {
     running.value++
-    loading(title)
+    if (!isGone)
+      loading(title)
     try {
       return await step()
     }
     finally {
-      if (!--running.value)
+      if (!--running.value && !isGone)
         hideLoading()
     }
   }

@@ -10,22 +10,26 @@ const ONE_FRAME = 20
 export function useReveal(duration: number) {
   const isDrawn = ref(false)
   const isInPlace = ref(false)
+  // A timer that is due comes on Android although it was cleared, so each asks what is wanted by then.
+  let isWanted = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function show() {
+    isWanted = true
     clearTimeout(timer)
     if (isDrawn.value) {
       isInPlace.value = true
       return
     }
     isDrawn.value = true
-    timer = setTimeout(() => isInPlace.value = true, ONE_FRAME)
+    timer = setTimeout(() => isInPlace.value = isWanted, ONE_FRAME)
   }
 
   function hide() {
+    isWanted = false
     clearTimeout(timer)
     isInPlace.value = false
-    timer = setTimeout(() => isDrawn.value = false, duration)
+    timer = setTimeout(() => isDrawn.value = isWanted, duration)
   }
 
   onBeforeUnmount(() => clearTimeout(timer))

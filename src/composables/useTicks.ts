@@ -7,9 +7,7 @@ export const BOXES = { none: 'checkbox', some: 'checkbox-half', all: 'checkbox-c
  * Ticks on the rows of a list, kept by key: they outlast a new search, and a tick draws only the row
  * that has asked for it. `rows` are those that can be ticked now.
  */
-export function useTicks<Row>(rows: () => readonly Row[], keyOf: (row: Row) => unknown) {
-  const keys = shallowReactive(new Set<unknown>())
-
+export function useTicks<Row>(rows: () => readonly Row[], keyOf: (row: Row) => unknown, keys = shallowReactive(new Set<unknown>())) {
   const isTicked = (row: Row) => keys.has(keyOf(row))
   /** Only what can still be ticked: nobody acts on a row that is gone. */
   const ticked = computed(() => rows().filter(isTicked))

@@ -1,6 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { onBeforeUnmount } from 'vue'
 import { askUser, showModal } from '@/common/utils/plugin'
+import { popGestureOver } from '@/platform/pop-gesture'
 import { ownPage } from './ownPage'
 import { isSending } from './sending'
 import { useLeavePage } from './useLeavePage'
@@ -22,6 +23,7 @@ export function useWayOut() {
   let isAsking = false
   /** Taken while the user is asked: it leads on from this page, and not from the dialog above it. */
   let waiting: (() => void) | undefined
+  let holdsWork: () => boolean | Promise<boolean> = () => false
 
   onShow(() => {
     isLeft = isAsking = false
@@ -42,8 +44,9 @@ export function useWayOut() {
 
   /** Leaves after a while, so that a toast can be read, unless the user has gone already. */
   function leaveLater(way: () => void, delay: number) {
-    const timer = setTimeout(() => {
+    const timer = setTimeout(async () => {
       timers.delete(timer)
+      await popGestureOver()
       leave(way)
     }, delay)
     timers.add(timer)
@@ -54,6 +57,7 @@ export function useWayOut() {
    * something is asked; nobody else is. Called while the page is set up; `levels` as for `usePageBack`.
    */
   function backFrom(isUnsaved: () => boolean | Promise<boolean>, way: () => void = closePage, levels?: () => number) {
+    holdsWork = isUnsaved
     async function back() {
       if (isLeft || isAsking || isSending(page))
         return
@@ -85,6 +89,8 @@ export function useWayOut() {
     /** The plain way out: this page closes, whatever has opened above it. */
     back: () => leave(closePage),
     backFrom,
+    /** Asks as the way back does: before something else takes the place of what is typed, or is begun above it from which the way back passes over this page. */
+    mayDropWork: async () => !await holdsWork() || askUser(UNSAVED),
     backLater: (delay: number) => leaveLater(closePage, delay),
     giveUp,
     /** A way out has been taken; the user may come back. */

@@ -16,3 +16,20 @@ export function watchBackPresses(isCovered: () => boolean, pressed: () => void):
     },
   })
 }
+
+/** Leaves the toast as a page goes back: it may say what the page has done. A phone takes it off at this very call. */
+export function underToast(goBack: () => void): void {
+  // #ifdef APP-PLUS
+  uni.addInterceptor('hideToast', {
+    invoke() {
+      // The page that closes may take it off as well, and then means it.
+      uni.removeInterceptor('hideToast')
+      return false
+    },
+  })
+  // #endif
+  goBack()
+  // #ifdef APP-PLUS
+  uni.removeInterceptor('hideToast')
+  // #endif
+}

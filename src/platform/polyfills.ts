@@ -34,6 +34,12 @@ function replaceAll(this: string, search: string | RegExp, replacement: string):
   return this.replace(pattern, replacement)
 }
 
+const ofLists = { at, findLast, findLastIndex }
+
 supply(Object, { hasOwn })
-supply(Array.prototype, { at, findLast, findLastIndex })
+supply(Array.prototype, ofLists)
 supply(String.prototype, { at, replaceAll })
+// #ifdef APP-PLUS
+// On a phone the framework has an `Array` of its own. From there come the pages, the server's answers and what is stored.
+supply(Object.getPrototypeOf(getCurrentPages()), ofLists)
+// #endif

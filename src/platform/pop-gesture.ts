@@ -18,14 +18,40 @@ export function addPopGestureListener(page: PageWithWindow | undefined, callback
   listeners.set(page, callback)
 }
 
+/** An end that is never told must not hold the app up. */
+const LONGEST = 3000
+
+let swipe: Promise<void> | undefined
+let end = () => {}
+
+function follow({ type }: { type: 'start' | 'move' | 'end' }) {
+  if (type === 'end')
+    end()
+  if (type !== 'start')
+    return
+  swipe = new Promise((resolve) => {
+    end = resolve
+    setTimeout(resolve, LONGEST)
+  })
+}
+
+/**
+ * Waits while a finger drags a page away. When it lifts, the framework removes whatever page is on top: nothing
+ * may open or close by itself until then.
+ */
+export function popGestureOver(): Promise<void> | undefined {
+  return swipe
+}
+
 /** In px. */
 const EDGE = 24
 const FAR = 80
 
-/** For the frame of a page: finds the swipes that `addPopGestureListener` has taken from the system. */
+/** For the frame of a page: follows the system's swipes, and finds those that `addPopGestureListener` has taken from it. */
 export function popGestureTouches(page: PageWithWindow | undefined) {
   if (!page || isWeb() || !isIOS())
     return {}
+  page.$getAppWebview?.()?.addEventListener('popGesture', follow)
   let start: Touch | undefined
   return {
     touchstart({ touches }: TouchEvent) {

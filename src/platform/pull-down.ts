@@ -1,15 +1,30 @@
+interface PullablePage {
+  $page: { meta: { enablePullDownRefresh?: boolean } }
+  /** On phones. */
+  $getAppWebview: () => Pick<PlusWebviewWebviewObject, 'getStyle' | 'endPullToRefresh'> & {
+    setPullToRefresh: (style: PlusWebviewWebviewPullToRefreshStyles) => void
+  }
+}
+
 /** Switches the pull-down refresh of the page on top. */
 export function setPullDown(enabled: boolean): void {
-  const page = getCurrentPages().at(-1)
+  const page = getCurrentPages().at(-1) as unknown as PullablePage | undefined
   if (!page)
     return
+  const { meta } = page.$page
   // #ifdef APP-PLUS
-  const view = (page as unknown as { $getAppWebview: () => PlusWebviewWebviewObject }).$getAppWebview()
-  view.setStyle({ pullToRefresh: { support: enabled, style: 'circle' } } as PlusWebviewWebviewStyles)
+  // A page that never had it gets none.
+  if (!meta.enablePullDownRefresh)
+    return
+  const view = page.$getAppWebview()
+  // Once it is off, Android can't end a refresh any more: its circle would turn for ever.
+  if (!enabled)
+    view.endPullToRefresh()
+  // Not by `setStyle`: the style tells a `scroll-view` whether the page can be pulled down while a finger moves its list.
+  view.setPullToRefresh({ style: 'circle', ...view.getStyle()?.pullToRefresh, support: enabled })
   // #endif
   // #ifdef H5
   // The web build draws the indicator from the page's settings, which are reactive.
-  const { meta } = (page as unknown as { $page: { meta: { enablePullDownRefresh?: boolean } } }).$page
   meta.enablePullDownRefresh = enabled
   // #endif
 }

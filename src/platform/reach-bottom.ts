@@ -1,5 +1,6 @@
 import { onReachBottom as onFirstReachBottom } from '@dcloudio/uni-app'
 import { delay } from 'es-toolkit'
+import { getCurrentInstance } from 'vue'
 
 /** For about so long after it has told of a page's end, the platform overlooks the next one. */
 const OVERLOOKED = 400
@@ -15,7 +16,15 @@ function place(): Promise<Place> {
     .exec())
 }
 
-/** Runs when the page is scrolled to its end, also when one flick reaches the end of the rows that have come just then. */
+/** Runs in the view, which would tell the script of every frame of a scroll, and not of the end alone. */
+const KEEP_SCROLL = `(function (tell) {
+  UniViewJSBridge.publishHandler = function (name, news) { name === 'onPageScroll' || tell(name, news) }
+})(UniViewJSBridge.publishHandler)`
+
+/**
+ * Runs when the page is scrolled to its end, also when one flick reaches the end of the rows that have
+ * come just then. On a phone the page hears no `onPageScroll` any more.
+ */
 export function onReachBottom(hook: () => unknown): void {
   async function reach() {
     hook()
@@ -26,4 +35,8 @@ export function onReachBottom(hook: () => unknown): void {
       reach()
   }
   onFirstReachBottom(() => void reach())
+  // #ifdef APP-PLUS
+  const page = getCurrentInstance()!.root.proxy as unknown as Pick<Page.PageInstance, '$getAppWebview'>
+  page.$getAppWebview?.().evalJS(KEEP_SCROLL)
+  // #endif
 }

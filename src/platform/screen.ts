@@ -19,6 +19,8 @@ export function playSound(src: string): void {
   const player = uni.createInnerAudioContext()
   player.onError(() => player.destroy())
   player.onEnded(() => player.destroy())
+  // Else an iPhone stops the user's music for it, and plays it though it is muted. The platform's types leave it out.
+  Object.assign(player, { sessionCategory: 'ambient' })
   player.autoplay = true
   player.src = src
 }

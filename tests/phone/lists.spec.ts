@@ -1,6 +1,12 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, openPage, settled, test, text, top } from '../support/app'
+import { bottleCode, scan } from '../support/barcodes'
 import { many } from '../support/lists'
+import { phoneOf } from '../support/phone/phone'
+import { row } from '../support/records'
+import { DOUBLE_TAP } from '../support/sale'
+import { becomeHandheld } from '../support/stock'
+import { swipeLeft } from '../support/thumb'
 
 /** A flick of the thumb: the page has moved on long before the script hears of it. */
 async function flick(page: Page, by: number) {
@@ -77,6 +83,15 @@ for (const system of ['Android', 'iOS'] as const) {
   })
 }
 
+test('the script is not told of each frame of a scroll', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, 'pages/customer/list/list')
+  const heard: string[] = []
+  phoneOf(page).native.events.on('plusMessage', ({ data }: { data: { args: { type: string } } }) => heard.push(data.args.type))
+  await flick(page, 300)
+  expect(heard).not.toContain('onPageScroll')
+})
+
 test('a selector holds only the rows near the screen', async ({ page }) => {
   await answerMany(page, 'customer/listPage', 2000)
   await logIn(page)
@@ -90,3 +105,96 @@ test('a selector holds only the rows near the screen', async ({ page }) => {
   expect(drawn).toBeLessThan(40)
   expect(seen.at(-1)!.bottom).toBeLessThan(844)
 })
+
+/** What the script says from now on reaches the page when it is let go. */
+function holdBack(page: Page) {
+  const view = phoneOf(page).windows.top
+  const evalJS = view.evalJS.bind(view)
+  const held: string[] = []
+  view.evalJS = code => void held.push(code)
+  return {
+    held,
+    letGo() {
+      view.evalJS = evalJS
+      held.forEach(evalJS)
+    },
+  }
+}
+
+for (const { what, path, opens, rows, search, found } of [
+  { what: 'a customer', path: 'pages/sale/list/list?add=true', rows: '.selector-row', search: '红星', found: '红星批发部' },
+  { what: 'a brand', path: 'pages/good/addEdit/addEdit', opens: '品牌', rows: '.pub-popup--open .pub-selector .row', search: '小', found: '小奶桶' },
+]) {
+  test(`a tap on ${what} is not taken for one on what a search is just bringing to that place`, async ({ page }) => {
+    await logIn(page)
+    await openPage(page, path)
+    if (opens)
+      await row(top(page), opens).tap()
+    const list = top(page).locator(rows)
+    await list.first().waitFor()
+    await settled(page)
+
+    const { held, letGo } = holdBack(page)
+    await top(page).locator('.pub-search input').last().fill(search)
+    await expect.poll(() => held.join()).toContain(found)
+    await list.first().tap()
+    await settled(page)
+    letGo()
+    await expect(list.first()).toContainText(found)
+  })
+}
+
+test('two quick taps on 删除 remove one line', async ({ page }) => {
+  await logIn(page, '蒋芳')
+  await becomeHandheld(page)
+  await openPage(page, 'pages/inventoryCheck/add/index')
+  for (const number of [901, 902, 903])
+    await scan(page, bottleCode(number))
+  const lines = top(page).locator('.goods-card')
+  await expect(lines).toHaveCount(3)
+  await settled(page)
+  await swipeLeft(page, lines.first())
+  await settled(page)
+
+  const { letGo } = holdBack(page)
+  const remove = text(page, '删除').first()
+  await remove.tap()
+  await settled(page)
+  await remove.tap()
+  await settled(page)
+  letGo()
+  await settled(page)
+  await expect(lines).toHaveCount(2)
+})
+
+for (const { what, path, opens, rows, remove } of [
+  { what: 'a batch', path: 'pages/components/biz/index', opens: '批次', rows: '.batch', remove: '.uni-swipe_button' },
+  { what: 'a share of a fee', path: 'pages/purchase/settlement/fright/stevedoring', rows: '.share', remove: '[role=button][aria-label^=移除]' },
+]) {
+  test(`two quick taps remove ${what} that has just been typed, and not the next one`, async ({ page }) => {
+    await logIn(page)
+    await openPage(page, path)
+    if (opens)
+      await top(page).getByRole('button', { name: opens, exact: true }).tap()
+    const typed = top(page).locator(rows)
+    await typed.first().waitFor()
+    while (await typed.count() < 4) {
+      await page.waitForTimeout(DOUBLE_TAP)
+      await text(page, '添加').tap()
+      await settled(page)
+    }
+    const count = await typed.count()
+    if (opens)
+      await swipeLeft(page, typed.nth(1))
+    await settled(page)
+
+    const { letGo } = holdBack(page)
+    const { x, y, width, height } = (await typed.nth(1).locator(remove).last().boundingBox())!
+    const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
+    await tap()
+    await tap()
+    await settled(page)
+    letGo()
+    await expect(typed).toHaveCount(count - 1)
+  })
+}

@@ -137,6 +137,17 @@ test('a swipe back closes one page, be it a form, the camera or a plain one', as
   await expect(page).toHaveURL(/sale\/goods\/select/)
 })
 
+test('a bill that is about to open anew waits for the finger that swipes it away', async ({ page }) => {
+  await logIn(page)
+  await MAKINGS[0].make(page)
+  await tapFoot(page, '审核')
+  const phone = phoneOf(page)
+  await expect.poll(() => phone.native.toasts).toContain('审核成功')
+  await phone.swipeBack(2500)
+  await expect(page).toHaveURL(/home\/index/)
+  expect(phone.windows.top.route).toBe('pages/home/index')
+})
+
 test('a swipe back obeys a popup, as the back key does', async ({ page }) => {
   await logIn(page)
   await chooseGoods(page, 'sale/list/list?', '阳光超市')

@@ -101,6 +101,14 @@ export async function loseAnswer(page: Page, path: string) {
   }, { times: 1 })
 }
 
+/** The connection of the next such request breaks, and the phone sends it again by itself: only the second answer arrives. */
+export async function breakConnection(page: Page, path: string) {
+  await page.route(`**/${path}*`, async (route) => {
+    await route.fetch()
+    await route.continue()
+  }, { times: 1 })
+}
+
 const BUSINESS = /\/(?:api|prod-api)\//
 
 /** The server gets the next such request, but its answer finds no network, nor does anything else until that is back. */

@@ -149,6 +149,8 @@ const platform = {
   arrayBufferToBase64: (bytes: ArrayBuffer) => Buffer.from(bytes).toString('base64'),
   stopPullDownRefresh() {},
   setTabBarItem() {},
+  addInterceptor() {},
+  removeInterceptor() {},
 }
 
 Object.assign(globalThis, {

@@ -1,6 +1,9 @@
 import { expect, it, vi } from 'vitest'
+import { isWeb } from '@/platform/system'
 import { device, page } from '../../../tests/support/uni'
 import { goBack, navigateTo, redirectTo, requireLogin, topRoute } from './navigation'
+
+vi.mock('@/platform/system', { spy: true })
 
 it('opens a page once for a finger that taps twice, and again after the way back', async () => {
   device.pages = [page('/pages/home/index')]
@@ -35,6 +38,19 @@ it.each([
 
   expect(fail).toHaveBeenCalledOnce()
   expect(topRoute()).toBe('pages/mine/about')
+})
+
+it('goes on at once when the back key has closed a page that was sliding in on a phone', async () => {
+  vi.useFakeTimers()
+  vi.mocked(isWeb).mockReturnValue(false)
+  vi.spyOn(uni, 'navigateTo').mockImplementationOnce(({ success }) => success?.({} as never) as never)
+  device.pages = [page('/pages/home/index')]
+  navigateTo('/pages/mine/undo')
+  redirectTo('/pages/mine/about')
+  await vi.advanceTimersByTimeAsync(100)
+  expect(topRoute()).toBe('pages/mine/about')
+  vi.mocked(isWeb).mockRestore()
+  vi.useRealTimers()
 })
 
 it('opens one login page, also when requests find out while the stack is empty', async () => {

@@ -1,7 +1,10 @@
 import { delay } from 'es-toolkit'
 import registry from '@/pages.json'
+import { underToast } from '@/platform/back-press'
 import { keepPageBelow } from '@/platform/page-below'
 import { addressedPage, fetchPage, isPageAtHand } from '@/platform/page-files'
+import { popGestureOver } from '@/platform/pop-gesture'
+import { isWeb } from '@/platform/system'
 import { announce } from './news'
 import { holdTaps, holdTapsFromNow } from './taps'
 
@@ -45,7 +48,7 @@ let queue: Promise<unknown> = Promise.resolve()
 function enqueue<Answer>(step: () => Promise<Answer>): Promise<Answer | void> {
   holdTaps()
   // One step that fails must not hold up all the later ones.
-  const done = queue.then(step).catch(failure => console.error('page stack', failure))
+  const done = queue.then(() => popGestureOver()?.then(step) ?? step()).catch(failure => console.error('page stack', failure))
   queue = done
   return done
 }
@@ -125,8 +128,9 @@ async function open(opener: Opener, url: string, options: StackOptions = {}): Pr
       options.fail?.(failure)
     },
   })
-  // A tab may have been there before. Between two pages the stack can be empty.
-  if (isOpened && opener !== 'switchTab')
+  // A tab may have been there before. Between two pages the stack can be empty. A phone answers when the page
+  // has slid in, and by then a quick press of the back key may have closed it.
+  if (isOpened && isWeb() && opener !== 'switchTab')
     await until(() => getCurrentPages().some(page => !before.includes(page)), OPEN_PATIENCE)
 }
 
@@ -237,7 +241,7 @@ async function back(delta: number, options: BackOptions): Promise<void> {
   let target = Math.max(pages.length - 1 - delta, 0)
   while (target && spent.has(pages[target]))
     target--
-  const isTaken = await ask(outcome => uni.navigateBack({ ...options, delta: pages.length - 1 - target, ...outcome }), options)
+  const isTaken = await ask(outcome => underToast(() => uni.navigateBack({ ...options, delta: pages.length - 1 - target, ...outcome })), options)
   if (isTaken)
     await until(() => topPage() !== leaving, BACK_PATIENCE)
 }

@@ -1,8 +1,8 @@
 import registry from '@/pages.json'
-import { divertMissingTabs, fetchPage, whenIdle } from '@/platform/page-files'
+import { fetchPage, whenIdle } from '@/platform/page-files'
 import { isWeb } from '@/platform/system'
 import { debounce } from './index'
-import { isTabPage, switchTab, topRoute } from './navigation'
+import { isTabPage, topRoute } from './navigation'
 import { hear } from './news'
 
 /** Once the network is gone, the message that says so could not be fetched any more. */
@@ -32,7 +32,6 @@ async function fetchNeighbours(): Promise<void> {
 export function fetchPagesAhead(): void {
   if (!isWeb())
     return
-  divertMissingTabs(switchTab)
   whenIdle(() => DIALOGS.forEach(fetchPage))
   // The development server would compile them all.
   if (import.meta.env.DEV)

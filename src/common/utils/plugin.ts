@@ -2,6 +2,7 @@ import type { RightKind } from '@/platform/rights'
 import { pull } from 'es-toolkit'
 import { setPullDown } from '@/platform/pull-down'
 import { askRight, openAppSettings, rightState } from '@/platform/rights'
+import { isIOS } from '@/platform/system'
 import { isOpen, openAbove } from './navigation'
 import { toast } from './toast'
 
@@ -131,7 +132,7 @@ const RIGHT_NAMES: Record<RightKind, string> = {
   phoneCalendarAuthorized: '日历',
 }
 
-function offerSettings(kind: RightKind): void {
+export function offerSettings(kind: RightKind): void {
   showModal({
     title: '提示',
     content: `获取${RIGHT_NAMES[kind]}权限失败, 是否前往设置？`,
@@ -155,8 +156,8 @@ async function isGranted(kind: RightKind): Promise<boolean> {
   const asked = askRight(kind)
   if (asked) {
     const granted = await asked
-    // A refused microphone is explained by the system itself.
-    if (!granted && kind !== 'microphoneAuthorized')
+    // An iPhone may not have been asked for its microphone yet: it asks when something begins to record.
+    if (!granted && !(kind === 'microphoneAuthorized' && isIOS()))
       offerSettings(kind)
     return granted
   }

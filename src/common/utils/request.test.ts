@@ -53,8 +53,8 @@ describe('request', () => {
     messageRead(record)
   })
 
-  it('treats a success with a stopping finding as a refusal, and a remark as a success', async () => {
-    const handles = [{ handleFlag: false, handleMsg: '信用额度不足' }]
+  it.each([{ handleFlag: false }, {}])('treats a success with a stopping finding as a refusal, and a remark as a success', async (flag) => {
+    const handles = [{ ...flag, handleMsg: '信用额度不足' }]
     device.onRequest = () => accepted({ handles })
     await expect(request({ url: 'save' })).rejects.toMatchObject({ result: { handles } })
     await settled()

@@ -175,7 +175,7 @@ function isVerdict(statusCode: number, body: unknown): boolean {
 /** A success can still carry findings that stop the action. */
 function isStopped(result: unknown): boolean {
   const handles = (result as { handles?: Finding[] } | null)?.handles
-  return Array.isArray(handles) && handles[0]?.handleFlag === false
+  return Array.isArray(handles) && handles.length > 0 && !handles[0]?.handleFlag
 }
 
 function isLoginCall(url: string): boolean {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { areTapsHeld, holdTaps, noteTap } from './taps'
+import { areTapsHeld, holdTaps, holdTapsFromNow, noteTap } from './taps'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -16,4 +16,15 @@ it.each([
   for (; areTapsHeld.value; waited += 10)
     vi.advanceTimersByTime(10)
   expect(waited).toBe(held)
+})
+
+it('holds them anew, though Android ends the hold before as it was planned', () => {
+  const clearing = vi.spyOn(globalThis, 'clearTimeout').mockReturnValue()
+  noteTap()
+  holdTaps()
+  vi.advanceTimersByTime(390)
+  holdTapsFromNow()
+  vi.advanceTimersByTime(390)
+  expect(areTapsHeld.value).toBe(true)
+  clearing.mockRestore()
 })

@@ -25,6 +25,14 @@ export function holdTaps(): void {
   holdFrom(lastTap)
 }
 
+/** For what takes something away. Of a double tap only the first counts: to a slow phone the shield comes after the second. */
+export function takeFirstTap(): boolean {
+  if (isHeld.value)
+    return false
+  holdTaps()
+  return true
+}
+
 /** For what comes unasked: a thumb on its way to something else must not answer it. */
 export function holdTapsFromNow(): void {
   holdFrom(Date.now())
@@ -39,5 +47,10 @@ function holdFrom(start: number): void {
   heldUntil = until
   isHeld.value = true
   clearTimeout(release)
-  release = setTimeout(() => isHeld.value = false, rest)
+  const timer = setTimeout(() => {
+    // On Android one that is due comes although it was cleared.
+    if (release === timer)
+      isHeld.value = false
+  }, rest)
+  release = timer
 }

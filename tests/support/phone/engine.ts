@@ -1,3 +1,4 @@
+import type { Context } from 'node:vm'
 import { readFileSync } from 'node:fs'
 import { inspect } from 'node:util'
 import { createContext, runInContext, Script } from 'node:vm'
@@ -13,6 +14,15 @@ const AGEING = new Script(`{
   remove(String.prototype, 'at replaceAll')
   remove(Array.prototype, 'at findLast findLastIndex toSorted toReversed toSpliced with')
   remove(Object.getPrototypeOf(Uint8Array.prototype), 'at findLast findLastIndex toSorted toReversed with')
+  // Without Intl it knows no classes of letters. The build makes a call of every pattern that has some.
+  const value = new Proxy(RegExp, {
+    construct(RegExp, [source, flags]) {
+      if (/\\\\p\\{/i.test(source))
+        throw new SyntaxError('Invalid regular expression: /' + source + '/: Invalid property name')
+      return new RegExp(source, flags)
+    },
+  })
+  Object.defineProperty(globalThis, 'RegExp', { value, enumerable: false })
 }`)
 
 /** A timer below this is a step of what is going on (a debounce, a page that opens), not a plan for later. */
@@ -30,16 +40,28 @@ export function describe(value: unknown): string {
 /** The app is started many times, and read once. */
 const scriptOf = memoize((path: string) => new Script(readFileSync(path, 'utf8'), { filename: path }))
 
-/** The bare script engine in which the app runs: ECMAScript, timers and a console. */
+/** ECMAScript with an `Array`, an `Object` and all else of its own. */
+function createWorld(): Context {
+  const world = createContext({})
+  AGEING.runInContext(world)
+  return world
+}
+
+/**
+ * The bare script engine of a phone: ECMAScript, timers and a console. The framework and the app run in two
+ * worlds. What the framework hands out (pages, answers, stored values) comes from its own, and knows nothing of
+ * what the app has added to the prototypes in the other.
+ */
 export class Engine {
-  readonly globals = createContext({})
+  readonly framework = createWorld()
+  readonly app = createWorld()
   private readonly timers = new Map<number, { isSoon: boolean }>()
-  private readonly parse: typeof JSON.parse = runInContext('JSON.parse', this.globals)
+  private readonly parse: typeof JSON.parse = runInContext('JSON.parse', this.framework)
   private isStopped = false
 
   constructor(private readonly fail: (error: string) => void) {
     const line = (values: unknown[]) => values.map(describe).join(' ')
-    Object.assign(this.globals, {
+    Object.assign(this.framework, {
       setTimeout: (task: Task, ms?: number, ...args: never[]) => this.later(() => task(...args), ms),
       setInterval: (task: Task, ms?: number, ...args: never[]) => this.every(() => task(...args), ms),
       clearTimeout: (id: number) => this.cancel(id),
@@ -52,22 +74,23 @@ export class Engine {
         error: (...values: unknown[]) => fail(`console.error: ${line(values)}`),
       },
     })
-    this.run(AGEING)
   }
 
   get isBusy(): boolean {
     return [...this.timers.values()].some(({ isSoon }) => isSoon)
   }
 
-  run(script: Script): void {
-    script.runInContext(this.globals)
+  runFramework(script: Script | string): void {
+    (typeof script === 'string' ? scriptOf(script) : script).runInContext(this.framework)
   }
 
-  runFile(path: string): void {
-    this.run(scriptOf(path))
+  /** The app finds as globals whatever the framework has as such. */
+  runApp(path: string): void {
+    Object.assign(this.app, this.framework)
+    scriptOf(path).runInContext(this.app)
   }
 
-  /** Objects of the rig's own would not pass the app's `instanceof`. */
+  /** Data as it comes from the phone: by way of the framework. */
   own<T>(data: T): T {
     return data === undefined ? data : this.parse(JSON.stringify(data))
   }
@@ -85,8 +108,8 @@ export class Engine {
   }
 
   /** Calls back as the native side does: never at once. */
-  answer(task: Task | undefined, data?: unknown): void {
-    this.later(() => this.call(task, data))
+  answer(task: Task | undefined, data?: unknown, ms?: number): void {
+    this.later(() => this.call(task, data), ms)
   }
 
   stop(): void {

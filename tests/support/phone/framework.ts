@@ -5,7 +5,7 @@ import { buildSync } from 'esbuild'
 
 const PACKAGES = resolve('node_modules/@dcloudio')
 
-/** A packed app finds the framework's members as globals. The chart library looks for `wx`. */
+/** A packed app finds the framework's members as globals. */
 const ENTRY = `
   import * as vue from 'vue'
   import runtime from '@dcloudio/uni-app-plus/dist/uni.runtime.esm.js'
@@ -23,7 +23,14 @@ const ENTRY = `
     return app
   }
 
-  Object.assign(globalThis, runtime, { wx: runtime.uni, Vue: { ...vue, createVueApp } })
+  // On Android Vue itself has no timers.
+  function defineAsyncComponent(options) {
+    if (options.delay !== 0)
+      throw new TypeError('setTimeout is not a function')
+    return vue.defineAsyncComponent(options)
+  }
+
+  Object.assign(globalThis, runtime, { Vue: { ...vue, createVueApp, defineAsyncComponent } })
 `
 
 /** The framework's own phone runtime, which packing puts beside the app's script. */

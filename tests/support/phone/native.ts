@@ -5,7 +5,7 @@ import type { NativeTap } from './screen'
 import type { WebView } from './web-view'
 import type { Windows } from './windows'
 import { Events } from './events'
-import { BARS, INSETS, POSITION, SCREEN } from './model'
+import { ADDRESS, POSITION, SCREEN } from './model'
 
 type Callback = (result: never) => void
 
@@ -87,8 +87,8 @@ export class Native {
       screen: this.noting('plus.screen', { scale: SCREEN.scale, ...size, getCurrentSize: () => size }),
       navigator: this.noting('plus.navigator', {
         isImmersedStatusbar: () => true,
-        getStatusbarHeight: () => BARS.status,
-        getSafeAreaInsets: () => INSETS,
+        getStatusbarHeight: () => windows.screen.insets.top,
+        getSafeAreaInsets: () => windows.screen.insets,
         getUIStyle: () => 'light',
         getStatusBarStyle: () => 'dark',
         getOrientation: () => 0,
@@ -123,6 +123,19 @@ export class Native {
         },
       }),
     }
+  }
+
+  /** Whoever asks again within a second gets the same fix, even if he wants an address by now. */
+  private geolocation(): object {
+    const module = {
+      lastPosition: null as { timestamp: number } | null,
+      getCurrentPosition: (done: Callback, _: Callback, { geocode }: PlusGeolocationPositionOptions) => {
+        if (!module.lastPosition || Date.now() - module.lastPosition.timestamp > 1000)
+          module.lastPosition = Object.assign({ timestamp: Date.now(), coordsType: 'gcj02', coords: this.position }, geocode && { address: ADDRESS })
+        this.engine.answer(done, module.lastPosition)
+      },
+    }
+    return module
   }
 
   private deviceModules(): Record<string, object> {
@@ -161,9 +174,7 @@ export class Native {
         clear: (done: Callback) => engine.answer(done),
       },
       networkinfo: { getCurrentType: () => WIFI },
-      geolocation: this.noting('plus.geolocation', {
-        getCurrentPosition: (done: Callback) => engine.answer(done, { coordsType: 'gcj02', coords: this.position, address: {}, addresses: '' }),
-      }),
+      geolocation: this.noting('plus.geolocation', this.geolocation()),
       android: this.noting('plus.android', {
         requestPermissions: (granted: string[], done: Callback) => engine.answer(done, { granted, deniedPresent: [], deniedAlways: [] }),
       }),
@@ -179,7 +190,7 @@ export class Native {
         getSystemSetting: () => engine.own({ locationEnabled: true }),
         getSystemInfoSync: () => engine.own({
           osName: this.system.toLowerCase(),
-          osVersion: '14',
+          osVersion: this.system === 'iOS' ? '14' : '13',
           osLanguage: 'zh-CN',
           deviceBrand: 'test',
           deviceModel: 'test',

@@ -126,10 +126,10 @@ export class Phone implements Device {
     await this.settled()
   }
 
-  /** The swipe from the left edge of an iPhone. */
-  async swipeBack(): Promise<void> {
+  /** The swipe from the left edge of an iPhone, by a finger that takes so long. */
+  async swipeBack(ms?: number): Promise<void> {
     await this.awake()
-    await this.windows.top.swipeBack()
+    await this.windows.top.swipeBack(ms)
     await this.settled()
   }
 

@@ -47,6 +47,7 @@ export class Runtime {
     this.network = new Network(screen.page, backEnd, fail)
     this.windows = new Windows({
       screen,
+      system,
       folder,
       engine: this.engine,
       fail,
@@ -58,24 +59,24 @@ export class Runtime {
 
   /** The app's own `uni`. */
   get uni(): Uni {
-    return this.engine.globals.uni
+    return this.engine.framework.uni
   }
 
   /** All that a phone does before it runs the app's script. */
   async boot(): Promise<void> {
     const { engine, native, windows } = this
     const { plus, weex } = native
-    const register = (_: string, { create }: ConfigService) => Object.assign(engine.globals, create(0, { weex }).instance)
-    Object.assign(engine.globals, { plus, weex, service: { register } })
+    const register = (_: string, { create }: ConfigService) => Object.assign(engine.framework, create(0, { weex }).instance)
+    Object.assign(engine.framework, { plus, weex, service: { register } })
     await windows.top.ready()
-    engine.runFile(`${windows.folder}/app-config-service.js`)
-    engine.run(frameworkScript())
+    engine.runFramework(`${windows.folder}/app-config-service.js`)
+    engine.runFramework(frameworkScript())
     // Part of the native base, not of the framework's package.
     Object.assign(this.uni, { createRequestPermissionListener: () => native.noting('permissionListener') })
   }
 
   runApp(): void {
-    this.engine.runFile(`${this.windows.folder}/app-service.js`)
+    this.engine.runApp(`${this.windows.folder}/app-service.js`)
   }
 
   /** Waits until the app has had its answers, and has drawn them. */

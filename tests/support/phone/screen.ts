@@ -1,7 +1,8 @@
 import type { Frame, Page } from '@playwright/test'
+import type { Insets } from './model'
 import type { ViewFacts } from './view-script'
 import { resolve } from 'node:path'
-import { INSETS, SCREEN } from './model'
+import { insetsOf, SCREEN } from './model'
 import { locate } from './network'
 import { installPlus } from './view-script'
 
@@ -9,6 +10,8 @@ import { installPlus } from './view-script'
 export interface DrawnWindow {
   id: string
   isShown: boolean
+  /** Whether a scanner writes into it as soon as it is on top. */
+  takesKeys: boolean
   background: string
   title?: string
   buttons: string[]
@@ -26,17 +29,20 @@ export class Screen {
   /** Called by whatever is on the screen; without the id of a view it is a tap on what the system has drawn. */
   hear: (viewId: string, text: string) => void = () => {}
 
-  private constructor(readonly page: Page) {}
+  private constructor(readonly page: Page, readonly insets: Insets) {}
 
   static async on(page: Page, { backEnd, ...facts }: { backEnd: string } & Pick<ViewFacts, 'system' | 'folder'>): Promise<Screen> {
-    const screen = new Screen(page)
+    const insets = insetsOf(facts.system)
+    const screen = new Screen(page, insets)
     await page.route(/^https?:/, (route) => {
       const url = locate(route.request().url(), backEnd)
       return url ? route.continue({ url }) : route.abort()
     })
     await page.exposeFunction('tellRig', (viewId: string, text: string) => screen.hear(viewId, text))
-    await page.addInitScript(installPlus, { ...facts, screen: SCREEN, insets: INSETS })
+    await page.addInitScript(installPlus, { ...facts, screen: SCREEN, insets })
     await screen.clear()
+    const session = await page.context().newCDPSession(page)
+    await session.send('Emulation.setSafeAreaInsetsOverride', { insets: { top: insets.top, bottom: insets.bottom } })
     return screen
   }
 
@@ -116,7 +122,7 @@ function drawWindows({ windows, path }: { windows: DrawnWindow[], path: string }
   // Those that are closed may still be there.
   document.querySelectorAll('.window').forEach(place => place.classList.remove('shown', 'top'))
   history.replaceState(null, '', `#/${path}`)
-  for (const [order, { id, isShown, background, title, buttons, tabs }] of windows.entries()) {
+  for (const [order, { id, isShown, takesKeys, background, title, buttons, tabs }] of windows.entries()) {
     const place = document.getElementById(`window-${id}`)
     if (!place)
       continue
@@ -135,8 +141,12 @@ function drawWindows({ windows, path }: { windows: DrawnWindow[], path: string }
         place.append(bar('tabs', tabs, tab => ({ tab })))
     }
     const isTop = order === windows.length - 1
-    if (isTop && place !== topBefore)
+    if (isTop && place !== topBefore) {
       place.querySelector('iframe')!.contentWindow!.focus()
+      topBefore?.classList.remove('keyed')
+      if (takesKeys)
+        place.classList.add('keyed')
+    }
     place.classList.toggle('top', isTop)
     place.classList.toggle('shown', isShown)
     Object.assign(place.style, { zIndex: order, background })

@@ -1,10 +1,10 @@
-import type { INSETS, SCREEN, System } from './model'
+import type { Insets, SCREEN, System } from './model'
 
 export interface ViewFacts {
   system: System
   folder: string
   screen: typeof SCREEN
-  insets: typeof INSETS
+  insets: Insets
 }
 
 /** What a view can ask of the rig. */
@@ -46,6 +46,23 @@ export function installPlus({ system, folder, screen, insets }: ViewFacts): void
     }
   }
 
+  /** Only one view is written to. A tap brings that about, but no focus that a script sets. */
+  function takeKeys(): void {
+    parent.document.querySelector('.keyed')?.classList.remove('keyed')
+    frameElement!.parentElement!.classList.add('keyed')
+  }
+  addEventListener('touchstart', takeKeys, true)
+  for (const type of ['keydown', 'keyup', 'beforeinput']) {
+    addEventListener(type, (event) => {
+      // Whoever types by hand has tapped the field, also where a test does without.
+      const isScanned = (event.target as HTMLElement).inputMode === 'none'
+      if (!isScanned || frameElement!.parentElement!.classList.contains('keyed'))
+        return
+      event.preventDefault()
+      event.stopImmediatePropagation()
+    }, true)
+  }
+
   const self = native('view', {
     id,
     getStyle: () => ({ width: screen.width, locale: 'zh-CN' }),
@@ -53,6 +70,10 @@ export function installPlus({ system, folder, screen, insets }: ViewFacts): void
     close: () => tell({ close: true }),
   })
   const plus = native('plus', {
+    android: native('plus.android', {
+      currentWebview: () => self,
+      invoke: (_: object, method: string) => method === 'requestFocus' && takeKeys(),
+    }),
     os: { name: system, version: '14' },
     screen: { scale: screen.scale, getCurrentSize: () => ({ resolutionWidth: screen.width, resolutionHeight: screen.height }) },
     io: native('plus.io', { convertLocalFileSystemURL: (path: string) => path.replace(/^_www/, folder) }),

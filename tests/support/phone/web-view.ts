@@ -1,9 +1,10 @@
 import type { Frame } from '@playwright/test'
 import type { Windows } from './windows'
 import { Buffer } from 'node:buffer'
+import { setTimeout as sleep } from 'node:timers/promises'
 import { describe } from './engine'
 import { Events } from './events'
-import { INSETS, SCREEN } from './model'
+import { SCREEN } from './model'
 import { bareComponents } from './styles'
 
 interface TitleBar {
@@ -17,6 +18,12 @@ export interface ViewStyle {
   zindex?: number
   /** What the iPhone's swipe back does to the view. */
   popGesture?: 'close' | 'hide' | 'none'
+  /** A list that is moved by a finger only keeps the page from being pulled down if this says that it can be. */
+  pullToRefresh?: PullToRefresh
+}
+
+interface PullToRefresh {
+  support?: boolean
 }
 
 /** Runs in the view, which answers a change a frame or two later. */
@@ -44,13 +51,19 @@ export class WebView {
   /** There once the view has loaded. */
   frame!: Frame
   isTab = false
+  /** Until it has been drawn. */
+  isOpening = false
   isClosed = false
+  /** The circle of a page that was pulled down turns. */
+  isRefreshing = false
+  private canBePulled: boolean
   readonly events: Events
   private steps: Promise<unknown> = Promise.resolve()
   private waitingSteps = 0
 
   constructor(private readonly windows: Windows, readonly id: string, private readonly url: string, readonly style: ViewStyle = {}) {
     this.events = new Events(windows.engine)
+    this.canBePulled = Boolean(style.pullToRefresh?.support)
     this.enqueue(() => this.load())
   }
 
@@ -109,11 +122,15 @@ export class WebView {
     Object.assign(this.style, more)
     if (titleNView !== undefined)
       this.style.titleNView = titleNView && { ...this.style.titleNView, ...titleNView }
+    if (more.pullToRefresh)
+      this.setPullToRefresh(more.pullToRefresh)
     this.windows.redraw()
   }
 
+  /** A title bar or the tabs keep the view clear of what the system draws. */
   getSafeAreaInsets(): object {
-    return INSETS
+    const { insets } = this.windows.screen
+    return { ...insets, top: this.style.titleNView ? 0 : insets.top, bottom: this.isTab ? 0 : insets.bottom }
   }
 
   evalJS(code: string): void {
@@ -128,12 +145,15 @@ export class WebView {
     return [...text].reduce((width, letter) => width + (letter > '~' ? size : 0.56 * size), 0)
   }
 
-  show(_animation?: string, _ms?: number, done?: () => void): void {
+  /** It is told once the animation is over. A view that has been closed before never shows. */
+  show(_animation?: string, ms?: number, done?: () => void): void {
+    if (this.isClosed)
+      return
     this.windows.raise(this)
     this.windows.engine.answer(() => {
       this.events.emit('show')
       done?.()
-    })
+    }, undefined, ms)
   }
 
   hide(): void {
@@ -156,23 +176,46 @@ export class WebView {
 
   setVisible(): void {}
 
+  setPullToRefresh({ support = false }: PullToRefresh): void {
+    this.canBePulled = support
+  }
+
   beginPullToRefresh(): void {
+    this.isRefreshing = true
     this.windows.engine.answer(() => this.events.emit('pullToRefresh'))
   }
 
-  endPullToRefresh(): void {}
+  /** Android only ends what is still allowed. */
+  endPullToRefresh(): void {
+    this.isRefreshing &&= !this.canBePulled
+  }
+
+  /** The user pulls the page down, and tells whether it gives way. */
+  pullDown(): boolean {
+    if (this.canBePulled)
+      this.beginPullToRefresh()
+    return this.canBePulled
+  }
 
   /** The system closes the view first and tells afterwards. Where that is turned off, the page sees a finger. */
-  async swipeBack(): Promise<void> {
+  async swipeBack(ms = 0): Promise<void> {
     const { popGesture } = this.style
     if (popGesture === 'none')
       return this.frame.evaluate(dragFromEdge)
     this.events.emit('popGesture', { type: 'start' })
+    await sleep(ms)
     if (popGesture === 'hide')
       this.hide()
     else
       this.close()
     this.events.emit('popGesture', { type: 'end', result: true })
+  }
+
+  /** An iPhone short of memory throws away what a view shows. The platform loads the view anew, and tells. */
+  async lose(): Promise<void> {
+    this.events.emit('recovery')
+    this.enqueue(() => this.frame.goto(this.frame.url()))
+    await this.drawn()
   }
 
   private fail(error: string): void {

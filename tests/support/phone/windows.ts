@@ -1,5 +1,6 @@
 import type { Request } from '@playwright/test'
 import type { Engine } from './engine'
+import type { System } from './model'
 import type { DrawnWindow, NativeTap, Screen } from './screen'
 import type { ViewMessage } from './view-script'
 import type { ViewStyle } from './web-view'
@@ -10,6 +11,7 @@ export const TABS = ['首页', '应用', '我的'] as const
 
 interface Surroundings {
   screen: Screen
+  system: System
   /** The phone build. */
   folder: string
   engine: Engine
@@ -69,6 +71,7 @@ export class Windows {
 
   raise(view: WebView): void {
     this.lower(view)
+    view.isOpening = true
     this.shown.push(view)
     this.seen.push(view.route)
   }
@@ -90,7 +93,9 @@ export class Windows {
     this.isStale = true
     this.order((screen) => {
       this.isStale = false
-      return screen.draw(this.drawn, this.path)
+      const { drawn } = this
+      this.shown.forEach(view => view.isOpening = false)
+      return screen.draw(drawn, this.path)
     })
   }
 
@@ -109,10 +114,12 @@ export class Windows {
   }
 
   private get drawn(): DrawnWindow[] {
-    const { inSight } = this
+    const { inSight, surroundings: { system } } = this
     const outOfSight = [...this.byId.values()].filter(view => !inSight.includes(view))
-    return [...outOfSight, ...inSight].map(({ id, isTab, style: { background = '#fff', titleNView } }, index) => ({
+    return [...outOfSight, ...inSight].map(({ id, isTab, isOpening, style: { background = '#fff', titleNView } }, index) => ({
       id,
+      // Android gives the keys to a view that opens, and to none when it closes.
+      takesKeys: isOpening || system === 'iOS',
       isShown: index >= outOfSight.length,
       background,
       title: titleNView ? titleNView.titleText ?? '' : undefined,
@@ -123,7 +130,7 @@ export class Windows {
 
   /** Of the page on top, with its parameters. */
   private get path(): string {
-    const pages: { $page: { id: number, fullPath: string } }[] = this.engine.globals.getCurrentPages?.() ?? []
+    const pages: { $page: { id: number, fullPath: string } }[] = this.engine.framework.getCurrentPages?.() ?? []
     const path = pages.find(({ $page }) => String($page.id) === this.top?.id)?.$page.fullPath
     return (path ?? this.top?.route ?? '').replace(/^\//, '')
   }

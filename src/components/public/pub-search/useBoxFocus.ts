@@ -4,7 +4,7 @@ import { ownPage, useIsInFront } from '@/composables/ownPage'
 import { SCANNED_OVER_KEYBOARD, useDigitalKeyboard } from '@/composables/pageKeyboard'
 import { useNews } from '@/composables/useNews'
 import { hearsHardwareKeys } from '@/platform/keyboard'
-import { keepBoxReady } from '@/platform/scanner-typing'
+import { keepBoxReady, takeKeys } from '@/platform/scanner-typing'
 
 const isHandheldScanner = () => Boolean(storage.get(storageKeyConstant.PDA_SETTING, false, false))
 
@@ -41,6 +41,7 @@ export function useBoxFocus(isFocusedAtFirst: () => boolean, takeCode: (code: st
     if (!isInFront() || (hasFocus && keyboardDown.value))
       return
     keyboardDown.value = true
+    takeKeys(page)
     takeFocus()
   }
 
