@@ -10,6 +10,7 @@ import { onLoad } from '@/platform/page-load'
 import { onReachBottom } from '@/platform/reach-bottom'
 import { EMPTY } from './emptyCodes'
 import { ownPage } from './ownPage'
+import { useArrival } from './useArrival'
 import { useHandOver } from './useHandOver'
 import { useNews } from './useNews'
 import { useSearchedList } from './useSearchedList'
@@ -45,7 +46,7 @@ export interface ListPage<Row, Filter, Answer = Page<Row>> {
 /** A page that is a list: searched, filtered, pulled down, and read page by page. */
 export function useListPage<Row, Filter extends object, Answer extends Page<Row> = Page<Row>>(list: ListPage<Row, Filter, Answer>) {
   const page = ownPage()
-  const { back } = useWayOut()
+  const { back, isClosed } = useWayOut()
 
   const filter = shallowRef(list.filter({})) as ShallowRef<Filter>
   const keywordsOf = (filter: Partial<Filter>) => (filter as { keywords?: string }).keywords ?? ''
@@ -112,7 +113,7 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
     // The request layer has shown the failure. The list does without, and the next start asks again.
     if (list.prepare)
       await list.prepare().catch(failure => console.warn('filters', failure))
-    return search()
+    return !isClosed() && search()
   }
 
   function unfiltered(): Partial<Filter> {
@@ -160,6 +161,8 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
   for (const event of list.refreshEvents ?? []) {
     useNews(event, refresh)
   }
+  // What was changed on another page, and couldn't be had meanwhile, would stand here as it was.
+  useArrival(() => found.isKnown.value && found.hasFailed.value && !found.loading.value && refresh())
 
   const isEmpty = computed(() => !found.isSearching.value && !found.rows.value.length)
   const emptyCode = computed(() => isNarrowed.value && !found.failed.value ? EMPTY.narrowed : found.emptyCode.value)

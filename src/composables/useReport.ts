@@ -7,6 +7,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { getReportList, submitReportTask } from '@/api/reportTask'
 import { useLatest } from './useLatest'
 import { useListPage } from './useListPage'
+import { useNewDay } from './useNewDay'
 
 export type ReportTotals = ReportPage<unknown>['aggregate']
 
@@ -40,7 +41,7 @@ export function useReport<Row, Filter extends object>(report: PagedReport<Row, F
           data: { reportCode: asked.task.code, taskId, ...report.paging },
           page: { ...page, orders: report.orders?.(filter) ?? [] },
         })
-      : { ...worked, records: page.current === 1 ? worked?.records : [], total: worked?.records?.length ?? 0, pages: 1 }
+      : { ...worked, records: page.current === 1 ? worked?.records : [], total: worked?.total ?? worked?.records?.length ?? 0, pages: 1 }
     if (asked === latest)
       whole.value = worked
     const records = found?.records ?? []
@@ -48,6 +49,7 @@ export function useReport<Row, Filter extends object>(report: PagedReport<Row, F
   }
 
   const list = useListPage<Row, Filter, ReportPage<Row>>({ ...report, load })
+  useNewDay(() => list.isOpen.value && list.search())
 
   return {
     ...list,

@@ -197,7 +197,7 @@ function records(...lost: ('request' | 'answer' | undefined)[]) {
 type Stored = ReturnType<typeof records>['record']
 
 /** A page that saves such a record, or closes it with its save. */
-function openRecord() {
+function openRecord(isNew = false) {
   const { result, unmount } = withSetup(() => useWrite())
   const done = vi.fn()
   const overtaken = vi.fn().mockResolvedValue(true)
@@ -207,6 +207,7 @@ function openRecord() {
     send: () => request({ url: 'save', data: { content, isClosed } }),
     closing: {
       content,
+      isNew,
       read: () => request<Stored>({ url: 'read' }),
       isClosed: stored => stored.isClosed,
       isSame: stored => stored.isClosed === isClosed && stored.content === content,
@@ -295,6 +296,25 @@ it.each([
   })
   await rest()
   expect([done.mock.calls.length, isMessageOpen()]).toEqual([times, !times])
+})
+
+it.each([
+  ['is done, if the server has just that', true, {}, 1],
+  ['is refused, if the server has something else', true, { content: '2瓶', isClosed: true }, 0],
+  ['is refused, if somebody else can have been quicker', false, {}, 0],
+])('a save that the phone has sent twice by itself %s', async (_, isNew, before, times) => {
+  const { record } = records()
+  Object.assign(record, before)
+  const answer = device.onRequest!
+  device.onRequest = async (sent) => {
+    await answer(sent)
+    return answer(sent)
+  }
+  const { save, done } = openRecord(isNew)
+  await save('5瓶', true)
+  await rest()
+  expect([done.mock.calls.length, isMessageOpen()]).toEqual([times, !times])
+  messageRead(takeMessage())
 })
 
 it('asks again about an earlier try as long as the user doesn\'t know', async () => {

@@ -73,7 +73,10 @@ export function useWrite(shown = () => '') {
       if (failureKind(failure) !== 'refusal')
         throw failure
       const show = holdMessage(failure)
-      const before = isAgain && await ifAnswered(() => findSoon(write, found => write.closing!.isClosed(found) || write.closing!.isSame(found)))
+      const { closing } = write
+      // A phone sends a request again by itself when its connection breaks: then the first try is refused because it has arrived.
+      const isEnough = (found: unknown) => isAgain ? closing!.isClosed(found) || closing!.isSame(found) : closing!.isClosed(found) && closing!.isSame(found)
+      const before = (isAgain || closing?.isNew) && await ifAnswered(() => findSoon(write, isEnough))
       if (before)
         return before
       isAgain ? doubted = undefined : settle(write)

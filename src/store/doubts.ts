@@ -26,7 +26,7 @@ function doubtOf(stored: Stored): Doubt {
   return content === undefined && !isWhole ? doubt : { ...doubt, contents: [content ?? ''] }
 }
 
-const read = () => (storage.get<Stored[]>(KEY) ?? []).map(doubtOf)
+const read = () => (storage.peek<Stored[]>(KEY) ?? []).map(doubtOf)
 const find = (id: string): Doubt | undefined => read().find(entry => entry.id === id)
 const others = (id: string) => read().filter(entry => entry.id !== id)
 

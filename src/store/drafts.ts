@@ -2,7 +2,6 @@ import type { Bill } from '@/api/bill'
 import type { StorageRecord } from '@/common/utils/storage'
 import { reactive, toRaw } from 'vue'
 import { storage } from '@/common/utils/storage'
-import { getStamp } from '@/common/utils/timer'
 import { doubts } from './doubts'
 
 const REST = 400
@@ -35,13 +34,19 @@ export class Draft<B extends Kept = Bill> {
   readonly bill: B
   private timer: ReturnType<typeof setTimeout> | undefined
   private isClosed = false
+  private record: ReturnType<typeof storage.getLatest>
 
-  constructor(readonly name: string, private readonly place: string, bill: B, public storedAt = 0) {
+  constructor(readonly name: string, readonly place: string, bill: B) {
     this.bill = reactive(bill) as B
+    this.record = storage.getLatest(this.key)
   }
 
   private get key(): string {
     return this.name + this.place
+  }
+
+  get storedAt(): number {
+    return this.record?.timestamp ?? 0
   }
 
   /** Where something else is kept that belongs to this bill. */
@@ -102,12 +107,15 @@ export class Draft<B extends Kept = Bill> {
     uni.showToast({ title: '手机存储空间不足，单据未能保存到本机，请尽快提交', icon: 'none', duration: 4000 })
   }
 
-  /** A full phone says nothing, so the record is read back. */
   private store(): boolean {
-    const begun = getStamp()
-    const isTaken = storage.set(this.key, toRaw(this.bill))
-    this.storedAt = storage.get(this.key, true)?.timestamp ?? 0
-    return isTaken && this.storedAt >= begun
+    const isTaken = storage.keep(this.key, toRaw(this.bill))
+    this.record = storage.getLatest(this.key)
+    return isTaken
+  }
+
+  /** Whether nobody has written since. */
+  isLatest(): boolean {
+    return Boolean(this.record) && storage.getLatest(this.key) === this.record
   }
 
   /** Whether the stored record is this one, and not what another page has put in its place. */
@@ -126,11 +134,11 @@ export function startDraft<B extends Kept>(key: string, bill: B): Draft<B> {
   return draft
 }
 
-/** The bill in progress, also after a restart; nothing when there is none. */
-export function openDraft<B extends Kept = Bill>(key: string): Draft<B> | undefined {
-  const place = placeOf(key)
-  const stored = storage.get<B>(key + place, true)
+function openAt<B extends Kept>(key: string, place: string): Draft<B> | undefined {
   const open = drafts.get(key + place) as Draft<B> | undefined
+  if (open?.isLatest())
+    return open
+  const stored = storage.get<B>(key + place, true)
   if (open && stored?.data && open.isOwn(stored))
     return open
   // Cleared or changed from outside, or another user's: each has his own storage.
@@ -138,16 +146,19 @@ export function openDraft<B extends Kept = Bill>(key: string): Draft<B> | undefi
   // Older versions of the app have left texts under some of the keys.
   if (!stored?.data || typeof stored.data !== 'object')
     return undefined
-  const draft = new Draft(key, place, stored.data, stored.timestamp)
+  const draft = new Draft(key, place, stored.data)
   drafts.set(key + place, draft)
   return draft
 }
 
+/** The bill in progress, also after a restart; nothing when there is none. */
+export const openDraft = <B extends Kept = Bill>(key: string) => openAt<B>(key, placeOf(key))
+
 /** That very bill, if it is in progress on this phone, wherever it was begun. */
 export function draftOf<B extends Kept = Bill>(name: string, id: string): Draft<B> | undefined {
-  // After a restart it may not have been looked at yet.
-  openDraft(name)
-  return [...drafts.values()].find(draft => draft.name === name && draft.bill.id === id) as Draft<B> | undefined
+  // After a restart nobody may have looked there yet.
+  const places = storage.getKeys().filter(key => key.includes(name)).map(key => key.slice(key.indexOf(name) + name.length))
+  return places.map(place => openAt<B>(name, place)).find(draft => draft?.bill.id === id)
 }
 
 /** The server has that bill. */

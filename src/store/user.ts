@@ -97,6 +97,7 @@ export const useUserStore = defineStore('user', {
     },
 
     take(info: UserInfo, user: User, tenantId: string) {
+      this.tenants = info.tenant ?? this.tenants
       this.setTenantId(tenantId)
       this.userInfo = user
       this.userRoles = info.userRole ?? []

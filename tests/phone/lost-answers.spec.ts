@@ -1,7 +1,7 @@
 import { idOf } from '../../backend/kit/make'
 import { CATS } from '../../src/common/config/bills'
-import { expect, logIn, loseAnswer, loseRequest, openPage, test, text } from '../support/app'
-import { COUNT, sendWithMore } from '../support/resent-stock'
+import { breakConnection, expect, logIn, loseAnswer, loseRequest, openPage, test, text } from '../support/app'
+import { COUNT, FIRST, OWNER, sendWithMore, TRANSFER } from '../support/resent-stock'
 import { tapFoot } from '../support/sale'
 
 const ADVANCE = idOf(CATS.ADVANCE_PAYMENT.code, '东桥食品批发', '下月货款')
@@ -27,3 +27,12 @@ for (const when of ['on the same page', 'after a restart'] as const) {
   test(`what is counted after a lost answer comes onto a count of its own ${when}`, ({ page, baseURL }) =>
     sendWithMore(page, baseURL!, { kind: COUNT, button: '一键生效', path: 'quick/active', state: '盈亏已生效' }, when))
 }
+
+test('a transfer that the phone has sent twice by itself isn\'t called refused', async ({ page }) => {
+  await logIn(page, OWNER)
+  await openPage(page, TRANSFER.start)
+  await TRANSFER.add(page, FIRST, true)
+  await breakConnection(page, 'dispatch/save')
+  await tapFoot(page, '发货')
+  await expect(text(page, '收货')).toBeVisible()
+})

@@ -83,6 +83,7 @@ const isNot = (state: { code: number }) => (bill: Standing) => !is(state)(bill)
 /** `dispatchState` of a transfer. */
 export const DISPATCH_STATES = { TO_BE_SENT: 10, SENT: 20, RECEIVED: 30 } as const
 
+const isSent = ({ dispatchState }: Standing) => Number(dispatchState) >= DISPATCH_STATES.SENT
 const isReceived = ({ dispatchState }: Standing) => Number(dispatchState) === DISPATCH_STATES.RECEIVED
 
 function action(code: number, name: string, subUrl = '', looks: Partial<Omit<TradeActionKind, 'key' | 'code' | 'name' | 'subUrl'>> = {}): Omit<TradeActionKind, 'key'> {
@@ -115,7 +116,7 @@ export const ACTIONS = keyed({
   EXPORT: action(61, '导出', '/export'),
   PRINT: action(65, '打印', '/print/data'),
   TASK_QUERY: action(1000, '任务状态查询', '/process/query'),
-  SEND_OUT: action(75, '发货', '/send', { icon: 'navigate', isDone: is(STATES.VALID) }),
+  SEND_OUT: action(75, '发货', '/send', { icon: 'navigate', isDone: isSent }),
   TAKE_OVER: action(76, '收货', '/receive', { icon: 'effect', isDone: isReceived }),
   SEND_AND_TAKE: action(77, '发货并收货', '/sendAndReceive', { icon: 'effect', isDone: isReceived }),
   STOCK_OUT: action(78, '出库', '/stock/out'),
@@ -134,7 +135,7 @@ export const ACTIONS = keyed({
   ACCOUNTING_DETAIL: action(90, '记账详情', '/query/accounting/byid'),
   FEE_ACTIVE: action(94, '结算生效', '/active', { text: '生效', icon: 'effect', isDone: is(STATES.VALID) }),
   CANCEL_STOCK_OUT: action(98, '取消出库', '/cancel/stock/out'),
-  CANCEL_SEND_OUT_BATCH: action(97, '取消发货', '/cancel/send', { icon: 'delivery-cancel', isDone: isNot(STATES.VALID) }),
+  CANCEL_SEND_OUT_BATCH: action(97, '取消发货', '/cancel/send', { icon: 'delivery-cancel', isDone: bill => !isSent(bill) }),
   QUERY_STOCK: action(256, '商品实时库存查询', '/goods/stock/query'),
   PRINT_TIMES: action(257, '打印次数', '/print/times/add'),
   UPDATE_SETTLE: action(102, '修改结算', '', { text: '保存结算', icon: 'settle-save' }),

@@ -1,7 +1,7 @@
 import type { Standing } from './actions'
 import type { Rest, Versions } from './versions'
 import type { BillCat } from '@/common/config/bills'
-import { goBack } from '@/common/utils/navigation'
+import { closePage } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
 import { findArrived } from '@/composables/write'
 import { doubts } from '@/store/doubts'
@@ -21,6 +21,7 @@ export const leftQuestion = ({ name }: Pick<BillCat, 'name'>) => `您当前有�
 
 /** Whether the user goes on with the bill that he has left in the middle, or drops it for a new one. A page that has nothing else to show needs the answer. */
 export async function askToGoOn<B extends Standing & { id: string }>(versions: Versions<B>, typed: B, { question = leftQuestion(versions.cat), needsAnswer = false } = {}): Promise<LeftAnswer<B>> {
+  const page = getCurrentPages().at(-1)
   const { id } = typed
   const found = doubts.wasSent(id) ? await findArrived(() => versions.read(id)) ?? undefined : undefined
   const isKnown = Boolean(found && isSameBill(versions, found, typed, versions.apart))
@@ -46,7 +47,7 @@ export async function askToGoOn<B extends Standing & { id: string }>(versions: V
     cancelText: '新建',
     maskClick: !needsAnswer,
     // A browser's own back button closes it all the same.
-    dismissed: needsAnswer ? () => goBack() : undefined,
+    dismissed: needsAnswer ? () => closePage(page) : undefined,
   })
   return { goesOn, stored, rest }
 }

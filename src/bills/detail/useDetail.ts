@@ -3,8 +3,9 @@ import type { PartyRecord, Trade } from '../trade/types'
 import type { SavedTradePage } from '../trade/useSavedTrade'
 import type { Bill, BillKey, Line, PaymentLine } from '@/api/bill'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
-import { goBack } from '@/common/utils/navigation'
+import { goBack, passOver } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
+import { ownPage } from '@/composables/ownPage'
 import { useArrival } from '@/composables/useArrival'
 import { onLoad } from '@/platform/page-load'
 import { useActions } from '../actions/useActions'
@@ -129,6 +130,9 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
   const levels = () => backLevel || levelsToLowest(homes)
   const leave = () => goBack(levels(), backLevel ? {} : { animationType: 'none' })
   const back = saved.way.backFrom(() => Boolean(unsent.value), leave, detail.keepsSettlement ? undefined : levels)
+  // A browser's own way back asks nobody. It mustn't end on the page that the bill was saved from, either.
+  const page = ownPage()
+  onLoad(() => passOver(page, levels()))
 
   function openLine(line: Line) {
     if (!bill.value)

@@ -123,8 +123,8 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
     load,
     take,
     isChanged,
-    /** Who leaves the page would lose something. */
-    isUnsaved: () => !kept && (hasWaitingGoods(trade, bill.value.id) || writing.isUnsaved(isEdited())),
+    /** Who leaves the page would lose something. Goods that wait to be added aren't kept with a new bill. */
+    isUnsaved: () => hasWaitingGoods(trade, bill.value.id) || (!kept && writing.isUnsaved(isEdited())),
     followPayments,
 
     /** What the server knows better by now is no change of the user's. */

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { filterOf, noFilter, questionOf, statesOf } from './filter'
+import { filterOf, idsOf, noFilter, questionOf, statesOf } from './filter'
 
 const states = [{ id: '0', name: '已保存', isDefault: true }, { id: '3', name: '已生效', isDefault: true }, { id: '6', name: '已审核' }]
 const thisWeek = { dateType: '15', dateRangeKind: '45', state: [] }
@@ -30,5 +30,9 @@ describe('the filter of an address', () => {
     filter.chosen.state = statesOf(address, states)
     expect(filter.date.selectedDateRangeItem?.label).toBe(label)
     expect(questionOf(filter)).toEqual({ ...thisWeek, ...question })
+  })
+
+  it('counts the codes of its states also while nobody has named them', () => {
+    expect(idsOf({ state: statesOf({ state: '0,6' }, []) })).toEqual({ state: ['0', '6'] })
   })
 })

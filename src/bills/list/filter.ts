@@ -92,12 +92,12 @@ export function filterOf({ billCatIds, dateRangeKind, beginTime, endTime }: List
   }
 }
 
-/** The states that an address asks for, or the usual ones when it only names the list. */
+/** The states that an address asks for, or the usual ones when it only names the list. Its codes count as well while nobody has named them. */
 export function statesOf({ state, billCatIds, dateRangeKind, beginTime }: ListAddress, states: BillState[]): BillState[] {
   if (!state && !billCatIds && !dateRangeKind && !beginTime)
     return states.filter(({ isDefault }) => isDefault)
-  const codes = state?.split(',') ?? []
-  return states.filter(({ id }) => codes.includes(String(id)))
+  const codes = state ? state.split(',') : []
+  return states.length ? states.filter(({ id }) => codes.includes(String(id))) : codes.map(id => ({ id, name: '' }))
 }
 
 /** The server wants the categories of a filter as texts. */

@@ -13,6 +13,7 @@ import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { isNarrower } from '@/common/utils/validate'
 import { useHandOver } from '@/composables/useHandOver'
 import { useListPage } from '@/composables/useListPage'
+import { useNewDay } from '@/composables/useNewDay'
 import { codesOf } from '../core/actions'
 import { getDateTypeList, getStateList } from '../core/category'
 import { filterOf, noFilter, statesOf } from './filter'
@@ -67,8 +68,13 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
     filter: query => filterOf(read(query), list.range, list.dateType),
     opens: query => opens(read(query)),
     prepare,
-    cleared: () => ({ ...noFilter(list.range, list.dateType), chosen: { state: statesOf({ state: usualStates }, list.ownStates ?? states.value) } }),
+    cleared() {
+      const state = statesOf({ state: usualStates }, list.ownStates ?? states.value)
+      // Before the server has named them, the list is still to get its usual ones.
+      return { ...noFilter(list.range, list.dateType), chosen: state.length ? { state } : {} }
+    },
   })
+  useNewDay(() => found.isKnown.value && found.refresh())
 
   /** False while the page only starts a new bill. */
   async function opens(query: ListAddress): Promise<boolean> {
@@ -81,16 +87,31 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
   async function prepare() {
     if (!mayAdd.value)
       Promise.resolve(list.adds?.()).then(isAllowed => mayAdd.value = Boolean(isAllowed))
+    if (!dateKinds.value.length)
+      getDateTypeList(cat.id).then(kinds => dateKinds.value = kinds)
     if (states.value.length)
       return
-    const [kinds, offered] = await Promise.all([getDateTypeList(cat.id), getStateList(cat.id)])
-    dateKinds.value = kinds
-    states.value = offered
+    states.value = await getStateList(cat.id)
+    const known = list.ownStates ?? states.value
     // The user may have searched for something in the meantime.
-    found.change({ chosen: { state: statesOf(address, list.ownStates ?? states.value), ...found.filter.value.chosen } })
+    if (known.length || address.state)
+      found.change({ chosen: { state: statesOf(address, known), ...found.filter.value.chosen } })
   }
 
-  const toFilterPage = list.filterPage && useHandOver(list.filterPage, found.search, found.clearAway)
+  let areStatesOffered = false
+  const toFilterPage = list.filterPage && useHandOver(list.filterPage, takeFilter, found.clearAway)
+
+  function openFilter() {
+    areStatesOffered = states.value.length > 0
+    return toFilterPage?.({ filter: found.filter.value, dateKinds: dateKinds.value, states: states.value })
+  }
+
+  /** Where the filter page had no states to offer yet, its silence about them leaves the list's own. */
+  function takeFilter(filter: BillFilter) {
+    const own = areStatesOffered ? {} : pick(found.filter.value.chosen, ['state'])
+    found.search({ ...filter, chosen: { ...own, ...filter.chosen } })
+  }
+
   const { open, act } = useRowActions<Row>(() => list.keepsPlace ? found.refresh() : found.search())
 
   return proxyRefs({
@@ -106,7 +127,7 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
       const { amount, switches, chosen } = found.filter.value
       return isNarrower({ amount, switches, chosen: omit(chosen, ['state']) }, {})
     }),
-    openFilter: () => toFilterPage?.({ filter: found.filter.value, dateKinds: dateKinds.value, states: states.value }),
+    openFilter,
     starters: computed(() => mayAdd.value ? starts : []),
     buttonsOf: (bill: Row) => list.buttons?.(bill) ?? [],
     act,

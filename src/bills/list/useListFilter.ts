@@ -12,9 +12,13 @@ export function useListFilter({ filterPage, range, dateType }: { filterPage: Fil
   const filter = ref(given?.filter ?? noFilter(range, dateType))
   const states = given?.states ?? []
 
-  /** The list is emptied of its filter at once, also when the user goes back without a new one. */
+  /**
+   * A list that is told is emptied of its filter at once, also when the user goes back without a new one.
+   * The others keep the words that were searched for: they still stand in the search box.
+   */
   function reset() {
-    filter.value = noFilter(range, dateType)
+    const keywords = filterPage.cleared ? '' : filter.value.keywords
+    filter.value = { ...noFilter(range, dateType), keywords }
     tellCleared()
   }
 

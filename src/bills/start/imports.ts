@@ -1,6 +1,5 @@
 import type { Component } from 'vue'
 import type { BillCat } from '@/common/config/bills'
-import { camelCase } from 'es-toolkit'
 import { CATS } from '@/common/config/bills'
 import { storage } from '@/common/utils/storage'
 
@@ -14,13 +13,18 @@ type Load = () => Promise<{ default: Component }>
 
 const found = import.meta.glob<{ default: Component }>('../kinds/*/import-menu.vue')
 
+/** The library's `camelCase` has a pattern that Android's script engine refuses: with it in the build, the app doesn't start. */
+function inCamelCase(code: string): string {
+  return code.replace(/_(.)/g, (_, letter: string) => letter.toUpperCase())
+}
+
 /**
  * What a new bill can be filled from, a draft or an order say, by the id of its category. Such a
  * menu stands in the folder that is named like the category's code. It has an operation `open(party)`,
  * and emits `draftConfirm` once a draft has become the bill in progress. It is loaded when it is opened.
  */
 export const importMenus: Record<number, Load | undefined> = Object.fromEntries(Object.values(CATS)
-  .map(({ id, code }) => [id, found[`../kinds/${camelCase(code)}/import-menu.vue`]])
+  .map(({ id, code }) => [id, found[`../kinds/${inCamelCase(code)}/import-menu.vue`]])
   .filter(([, load]) => load))
 
 /** Spelt like this since only sales were begun so. */

@@ -7,6 +7,7 @@ import { getUserInfo } from '@/common/utils/auth'
 import { escapeHtml } from '@/common/utils/html'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
+import { withoutOldDates } from '@/components/business/biz-draft-select/newBill'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
 import { beginAt, openDraft, startDraft } from '@/store/drafts'
@@ -48,8 +49,8 @@ export interface Start {
 }
 
 const DESK: number = ENTERED.APP
-/** All others bring their goods from a document. */
-const BEGINNINGS: number[] = [DESK, ENTERED.CAR, ENTERED.VISIT]
+/** All others bring their goods from a document. A parked bill may come from the desktop client. */
+const BEGINNINGS: number[] = Object.values(ENTERED)
 
 /** Bills in progress from before this moment have another shape. */
 const OLDEST = new Date(2023, 10, 6, 20).getTime()
@@ -118,6 +119,8 @@ export function useCreate() {
       Object.assign(bill, headerOf(start, bill, options))
     else if (isOnVisit(start, bill, options))
       bill.dataSourceId = options.dataSourceId
+    if (!isNew)
+      Object.assign(bill, withoutOldDates(bill))
     draft.write()
     noteParties(start.trade, bill)
     noteBegun(start.trade.cat)

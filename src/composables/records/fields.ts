@@ -10,7 +10,7 @@ export interface Option {
 
 /** Where the options of a choice come from. */
 type Source
-  = | { options: () => Option[], isSearched?: boolean }
+  = | { options: () => Option[], isSearched?: boolean, /** Asks for options that couldn't be had when the form opened. */ renew?: () => Promise<unknown> }
     /** A dictionary of the tenant whose values are numbers. */
     | { dictionary: string }
     /** A word list that the tenant keeps: the text is the value. */

@@ -46,3 +46,29 @@ it.each([
   form.back()
   await vi.waitFor(() => expect(device.pages).toHaveLength(1))
 })
+
+interface Goods {
+  id: string
+  isWhole?: boolean
+  flavours: { name: string, price?: number }[]
+}
+
+it.each<[string, (goods: Goods) => void, string]>([
+  ['nothing about a list that has come back from another page as it was, but without its empty fields', goods => goods.flavours = JSON.parse(JSON.stringify(goods.flavours)), 'pages/list'],
+  ['about a "no" where nothing was chosen before', goods => goods.isWhole = false, 'pages/modal'],
+])('asks %s', async (_, change, shown) => {
+  const stored: Goods = { id: '1', isWhole: undefined, flavours: [{ name: '原味', price: undefined }] }
+  const { result: form } = withSetup(() => useRecordForm({
+    blank: () => ({ ...stored, id: '' }),
+    create: async () => ({}),
+    load: async () => stored,
+    tabs: () => [{ blocks: [] }],
+    save: async () => ({}),
+    saved: () => {},
+  }))
+  await fire('onLoad', { id: '1' })
+  await vi.waitFor(() => expect(form.isOpen).toBe(true))
+  change(form.model)
+  form.back()
+  await vi.waitFor(() => expect(device.pages.at(-1)?.route).toBe(shown))
+})

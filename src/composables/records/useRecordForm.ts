@@ -121,7 +121,7 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
   }
 
   let isLeaving = false
-  const back = way.backFrom(() => !isLeaving && isUnsaved(!isEqual(toRaw(model.value), known)))
+  const back = way.backFrom(() => !isLeaving && isUnsaved(JSON.stringify(model.value) !== JSON.stringify(known)))
 
   function leaveSoon(out: () => void) {
     isLeaving = true

@@ -11,7 +11,7 @@ import { debounce } from '@/common/utils/index'
 import { getLocation } from '@/common/utils/location'
 import { useSearchedList } from '../useSearchedList'
 
-/** A phone under a roof looks for satellites for half a minute; nobody waits that long for a list. */
+/** A phone may take half a minute to find out where it is; nobody waits that long for a list. */
 const POSITION_PATIENCE = 3000
 
 /** A list of records with what was searched for, chosen in its filters, and sorted by. */

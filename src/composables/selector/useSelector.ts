@@ -179,6 +179,25 @@ export function useSelector<Row extends Choosable, Filter extends RecordFilter =
       chosen.set(record.id, record)
   }
 
+  function toAddition(selector = '') {
+    isAdding = true
+    // To those that are ticked, if there are any; else it may be all that the opener waits for.
+    const joins = params.value.multiple && chosen.size > 0
+    navigateTo(additionUrl(list.value.add?.path ?? '', selector, { ...params.value, ...joins && { backLevel: 1 } }))
+  }
+
+  function add() {
+    const selector = topRoute()
+    // The new one takes the place of the current one, like any other.
+    if (stepAfter({ id: '', name: '' }, current.value, params.value).next !== 'ask')
+      return toAddition(selector)
+    showModal({
+      title: '提示',
+      content: params.value.promptContent,
+      success: ({ confirm }) => confirm && toAddition(selector),
+    })
+  }
+
   return proxyRefs({
     ...records,
     list,
@@ -190,12 +209,7 @@ export function useSelector<Row extends Choosable, Filter extends RecordFilter =
     confirm: () => soon(handBack),
     leave: () => soon(leavePage),
     takeStored,
-    add() {
-      isAdding = true
-      // To those that are ticked, if there are any; else it may be all that the opener waits for.
-      const joins = params.value.multiple && chosen.size > 0
-      navigateTo(additionUrl(list.value.add?.path ?? '', topRoute() ?? '', { ...params.value, ...joins && { backLevel: 1 } }))
-    },
+    add,
     clear() {
       chosen.clear()
     },

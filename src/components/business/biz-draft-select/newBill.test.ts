@@ -1,6 +1,7 @@
 import type { ParkedBill } from './newBill'
 import type { Bill, Line } from '@/api/bill'
 import { expect, it } from 'vitest'
+import { getYearMonthDate } from '@/common/utils/timer'
 import { asNewBill } from './newBill'
 
 it('leaves a parked copy nothing by which the saved bill, its lines or its payments are known', () => {
@@ -26,4 +27,15 @@ it('leaves a parked copy nothing by which the saved bill, its lines or its payme
     billPayment: [{ paymentType: 0, paymentAmount: 5 }],
     payments: { fundAccounts: [{ paymentAmount: 5 }], receiptsBalance: 7 },
   })
+})
+
+it('has the business time of its saving when it was parked on an earlier day, unless somebody has chosen one', () => {
+  const createTime = '2024-01-01 18:03:00'
+  const times = [createTime, '2024-01-01 12:00:00'].map(businessTime => asNewBill({ id: '', createTime, businessTime } as ParkedBill, {}, []).businessTime)
+  expect(times).toEqual(['', '2024-01-01 12:00:00'])
+})
+
+it('has a business time of its own when it was parked today', () => {
+  const [createTime, calledIn] = ['08:00:00', '09:00:00'].map(time => `${getYearMonthDate()} ${time}`)
+  expect(asNewBill({ id: '', createTime, businessTime: createTime } as ParkedBill, { createTime: calledIn }, []).businessTime).toBe(calledIn)
 })

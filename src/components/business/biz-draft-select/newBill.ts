@@ -1,5 +1,6 @@
 import type { Bill, Line, PaymentLine } from '@/api/bill'
 import { mapValues, omit, pick } from 'es-toolkit'
+import { getYearMonthDate } from '@/common/utils/timer'
 
 /** What a bill is known by, and how far it has come. All else of a parked one was typed. */
 const OWN = ['id', 'billId', 'billNo', 'billState', 'billStateName', 'createTime', 'tblActions'] as const
@@ -32,14 +33,30 @@ function underIds(lines: Line[], fresh: string[]): Line[] {
 }
 
 /**
+ * What a new bill was given on the day on which it was begun doesn't hold for a later one, unless somebody has
+ * chosen it. Its last page asks for the date of delivery anew; without a business time it takes that of its saving.
+ */
+export function withoutOldDates({ expectedDeliveryDate, businessTime, createTime }: Pick<Bill, 'expectedDeliveryDate' | 'businessTime' | 'createTime'>): Partial<Bill> {
+  const isOld = (time?: string) => Boolean(time && time < getYearMonthDate())
+  return {
+    ...isOld(expectedDeliveryDate) && { expectedDeliveryDate: '' },
+    ...isOld(businessTime) && businessTime === createTime && { businessTime: '' },
+  }
+}
+
+/**
  * A parked bill as the new one that the server has just `created`. The copy may have been saved since
  * it was parked, or be taken up twice: under its own id it would overwrite that bill.
  */
 export function asNewBill(parked: ParkedBill, created: NewBill, lineIds: string[]): Bill {
   const { billDetail, billPayment, payments } = parked
   return {
-    ...omit(parked, OWN),
+    // The delivery at whose door it was parked may be over: a page at a door says which one it is for.
+    ...omit(parked, [...OWN, 'originDataSource', 'deliveryBillId']),
     ...pick(created, OWN),
+    // Nobody has chosen that one. With a time of its own, the new bill still tells so tomorrow.
+    ...parked.businessTime && parked.businessTime === parked.createTime && { businessTime: created.createTime },
+    ...withoutOldDates(parked),
     ...billDetail && { billDetail: underIds(billDetail, lineIds) },
     ...billPayment && { billPayment: unpaid(billPayment) },
     ...payments && { payments: paymentsOf(payments) },
