@@ -29,8 +29,6 @@ export interface Voice {
   place: 'foot' | 'title'
   /** For a bill on which all goods come back: "退货" makes no line negative. */
   isUnsigned?: boolean
-  /** The goods that a customer was quoted are found, and others not, whatever the list of goods offers. */
-  isQuotedOnly?: boolean
 }
 
 /** What a bill type decides about the page where its goods are chosen. */

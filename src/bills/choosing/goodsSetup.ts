@@ -34,7 +34,7 @@ export interface GoodsSettings {
 }
 
 export function getGoodsSetup(key: string, fixed?: Partial<GoodsSetup>): GoodsSetup {
-  return { ...STANDARD, ...storage.get<Partial<GoodsSetup>>(key), ...fixed }
+  return { ...STANDARD, ...storage.peek<Partial<GoodsSetup>>(key), ...fixed }
 }
 
 export function setGoodsSetup(key: string, setup: GoodsSetup): void {

@@ -10,10 +10,15 @@ import { noFilter } from './useGoodsSearch'
 export function useGoodsFilter(from: HandOver<GoodsFilter>, brands?: { key: string }) {
   const { given, answer } = useHandedOver(from)
   const filter = ref<GoodsFilter>({ ...noFilter(), ...given })
+  const ownBrands = brands && (storage.get<SelectorOption[]>(brands.key) ?? [])
+  // They are of this bill alone, and others open the same page.
+  if (brands)
+    storage.remove(brands.key)
 
   return proxyRefs({
     filter,
-    ownBrands: (brands && storage.get<SelectorOption[]>(brands.key)) ?? [],
+    /** None on stock bills: there, brands and categories are chosen apart. */
+    ownBrands,
     reset: () => filter.value = noFilter(),
     confirm: () => answer(toRaw(filter.value)),
   })

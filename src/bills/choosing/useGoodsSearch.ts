@@ -54,7 +54,7 @@ export function useGoodsSearch(source: GoodsSource, fixed: () => OfferedGoodsFil
     ask: currentQuestion,
     size: PAGE,
     async load(data, page) {
-      const answer = await source({ data, page })
+      const answer = await source({ data, page: { ...page, orders: [] } })
       // Hundreds of records that nobody changes.
       answer?.records?.forEach(markRaw)
       return answer

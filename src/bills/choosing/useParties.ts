@@ -7,7 +7,7 @@ import type { useWayOut } from '@/composables/useWayOut'
 import { pick, pickBy } from 'es-toolkit'
 import { computed, ref, shallowRef, toRaw } from 'vue'
 import { storage } from '@/common/utils/storage'
-import { moveToWarehouse } from '../trade/warehouse'
+import { inWarehouse, moveToWarehouse } from '../trade/warehouse'
 
 const isComplete = (party?: Named): party is Named => Boolean(party?.id)
 
@@ -46,13 +46,24 @@ export function useParties<P extends PartyRecord>(trade: Trade<P>, choosing: Pic
 
   async function takeFrom(store: Named) {
     const moved = { ...toRaw(bill()) }
+    const { length } = moved.billDetail
     await moveToWarehouse(moved, store, trade)
-    options.change(pick(moved, ['warehouseId', 'warehouseName', 'billDetail']))
+    // Goods that were confirmed before may have got their ids only now.
+    const late = toRaw(bill()).billDetail.slice(length).map(line => inWarehouse(line, store.id, trade.lines))
+    options.change({ ...pick(moved, ['warehouseId', 'warehouseName']), billDetail: [...moved.billDetail, ...late] })
   }
 
   const noted = (key: string) => storage.get<Named[]>(key)?.[0]
 
-  async function prepare() {
+  /** Until the bill has the party and the warehouse that were chosen before. */
+  let preparing: Promise<void> | undefined
+
+  function prepare() {
+    preparing = moveToNoted()
+    return preparing
+  }
+
+  async function moveToNoted() {
     const [chosen, store] = options.isSettled() ? [trade.party.of(bill()), warehouse.value] : [noted(keys.party), noted(keys.warehouse)]
     if (!isComplete(chosen) || !isComplete(store))
       return options.giveUp(`页面参数错误，未获取到${trade.party.noun}和仓库信息`)
@@ -87,6 +98,9 @@ export function useParties<P extends PartyRecord>(trade: Trade<P>, choosing: Pic
   }
 
   async function changeWarehouse(store?: Named) {
+    // Two steps: a page that is left calls off what a step has asked at once, and nothing later.
+    if (state.value === 'preparing')
+      await options.attempt(async () => preparing)
     if (!store || store.id === bill().warehouseId)
       return
     await options.attempt(async () => {

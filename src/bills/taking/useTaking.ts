@@ -35,6 +35,8 @@ export interface Taking<L extends Line = Line> extends OfferRules<L> {
   units?: (line: L, source: L) => PricedUnit[]
   /** What the ticked lines change in the bill, and the lines that they become there. They come under the ids of their sources, and without those that stay as the bill has them. */
   take: (lines: L[], bill: Bill, newIds: (count: number) => Promise<string[]>) => Partial<Bill> | Promise<Partial<Bill>>
+  /** What else changes on a bill that goes on, now that all these lines are ticked. */
+  goesOn?: (lines: L[], bill: Bill) => Partial<Bill>
   /** Follows the "?" of the page of the chosen goods. */
   query?: string
   settings: GoodsSettings
@@ -120,7 +122,7 @@ export function useTaking<L extends Line>(trade: Trade, taking: Taking<L>) {
     const { billDetail: made = [] } = changes
     const billDetail = isAnew ? made : withStaying(current.billDetail, lines, staying, made, taking.sourceOf)
     leave(() => {
-      draft?.replace({ ...current, ...changes, billDetail })
+      draft?.replace({ ...current, ...changes, ...!isAnew && taking.goesOn?.(lines, current), billDetail })
       hasGoneOn = true
       navigateTo([trade.names.pages.goodsList, taking.query].filter(Boolean).join('?'))
     })

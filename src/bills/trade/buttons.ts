@@ -11,7 +11,13 @@ import { getTblRowBtnPerm, GRANT_KEYS } from '../core/permissions'
 
 export const toCopy: Button<SavedTradePage> = {
   ...ACTIONS.NEW_COPY,
-  run: ({ trade, bill: { id, billNo = '' }, open }) => open(`${trade.names.pages.edit}?billId=${id}&billNo=${encodeURIComponent(billNo)}&isCopy=true`),
+  run: async ({ trade, bill: { id, billNo = '' }, way, open }) =>
+    await way.mayDropWork() && open(`${trade.names.pages.edit}?billId=${id}&billNo=${encodeURIComponent(billNo)}&isCopy=true`),
+}
+
+/** Begins another bill. Once that is saved, the way back leads to the list. */
+export function toAnother(begin: () => unknown): Button<SavedTradePage> {
+  return { ...ACTIONS.NEW, run: async ({ way }) => await way.mayDropWork() && begin() }
 }
 
 export const toEdit: Button<SavedTradePage> = {

@@ -47,7 +47,7 @@ export async function repriceLines(lines: Line[], { billId, partyId, warehouseId
   for (const line of priced) {
     const old = own.find(({ id }) => id === line.id) ?? line
     const type = types.find(({ code }) => String(code) === String(rules.types.of(old).code))
-    if (type)
+    if (type && String(type.code) !== rules.types.usual)
       await applyType(line, type, rules)
     Object.assign(line, pick(old, KEPT))
     if (needsReason(line, rules))

@@ -8,6 +8,7 @@ import { useHandOver } from '@/composables/useHandOver'
 import { figure } from '../lines/figure'
 import { withEdited } from '../lines/links'
 import { COMPLETE_REASONS } from '../lines/reasons'
+import { inWarehouse } from './warehouse'
 
 interface Options {
   bill: () => Bill
@@ -46,7 +47,9 @@ export function useTradePage<P extends PartyRecord>(trade: Trade<P>, { bill, way
     })
   }
 
-  const toGoods = useHandOver(trade.names.goods, lines => setLines([...bill().billDetail, ...lines]))
+  /** Those that have waited there may have been chosen from the warehouse that the bill had before. */
+  const here = (line: Line) => inWarehouse(line, bill().warehouseId ?? line.warehouseId ?? '', trade.lines)
+  const toGoods = useHandOver(trade.names.goods, lines => setLines([...bill().billDetail, ...lines.map(here)]))
 
   const toReasons = useHandOver(COMPLETE_REASONS, (answered) => {
     for (const { id, returnReason, remarks } of answered)

@@ -1,5 +1,6 @@
 import type { Bill } from '@/api/bill'
 import type { Bar, Button } from '@/bills/actions/button'
+import type { TradeActionKind } from '@/bills/core/actions'
 import type { Permissions } from '@/bills/core/permissions'
 import type { DetailPage } from '@/bills/detail/useDetail'
 import type { EditPage } from '@/bills/edit/useEdit'
@@ -17,7 +18,8 @@ import { isOnTheSpot, originOf } from '@/bills/kinds/selling/origin'
 import { useShare } from '@/bills/kinds/selling/useShare'
 import { PAY_STATUS } from '@/bills/settlement/rules/payStatus'
 import { useCreate } from '@/bills/start/useCreate'
-import { ending, inactivation, toCopy, toEdit, toSettlement } from '@/bills/trade/buttons'
+import { ending, inactivation, toAnother, toCopy, toEdit, toSettlement } from '@/bills/trade/buttons'
+import { toast } from '@/common/utils/toast'
 import { isIOS } from '@/platform/system'
 
 // What can be done with a saved sale or return, and when it is offered.
@@ -43,6 +45,16 @@ export function saleBar<Entry extends { text: string }>(bill: Bill, may: Permiss
 
 type Questions = Record<'deapproval' | 'inactive', (bill: Bill) => string>
 
+/** Says nothing of what stands in the fields, which would be gone with another page. */
+function comparing(action: TradeActionKind): Button<DetailPage> {
+  return act<DetailPage>(action, {
+    after({ renew }) {
+      renew()
+      toast(`${action.text}成功`)
+    },
+  })
+}
+
 export function detailButtons(keepReceipt: Button<DetailPage>, questions: Questions): SaleBarButtons<Button<DetailPage>> {
   return {
     change: toEdit,
@@ -54,8 +66,8 @@ export function detailButtons(keepReceipt: Button<DetailPage>, questions: Questi
     }),
     active: step(ACTIONS.ACTIVE, ({ timed }) => timed()),
     feeActive: toSettlement(ACTIONS.FEE_ACTIVE, 'storedBill'),
-    verifyBill: step(ACTIONS.VERIFY_BILL),
-    unverifyBill: step(ACTIONS.UNVERIFY_BILL),
+    verifyBill: comparing(ACTIONS.VERIFY_BILL),
+    unverifyBill: comparing(ACTIONS.UNVERIFY_BILL),
     effective: { receipt: keepReceipt, inactive: inactivation(questions.inactive) },
   }
 }
@@ -116,7 +128,7 @@ export function useSaleMenu(start: Start) {
 
   const buttons = {
     copy: toCopy,
-    new: { ...ACTIONS.NEW, run: () => createBill(start) },
+    new: toAnother(() => createBill(start)),
     cancel: ending(ACTIONS.CANCEL),
     red: ending(ACTIONS.RED),
     shares: [

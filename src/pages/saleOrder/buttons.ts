@@ -14,7 +14,7 @@ import { OVER_STATUS } from '@/bills/kinds/saleOrder/constants'
 import { orderStart } from '@/bills/kinds/saleOrder/start'
 import { typeOf } from '@/bills/kinds/saleOrder/type'
 import { useCreate } from '@/bills/start/useCreate'
-import { ending, inactivation, toCopy, toEdit } from '@/bills/trade/buttons'
+import { ending, inactivation, toAnother, toCopy, toEdit } from '@/bills/trade/buttons'
 import { toast } from '@/common/utils/toast'
 import { useMask } from '@/composables/useMask'
 
@@ -83,7 +83,7 @@ export const editBar = ({ bill, permissions }: EditPage) => orderBar(bill, permi
 
 export function useOrderMenu() {
   const createBill = useCreate()
-  const another = { ...ACTIONS.NEW, run: () => createBill(orderStart()) }
+  const another = toAnother(() => createBill(orderStart()))
   const cancel = ending(ACTIONS.CANCEL)
 
   return ({ bill, permissions: may, place }: SavedTradePage): Button<SavedTradePage>[] => {

@@ -8,10 +8,10 @@ import { CATS } from '@/common/config/bills'
 
 export const ORDER_ONLINE = { cat: CATS.SALE_ORDER, cancelRight: 'bill:sale:order:save' }
 
-/** An order makes no debt: its card only tells what was paid in advance, if anything. */
+/** An order makes no debt: its card only tells what was paid in advance, if anything, and wherever the order came from. */
 export const orderCard: CardSpec = {
   ...soldCard,
-  isShown: (order, place) => rulesOf(order, place).showsSettlement && totalOf(withoutDebt(order.billPayment ?? [], ON_ACCOUNT)) > 0,
+  isShown: (order, place) => rulesOf({ ...order, dataSourceType: undefined }, place).showsSettlement && totalOf(withoutDebt(order.billPayment ?? [], ON_ACCOUNT)) > 0,
   label: '预收款金额',
   rest: undefined,
   button: undefined,

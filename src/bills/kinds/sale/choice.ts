@@ -7,7 +7,6 @@ import { sale } from './trade'
 export const saleChoice = choiceOf(sale, {
   ...fromOrder(SALE_KEYS),
   fixed: withinOrder,
-  voice: { isQuotedOnly: true },
   allows(bill) {
     const { isOrder, isSpecialOrder } = originOf(bill)
     return { negative: !isOrder, types: !isSpecialOrder, flavours: !isOrder }

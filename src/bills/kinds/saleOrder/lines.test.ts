@@ -22,11 +22,11 @@ it('the order amounts follow the rounded quantity, a set price, the strategy and
   expect(row.line).toMatchObject({ quantity: 2, unitQuantity: 0.167, receivedAmount: 5.01, preferentialAmount: 1 })
 
   typeQuantity(row, 2, orderedLines)
-  setPriceType(row.line, 1, units)
+  setPriceType(row, 1, units)
   typeAmount(row, 'originalPrice', 27.005, orderedLines)
   expect(row.line).toMatchObject({ receivedAmount: 54.01, saleAmount: 54.01, preferentialAmount: 17.99, priceSource: '手工录入' })
 
-  setPriceType(row.line, 0, units)
+  setPriceType(row, 0, units)
   expect(row.line).toMatchObject({ priceType: 0, originalAmount: 60, receivedAmount: 60, preferentialAmount: 12, priceSource: '批发价' })
 
   chooseUnit(row, units[0], orderedLines)

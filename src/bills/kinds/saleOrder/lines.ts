@@ -1,3 +1,4 @@
+import type { Row } from '../../line-editor/rules'
 import type { PricedUnit } from '../../lines/price'
 import type { LineMarks, LineRules, LineTypes } from '../../lines/rules'
 import type { Line } from '@/api/bill'
@@ -60,11 +61,13 @@ export function markGift(line: Line, isGift: boolean): void {
 }
 
 /** Back under the strategy, a line has the customer's price for its unit again. */
-export function setPriceType(line: Line, priceType: 0 | 1, units: PricedUnit[]): void {
+export function setPriceType(row: Row, priceType: 0 | 1, units: PricedUnit[]): void {
+  const { line } = row
   Object.assign(line, { priceType, priceId: '' })
   const unit = units.find(({ unitType }) => unitType === line.unitType)
   if (priceType === PRICE_TYPE.SET || !unit)
     return
   Object.assign(line, pick(unit, ['originalPrice', 'discountRate', 'unitPrice', 'priceSource', 'deal']))
+  row.priced = undefined
   calcLine(line, CALC_TRIGGER.ASSIST_QUANTITY, orderedLines)
 }

@@ -12,9 +12,9 @@ it('leaves nothing to pay for a customer who loses the goods', async () => {
 })
 
 it.each([
-  ['all on the new customer\'s account', [{ paymentType: 0, paymentAmount: 68 }], [{ paymentType: 2, accountingPeriodDays: 45 }]],
-  ['unpaid, if it had no payments', [], []],
-])('leaves a bill %s', async (_, billPayment, expected) => {
+  ['paid', [{ paymentType: 0, paymentAmount: 68 }]],
+  ['unpaid', []],
+])('leaves a bill that was %s on the new customer\'s account', async (_, billPayment) => {
   const bill = { id: '1', billDetail: [], billAssist: [], billPayment } as unknown as Bill
-  expect((await customerChange(sale).moveTo(bill, customer)).billPayment).toMatchObject(expected)
+  expect((await customerChange(sale).moveTo(bill, customer)).billPayment).toMatchObject([{ paymentType: 2, accountingPeriodDays: 45 }])
 })

@@ -8,7 +8,7 @@ import { CUSTOMER_PROMPT, headerOf } from './customers'
 import { ON_ACCOUNT } from './debt'
 import { repriceSold } from './reprice'
 
-/** A saved bill goes to another customer: with his header, at his prices, and all of it on his account. One without payments gets none: it is settled later, or of a type that isn't paid. */
+/** A saved bill goes to another customer: with his header, at his prices, and all of it on his account, as was agreed with him. */
 export function customerChange(trade: Trade<Customer>, promptContent = CUSTOMER_PROMPT, reprice = repriceSold): PartyChange<Customer> {
   async function moveTo(bill: Bill, customer: Customer): Promise<Bill> {
     const { salesmanId = '', salesmanName = '', salesmanDeptId = '', salesmanDeptName = '' } = customer
@@ -24,8 +24,6 @@ export function customerChange(trade: Trade<Customer>, promptContent = CUSTOMER_
       departmentName: salesmanDeptName,
       ...losesGoods ? { billDetail: [], eraseOddAmount: 0 } : { billDetail: await reprice(bill.billDetail, destination, trade) },
     }
-    if (!bill.billPayment?.length)
-      return moved
     return { ...moved, billPayment: [debtOf(trade.amounts(moved).due, ON_ACCOUNT, customer.accountingPeriodDays)] }
   }
 

@@ -181,3 +181,16 @@ it('saves all lines of a bill that was read again, of which the server hands out
   const saved = await vi.waitUntil(() => device.requests.find(({ url }) => url.includes('sale/save')))
   expect(saved.data).toMatchObject({ billDetail: [{ id: '1' }, { id: '2' }, { id: '3' }] })
 })
+
+it.each([
+  ['stays open with what was typed while the customer couldn\'t be read', 70, 'sale/settlement/settlement'],
+  ['closes without the customer when nothing is typed', 60, 'modal'],
+])('%s', async (_, paymentAmount, shown) => {
+  const settlement = open({ submit: 'true' })
+  device.onRequest = () => {
+    throw new Error('no network')
+  }
+  settlement.setLines([{ ...cash, paymentAmount }])
+  await new Promise(resolve => setTimeout(resolve, 20))
+  expect(pageOnTop()).toBe(shown)
+})

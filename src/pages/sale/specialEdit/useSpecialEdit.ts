@@ -26,6 +26,7 @@ import { hasReasons } from '@/bills/trade/gates'
 import { versionsOf } from '@/bills/trade/versions'
 import { goBack, redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
+import { withoutOldDates } from '@/components/business/biz-draft-select/newBill'
 import { useMask } from '@/composables/useMask'
 import { beginAt, closeDraft } from '@/store/drafts'
 import { deliveredLines } from './reversal'
@@ -81,12 +82,13 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
   /** The bill that was left in the middle. One that has arrived is approved: what was added since goes on a new one, and without that it is only shown. */
   async function left(): Promise<Bill | undefined | null> {
     const found = await kept.left()
+    // The customer's goods may be on the road again, with another delivery.
     if (!found?.stored)
-      return found?.typed
+      return found && { ...found.typed, ...withoutOldDates(found.typed), deliveryBillId }
     const { typed, rest } = found
     const next = rest && await attempt(() => beginFor(versions, rest))
     if (next)
-      return next
+      return { ...next, deliveryBillId }
     if (!rest)
       closeDraft(keys.add, typed.id)
     redirectTo(detailUrl(typed.id))

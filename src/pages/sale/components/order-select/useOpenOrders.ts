@@ -12,6 +12,7 @@ import { useHandOver } from '@/composables/useHandOver'
 import { useListPage } from '@/composables/useListPage'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
+import { doubts } from '@/store/doubts'
 import { FILTER_PAGE, noChoices, ordererOf, orderQuestion } from './orderFilter'
 
 const OVERWRITE = '原选定商品会被覆盖， 请确认是否重新调入订单？'
@@ -50,6 +51,8 @@ export function useOpenOrders() {
     if (!order)
       return
     leave(() => {
+      if (isOther)
+        doubts.turnFrom(bill.id)
       draft?.replace(saleAgainst(order, toRaw(bill)))
       toOrderGoodsSelect(order, bill)
     })

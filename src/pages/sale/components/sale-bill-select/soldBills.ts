@@ -35,7 +35,9 @@ export function returnableLines({ id, billNo, billDetail }: Bill): Line[] {
 }
 
 const OF_ORDER = ['busiType', 'busiTypeName', 'saleBookingId', 'originalOrderNo'] as const
-const OF_SALE = ['warehouseId', 'warehouseName', 'customerId', 'customerName', 'isOffer', 'address', 'contacter', 'phone', 'handledBy', 'handledName', 'departmentId', 'departmentName'] as const
+export const OF_SALE = ['warehouseId', 'warehouseName', 'customerId', 'customerName', 'isOffer', 'address', 'contacter', 'phone', 'handledBy', 'handledName', 'departmentId', 'departmentName'] as const
+
+const OF_CUSTOMER = ['customerId', 'customerName', 'isOffer', 'address', 'contacter', 'phone', 'deliveryMethod', 'deliveryMethodName', 'expectedDeliveryDate'] as const
 
 /** Whether the return is one against sales of that customer already. Only then goods that were added by hand can stay beside theirs. */
 function isGoingOn(sale: SaleBillRow, current: Bill): boolean {
@@ -52,11 +54,14 @@ export function losesGoods(sale: SaleBillRow, current: Bill): boolean {
  * ticked earlier nothing stays, nor of what was filled in for another customer.
  */
 export function returnAgainst(sale: SaleBillRow, current: Bill, original: Bill): Bill {
-  const filledIn = current.customerId === sale.customerId ? current : original
+  const begun = (original.customerId === sale.customerId ? original : omit(original, [...OF_CUSTOMER])) as Bill
+  const filledIn = current.customerId === sale.customerId ? current : begun
   return {
     ...omit(filledIn, [...OF_ORDER, ...OF_SALE]),
-    billDetail: isGoingOn(sale, current) ? current.billDetail : [],
-    ...pick(original, [...OF_SALE]),
+    ...isGoingOn(sale, current) ? { billDetail: current.billDetail } : { billDetail: [], eraseOddAmount: 0 },
+    // Beside goods that were paid for before, fees are neither shown nor charged.
+    ...isSpecialSale(sale) && { billAssist: [] },
+    ...pick(begun, [...OF_SALE]),
     ...pickBy(pick(sale, [...OF_ORDER, ...OF_SALE]), value => value !== undefined && value !== null),
     ...isSpecialSale(sale)
       ? { dataSourceType: String(PREPAID_SALE_IN) }
