@@ -120,6 +120,7 @@ export interface Flavour {
   unitList: GoodsUnit[]
   priceList: GoodsPrice[]
   extendInfo: GoodsExtension
+  materialList?: Material[]
 }
 
 export interface GoodsDetail {

@@ -46,7 +46,7 @@ function usualObjection(field: string, { line, gift }: Row, rules: LineRules): s
     case 'manufactureDate':
       return lacksBatches(line, rules) ? '请录入批次' : ''
     case 'giftDate':
-      return gift && lacksBatches(gift, rules) ? '请录入批次' : ''
+      return gift && figure(gift.unitQuantity) && lacksBatches(gift, rules) ? '请录入批次' : ''
     case 'returnReason':
       return needsReason(line, rules) && !line.returnReason ? '请选择退货原因' : ''
     default:

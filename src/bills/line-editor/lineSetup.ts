@@ -12,7 +12,7 @@ const STANDARD = {
 export type LineSetup = typeof STANDARD
 
 export function getLineSetup(key: string): LineSetup {
-  return { ...STANDARD, ...storage.get<Partial<LineSetup>>(key) }
+  return { ...STANDARD, ...storage.peek<Partial<LineSetup>>(key) }
 }
 
 export function setLineSetup(key: string, setup: LineSetup): void {

@@ -77,6 +77,14 @@ describe('goods that turn round', () => {
     expect(row.line).toMatchObject(refused)
   })
 
+  it('are paid back, also when their amount is typed without its minus', () => {
+    const row = rowWith({ unitQuantity: -2, quantity: -24 })
+    typeAmount(row, 'unitAmount', '48', soldLines)
+    expect(row.line).toMatchObject({ unitPrice: 24, discountRate: 80, saleAmount: -48 })
+    typeAmount(row, 'originalAmount', '80', soldLines)
+    expect(row.line).toMatchObject({ originalPrice: 40, saleAmount: -64 })
+  })
+
   it('give the reason for which they were refused', () => {
     const row = rowWith({ isLimitEdit: true, isReturn: true, unitQuantity: 2 })
     typeQuantity(row, '-2', soldLines)
@@ -108,6 +116,15 @@ describe('a gift', () => {
   })
 })
 
+it.each([['5', '请录入批次'], ['0', ''], ['', '']])('a gift of %j instead of 12 bottles with batches: "%s"', (typed, objection) => {
+  const row = rowWith()
+  typeGift(row, '12', soldLines)
+  takeBatches(row.gift!, [{ manufactureDate: '2024-01-01', quantity: 12 }], '1箱', soldLines)
+  typeGift(row, '5', soldLines)
+  typeGift(row, typed, soldLines)
+  expect(objectionTo('giftDate', row, goods, soldLines, {})).toBe(objection)
+})
+
 describe('another unit', () => {
   it('keeps neither the barcode nor the price of the one before', () => {
     const row = rowWith()
@@ -129,6 +146,14 @@ it('batches that come to more raise the quantity', () => {
   const row = rowWith({ unitQuantity: 0.5, quantity: 6 })
   takeBatches(row.line, [{ manufactureDate: '2024-01-01', quantity: 3 }, { manufactureDate: '2024-02-01', quantity: 4 }], '1提1瓶', soldLines)
   expect(row.line).toMatchObject({ quantity: 7, unitQuantity: 0.583, unitAssist: '1提1瓶', manufactureDate: '2024-01-01', unitAmount: 15.74 })
+})
+
+it('whoever chooses no batch keeps his goods and their gift', () => {
+  const row = rowWith(FROM_STOCK, true)
+  typeGift(row, '1', soldLines)
+  for (const line of [row.line, row.gift!])
+    takeBatches(line, [], '', soldLines)
+  expect(row).toMatchObject({ line: { unitQuantity: 2, manufactureDate: '' }, gift: { unitQuantity: 1 } })
 })
 
 describe('batches that no longer make up the quantity', () => {

@@ -21,6 +21,8 @@ export interface EditedLine extends GoodsLine {
 export interface Row {
   line: EditedLine
   gift?: EditedLine
+  /** The line as it was when somebody set its price here, which its other units go by. */
+  priced?: EditedLine
 }
 
 /** Prices and amounts that can be typed. The others follow. */
@@ -128,6 +130,7 @@ function setPrice(row: Row, price: Pick<Line, 'originalPrice' | 'priceId'>, rule
   calcLine(row.line, CALC_TRIGGER.ORIGINAL_PRICE, rules)
   priceGift(row, rules)
   Object.assign(row.gift ?? {}, { priceSource: TYPED_PRICE, priceId: price.priceId })
+  row.priced = { ...row.line }
 }
 
 export function choosePrice(row: Row, { id, price }: PriceRow, rules: LineRules): void {
@@ -135,19 +138,22 @@ export function choosePrice(row: Row, { id, price }: PriceRow, rules: LineRules)
 }
 
 export function typeAmount(row: Row, field: TypedField, text: Num, rules: LineRules): void {
-  row.line[field] = numberOf(text)
+  // Nobody pays for what he brings back: its amount needs no minus to be typed.
+  const lacksMinus = field.endsWith('Amount') && figure(row.line.unitQuantity) < 0 && figure(text) > 0
+  row.line[field] = lacksMinus ? -Number(text) : numberOf(text)
   if (!isNumber(text))
     return
   if (field === 'originalPrice')
     return setPrice(row, { originalPrice: Number(text), priceId: '' }, rules)
   calcLine(row.line, TYPED[field], rules)
   priceGift(row, rules, field === 'unitAmount')
+  row.priced = { ...row.line }
 }
 
-/** `source`: the line of the document that this one was taken from. */
-export function chooseUnit(row: Row, unit: PricedUnit, rules: LineRules, source?: Line): void {
+/** `source`: the line of the document that this one was taken from. `typed`: the price that was set here, in that unit; what is usual stays beside it. */
+export function chooseUnit(row: Row, unit: PricedUnit, rules: LineRules, source?: Line, typed?: Partial<Line>): void {
   putInUnit(row.line, unit)
-  Object.assign(row.line, rules.inUnit?.(unit))
+  Object.assign(row.line, rules.inUnit?.(unit), typed)
   if (source)
     agreeOn(row.line, dealOf(source))
   recount(row.line, rules)
@@ -167,7 +173,7 @@ export function chooseGiftUnit(row: Row, unit: PricedUnit, rules: LineRules): vo
   fillBatch(gift, rules)
 }
 
-/** The quantity follows the batches where they come to something else. */
+/** The quantity follows the batches where they come to something else. Whoever chooses none has as many goods as before: the oldest leave first. */
 export function takeBatches(line: EditedLine, batches: BatchQuantity[], total: string, rules: LineRules, roundsUp = false): void {
   Object.assign(line, {
     batchQuantity: line.unitQuantity,
@@ -175,7 +181,7 @@ export function takeBatches(line: EditedLine, batches: BatchQuantity[], total: s
     manufactureDate: batches[0]?.manufactureDate ?? '',
   })
   const quantity = sumOf(batches.map(batch => batch.quantity))
-  if (quantity === Number(line.quantity))
+  if (!batches.length || quantity === Number(line.quantity))
     return
   const unitQuantity = calc(quantity).div(line.unitType ? figure(line.unitConvert, 1) : 1).toFixedNum(3, roundsUp ? AWAY_FROM_ZERO : undefined)
   Object.assign(line, { quantity, unitQuantity, unitAssist: total })

@@ -1,13 +1,22 @@
-import type { Bill, Line } from '@/api/bill'
+import type { Trade } from '../trade/types'
+import type { LineEditing } from './editing'
+import type { Bill, Line, SaleType } from '@/api/bill'
 import type { SystemSetup } from '@/common/types'
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
 import { setSystemSetup } from '@/common/utils/auth'
 import { storage } from '@/common/utils/storage'
+import { orderEditing } from '@/pages/saleOrder/goods/orderGoods'
+import { useUserStore } from '@/store/user'
 import { accepted, device } from '../../../tests/support/uni'
 import { withSetup } from '../../../tests/support/with-setup'
 import { editingOf } from '../kinds/buying/line/editing'
 import { purchaseReturn } from '../kinds/purchaseReturn/trade'
+import { saleEditing } from '../kinds/sale/editing'
+import { sale } from '../kinds/sale/trade'
+import { setPriceType } from '../kinds/saleOrder/lines'
+import { saleOrder } from '../kinds/saleOrder/trade'
+import { lineTypeOf } from '../kinds/selling/saleTypes'
 import { useLineEditor } from './useLineEditor'
 
 type Load = (query: Record<string, string>) => void
@@ -17,21 +26,62 @@ vi.mock('@dcloudio/uni-app', () => ({ onLoad: (load: Load) => loads.push(load), 
 
 const goods = { id: '1', goodsId: '9', unitConvert: 1, unitQuantity: 2, quantity: 2, originalPrice: 5, discountRate: 100, unitPrice: 5, unitAmount: 10, originalAmount: 10 } as Line
 
+function edit(trade: Trade, editing: LineEditing, opened: Line) {
+  setActivePinia(createPinia())
+  useUserStore().userInfo = { userId: '1' }
+  setSystemSetup({ busiSetup: { purchaseReturnReason: '临期' } } as SystemSetup)
+  device.onRequest = () => accepted([])
+  storage.set(trade.names.keys.data, { id: '7', supplierId: '3', billDetail: [opened] } as Partial<Bill>)
+  storage.set(trade.names.line.key, opened)
+  const { result } = withSetup(() => useLineEditor(trade, editing))
+  loads.splice(0).forEach(load => load({ isEdit: 'true' }))
+  return result
+}
+
+const returned = editingOf(purchaseReturn, () => ({ negative: false, gift: false }))
+
 it.each<[string, Line, string[]]>([
   ['the usual reason that it shows for a line without one', { ...goods, gift: { ...goods, id: '2', parentId: '1' } }, ['临期', '临期']],
   ['a line as it was, with its own reason', { ...goods, returnReason: '破损' }, ['破损']],
 ])('hands back %s', async (_, opened, reasons) => {
-  setActivePinia(createPinia())
-  setSystemSetup({ busiSetup: { purchaseReturnReason: '临期' } } as SystemSetup)
-  device.onRequest = () => accepted([])
-  const { names } = purchaseReturn
-  storage.set(names.keys.data, { id: '7', supplierId: '3', billDetail: [opened] } as Partial<Bill>)
-  storage.set(names.line.key, opened)
   const answers: Line[][] = []
-  uni.$on(names.line.event, (lines: Line[]) => answers.push(lines))
-
-  const { result } = withSetup(() => useLineEditor(purchaseReturn, editingOf(purchaseReturn, () => ({ negative: false, gift: false }))))
-  loads.splice(0).forEach(load => load({ isEdit: 'true' }))
-  await result.confirm()
+  uni.$on(purchaseReturn.names.line.event, (lines: Line[]) => answers.push(lines))
+  await edit(purchaseReturn, returned, opened).confirm()
   expect(answers.flat().map(({ returnReason }) => returnReason)).toEqual(reasons)
+})
+
+const inBoxes = { unitType: 1, unitConvert: 12, originalPrice: 60, unitPrice: 60, priceSource: '手工录入' } as const
+const unitList = [{ unitType: 0 as const, unitName: '瓶', convertRelation: 1 }, { unitType: 1 as const, unitName: '箱', convertRelation: 12 }]
+
+it('a price that was typed for a box holds for its bottles, there and back', async () => {
+  const page = edit(purchaseReturn, returned, { ...goods, ...inBoxes, goodsDetail: { baseInfo: {}, unitList } })
+  const [row] = page.rows
+  const [bottle, box] = page.units
+  page.typeAmount(row, 'originalPrice', '50')
+  await page.chooseUnit(row, bottle)
+  expect(row.line).toMatchObject({ unitPrice: 4.1667, unitAmount: 8.33 })
+  await page.chooseUnit(row, box)
+  expect(row.line).toMatchObject({ unitPrice: 50, unitAmount: 100 })
+})
+
+it('a price that was typed on an order leaves the usual ones alone, and is gone once the strategy counts again', async () => {
+  const page = edit(saleOrder, orderEditing, { ...goods, ...inBoxes, priceSource: '批发价', priceType: 1, goodsDetail: { baseInfo: {}, unitList } })
+  const [row] = page.rows
+  const [bottle, box] = page.units
+  page.typeAmount(row, 'originalPrice', '48')
+  await page.chooseUnit(row, bottle)
+  expect(row.line).toMatchObject({ unitPrice: 4, priceSource: '手工录入', autoUnitPrice: 5, wholesalePrice: 5, preferentialAmount: 2 })
+  setPriceType(row, 0, page.units)
+  setPriceType(row, 1, page.units)
+  await page.chooseUnit(row, box)
+  expect(row.line).toMatchObject({ unitPrice: 60, priceSource: '批发价' })
+})
+
+it.each([['5', true], ['1', false]])('a line of type %s has its subsidy again after a wrong tap', async (code, isSubsidy) => {
+  const subsidy = { isSubsidy: true, subsidyAmount: 20, supplierId: '3' }
+  const page = edit(sale, saleEditing, { ...goods, ...subsidy, saleSpecialCode: code })
+  const [row] = page.rows
+  for (const type of [{ code: '2' }, { code, isSubsidy }])
+    await page.chooseType(row, lineTypeOf(type as SaleType))
+  expect(row.line).toMatchObject(subsidy)
 })

@@ -7,6 +7,7 @@ import type { Shown } from './useLineRows'
 import type { BatchQuantity, Bill, Line, Num } from '@/api/bill'
 import type { PriceRow } from '@/api/goods'
 import type { AssistQuantity } from '@/components/business/biz-assist-input/assist'
+import { pick } from 'es-toolkit'
 import { computed, proxyRefs, ref, shallowRef, toRaw } from 'vue'
 import { contentOf } from '@/common/utils/content'
 import { quietly } from '@/common/utils/request'
@@ -27,6 +28,8 @@ import { useLineRows } from './useLineRows'
 import { useOpenedLine } from './useOpenedLine'
 
 export type ShownRow = Shown<Row>
+
+const SUBSIDY = ['isSubsidy', 'subsidyAmount', 'supplierId', 'supplierName'] as const
 
 /**
  * The page where the lines of one goods are edited. It hands them to the page that opened it;
@@ -114,10 +117,24 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
       load().catch(failure => console.warn('goods line', failure))
   })
 
+  /** Where no price list has one for it, a unit costs what was typed here, and no longer what the line was opened with. */
+  function typedPrice({ line, priced }: Row, { unitType }: PricedUnit): Partial<Line> | undefined {
+    if (!priced || !permitsOf(line).price)
+      return undefined
+    const now = getUnitListWithPrice(priced, party.value, rules, goods.value!.priceSource)
+    return pick(now.find(unit => unit.unitType === unitType)!, ['originalPrice', 'discountRate', 'unitPrice', 'priceSource', 'deal'])
+  }
+
   async function chooseUnit(row: Row, unit: PricedUnit) {
     const known = agreed ?? await attempt(loadAgreed)
     if (known)
-      edits.chooseUnit(row, unit, rules, known.line)
+      edits.chooseUnit(row, unit, rules, known.line, typedPrice(row, unit))
+  }
+
+  /** A subsidy isn't entered here: a line that gets back the type that it came with has the same again. */
+  function withSubsidy(type: LineType): LineType {
+    const isOwn = String(rules.types.of(goods.value!).code) === String(type.code)
+    return isOwn ? { ...type, fields: { ...type.fields, ...pick(goods.value!, SUBSIDY) } } : type
   }
 
   async function chooseType({ line }: Row, type: LineType) {
@@ -126,7 +143,7 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
     if (supplierId)
       Object.assign(line, { supplierId, supplierName })
     await attempt(async () => {
-      await applyType(line, type, rules)
+      await applyType(line, withSubsidy(type), rules)
       if (figure(line.unitQuantity))
         calcLine(line, CALC_TRIGGER.QUANTITY, rules)
     })
@@ -139,7 +156,7 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
       return
     isCosting.value = true
     try {
-      const [cost] = await trade.api.queryGoodsCostPrice([{ id, goodsId, warehouseId, unitType }]) ?? []
+      const [cost] = await trade.api.queryGoodsCostPrice([{ id: id || goods.value!.id, goodsId, warehouseId, unitType }]) ?? []
       if (!cost)
         return
       for (const { line } of rows.value) {

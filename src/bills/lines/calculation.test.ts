@@ -96,8 +96,13 @@ describe('a goods line', () => {
     expect(edited(apples, [{ unitQuantity: 2.3456 }, QUANTITY])).toMatchObject({ quantity: 2.346, unitQuantity: 2.346 })
   })
 
+  const boxOf12 = { goodsDetail: { baseInfo: {}, unitList: [unitList[0], { ...unitList[2], convertRelation: 12 }] }, unitConvert: 12 }
+
+  it.each([[1.334, 16], [-1.334, -16], [1.333, 16], [1.335, 17]])('of %d boxes of 12 has %i bottles', (unitQuantity, quantity) => {
+    expect(edited(line(boxOf12), [{ unitQuantity }, QUANTITY])).toMatchObject({ quantity })
+  })
+
   it('stays as it is when nothing was edited', () => {
-    const boxOf12 = { goodsDetail: { baseInfo: {}, unitList: [unitList[0], { ...unitList[2], convertRelation: 12 }] }, unitConvert: 12 }
     const saved = edited(line({ ...boxOf12, unitQuantity: 1.334, quantity: 16 }), [{}, QUANTITY])
     expect(saved).toMatchObject({ quantity: 16, unitQuantity: 1.334, unitAssist: '1箱4个' })
     expect(edited({ ...saved }, [{}, QUANTITY])).toEqual(saved)

@@ -1,6 +1,6 @@
 import type { LinePolicy } from './policy'
 import type { Line, Num } from '@/api/bill'
-import { AWAY_FROM_ZERO, calc } from '@/common/utils/calc'
+import { AWAY_FROM_ZERO, calc, TOWARD_ZERO } from '@/common/utils/calc'
 import { convertUnitAssist, getUnitInfo, quantityDecimals } from '@/common/utils/unit'
 import { isPresent } from '@/common/utils/validate'
 import { agreeAnew, discountDeal, followDeal } from './deal'
@@ -46,9 +46,13 @@ export function calcQuantity(line: Line, { emptyQuantity }: Pick<LinePolicy, 'em
   }
   const unitConvert = figure(line.unitConvert, 1)
   const info = getUnitInfo(line)
+  const reads = (quantity: Num) => readBack(quantity, unitConvert) === typed
   // 16 bottles show as 1.334 boxes of 12. Taken back from there, they would be 17.
-  if (line.quantity === '' || readBack(line.quantity, unitConvert) !== typed) {
-    line.quantity = calc(typed).times(unitConvert).toFixedNum(quantityDecimals(info.isPackingRation), AWAY_FROM_ZERO)
+  if (line.quantity === '' || !reads(line.quantity)) {
+    const exact = calc(typed).times(unitConvert)
+    const decimals = quantityDecimals(info.isPackingRation)
+    const whole = exact.toFixedNum(decimals, TOWARD_ZERO)
+    line.quantity = reads(whole) ? whole : exact.toFixedNum(decimals, AWAY_FROM_ZERO)
     const unitQuantity = readBack(line.quantity, unitConvert)
     if (unitQuantity !== typed)
       line.unitQuantity = unitQuantity

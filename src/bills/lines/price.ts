@@ -70,14 +70,14 @@ function isTaken({ busiOrderGoodsId, parentId1, deal, priceSource = '' }: Line, 
   return Boolean(busiOrderGoodsId || parentId1 || deal?.isFixed) || fixedSources.includes(priceSource)
 }
 
-/** The units in which a line can be entered, each with the price it would have. */
-export function getUnitListWithPrice(line: Line, party: PricedParty, rules: Rules): PricedUnit[] {
+/** The units in which a line can be entered, each with the price it would have. `source`: the price list that counts where the party has none. */
+export function getUnitListWithPrice(line: Line, party: PricedParty, rules: Rules, source = line.priceSource): PricedUnit[] {
   const { unitList = [], priceList = [] } = line.goodsDetail ?? {}
   const codes = (line.threePartyCodeList ?? [])
   const deal = line.deal ?? dealOf(line)
   const keepsDeal = isTaken(line, rules)
   return unitList.map((unit) => {
-    const row = keepsDeal ? undefined : getPriceByUnitTypeAndStrategy(unit.unitType, priceList, party, line.priceSource, rules)
+    const row = keepsDeal ? undefined : getPriceByUnitTypeAndStrategy(unit.unitType, priceList, party, source, rules)
     const price = row ? fromRow(row, rules) : scaled(line, deal, unit)
     return {
       ...unit,

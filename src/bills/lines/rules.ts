@@ -18,6 +18,8 @@ export interface LineTypes {
   title: string
   list: () => Promise<LineType[]>
   of: (line: Line) => Omit<LineType, 'fields'>
+  /** The code of an ordinary line, which the server completes as one by itself. */
+  usual?: string
   /** What else a line of that type needs, which the server may have to be asked for. */
   complete?: (line: Line, type: LineType) => Promise<Partial<Line>>
   /** Makes a line a gift. Without it nothing comes along with goods. */

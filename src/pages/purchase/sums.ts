@@ -6,7 +6,7 @@ import { boughtAmounts } from '@/bills/kinds/buying/amounts'
 import { buyingOriginOf } from '@/bills/kinds/buying/origin'
 
 interface Shown {
-  /** Nothing goes back on a bill from an order. */
+  /** Usually nothing goes back on a bill from an order. */
   isOrder?: boolean
   hasOdd?: boolean
   amounts?: Amounts
@@ -18,7 +18,7 @@ export function purchaseSums(bill: Bill, shown: Shown = {}): Sum[] {
   const isFree = !origin.isSpecialFixedOrder
   return compact<Sum | false>([
     { is: 'plain', label: '采购合计', amount: amounts.goods },
-    !isOrder && { is: 'returned', label: '退货合计', amount: amounts.returned },
+    (!isOrder || amounts.returned !== 0) && { is: 'returned', label: '退货合计', amount: amounts.returned },
     isFree && hasOdd && { is: 'odd', label: '抹零金额', amount: bill.eraseOddAmount ?? '' },
     isFree && { is: 'due', label: '应付合计', amount: amounts.due },
   ])

@@ -1,6 +1,6 @@
 import type { LineType, LineTypes } from '../../lines/rules'
 import type { Line } from '@/api/bill'
-import { TYPED_PRICE } from '../../lines/calculation'
+import { figure, TYPED_PRICE } from '../../lines/calculation'
 
 const RECORD_TYPE = { NORMAL: 0, GIFT: 1, REBATE: 2 } as const
 
@@ -18,11 +18,13 @@ const types = recordTypes.map(({ id, name }): LineType => ({
   fields: { recordType: id, recordTypeName: name, isGift: id === RECORD_TYPE.GIFT, ...id !== RECORD_TYPE.REBATE && NO_REBATE },
 }))
 
-/** What makes a line an ordinary one. */
-export const NORMAL_LINE = types[RECORD_TYPE.NORMAL].fields
-
 /** Goods that are taken against a rebate which the supplier owes. */
 export const isRebate = ({ recordType }: Line) => Number(recordType) === RECORD_TYPE.REBATE
+
+/** A rebate is owed by one supplier: for another one the line is an ordinary one. */
+export function withoutRebate(line: Line): Line {
+  return isRebate(line) ? { ...line, ...types[RECORD_TYPE.NORMAL].fields, purchaseAmount: figure(line.unitAmount) } : line
+}
 
 export const isFree = (line: Line) => !isRebate(line) && (Boolean(line.isGift) || Number(line.recordType) === RECORD_TYPE.GIFT)
 

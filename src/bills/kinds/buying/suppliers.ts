@@ -5,6 +5,7 @@ import type { Supplier } from '@/api/supplier'
 import { getOne } from '@/api/supplier'
 import { getBusiSetup } from '@/common/utils/auth'
 import { PAYMENT_TYPE } from './constants'
+import { withoutRebate } from './recordTypes'
 
 export const suppliers: Party<Supplier> = {
   noun: '供应商',
@@ -17,6 +18,9 @@ export const suppliers: Party<Supplier> = {
 /** What pays a bill out of the balance of its supplier. */
 const OF_SUPPLIER: number[] = [PAYMENT_TYPE.PREPAYMENT, PAYMENT_TYPE.DEDUCTION_SUPPLIER]
 
+/** He may only deliver his own brands. */
+export const keepsToBrands = ({ supplierBrandIds }: Supplier) => Boolean(supplierBrandIds?.length && getBusiSetup()?.controlStrictPurchaseGoods)
+
 /** A saved bill goes to another supplier with its prices and whatever else pays it, unless he may only deliver his own brands. */
 export function supplierChange(): PartyChange<Supplier> {
   const isStrict = Boolean(getBusiSetup()?.controlStrictPurchaseGoods)
@@ -28,7 +32,8 @@ export function supplierChange(): PartyChange<Supplier> {
       ...suppliers.fields(supplier),
       ...{ address, contacter, phone, prepaidBalance, prepaidLockAmount, prepaidAmount },
       billPayment: bill.billPayment?.filter(({ paymentType }) => !OF_SUPPLIER.includes(paymentType)),
-      ...isStrict && supplier.supplierBrandIds?.length ? { billDetail: [], billPayment: [], eraseOddAmount: 0 } : {},
+      billDetail: bill.billDetail.map(withoutRebate),
+      ...keepsToBrands(supplier) ? { billDetail: [], billPayment: [], eraseOddAmount: 0 } : {},
     }
   }
 

@@ -44,12 +44,23 @@ it('saves units and prices only in the flavours, an empty price as 0', () => {
   expect(body.subGoodsList?.[0].priceList.map(({ price }) => price)).toEqual([0, 0, 0])
 })
 
-it('keeps the current barcodes of units that stay, and remembers that of one that comes back', () => {
+it('keeps the current barcodes of units that stay, and remembers that of one that comes back, and its prices', () => {
   const goods = soda()
+  const wholesale = () => goods.priceList.filter(({ pricetypeId }) => pricetypeId === 'w')
+  wholesale()[1].price = 11
   setUnits(goods, [BOTTLE, CASE], 0)
   goods.unitList[1].barcode = 'C2'
+  wholesale()[0].price = 3
   setUnits(goods, [BOTTLE, BOX, CASE], 0)
   expect(barcodes(goods)).toEqual(['B', 'X', 'C2'])
+  expect(wholesale().map(({ price }) => price)).toEqual([3, 11, ''])
+})
+
+it('keeps the prices of a type that is called like one which the server works out', () => {
+  const stored = { baseInfo: { id: '1', code: 'A100', name: '汽水' }, unitList: [BOTTLE, CASE], priceList: [{ isFixed: false, pricetypeId: 'own', pricetypeName: '成本价', unitType: 0 as const, price: 9 }] }
+  const goods = handleEditBasicInfoData(stored, [{ id: 'own', name: '成本价', isFixed: false }])
+  setUnits(goods, [BOTTLE], 0)
+  expect(goods.priceList.find(({ pricetypeId }) => pricetypeId === 'own')?.price).toBe(9)
 })
 
 it('leaves flavours their prices and barcodes when the units change', () => {

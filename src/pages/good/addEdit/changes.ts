@@ -1,3 +1,4 @@
+import type { ShownType } from '../prices'
 import type { FlavourForm, GoodsForm, Priced } from './model'
 import type { Flavour, GoodsDetail, GoodsUnit, UnitType } from '@/api/goods'
 import { cloneDeep, omit, uniqBy } from 'es-toolkit'
@@ -8,36 +9,35 @@ import { flavourOf, handlePriceList } from './model'
 
 const shapeOf = (units: GoodsUnit[]) => units.map(({ unitType, unitTypeId, convertRelation }) => [unitType, unitTypeId, convertRelation]).join()
 
-/** Units that stay keep what they have now; one that comes back gets what it had last. */
-function refit(goods: Priced, units: GoodsUnit[]): void {
+/** Units that stay keep what they have now; one that comes back gets what it had last, also its prices. */
+function refit(goods: Priced, units: GoodsUnit[], types: ShownType[]): void {
   const known = uniqBy([...goods.unitList, ...goods.cacheUnitList ?? []], ({ unitType }) => unitType)
   goods.cacheUnitList = known
   goods.unitList = units.map((unit) => {
     const { barcode = '', grossWeight = '', volume = '' } = unitOf(known, unit.unitType) ?? {}
     return { ...unit, barcode, grossWeight, volume }
   })
+  goods.cachePriceList = [...goods.priceList, ...goods.cachePriceList ?? []]
+  goods.priceList = handlePriceList(types, units, goods.cachePriceList)
 }
 
 /** Gives every flavour the units of the main goods, at prices of its own. */
 function handleSubGoodsList({ subGoodsList, priceTypeList }: GoodsForm, units: GoodsUnit[]): void {
-  for (const flavour of subGoodsList) {
-    refit(flavour, units)
-    flavour.priceList = handlePriceList(priceTypeList, units, flavour.priceList)
-  }
+  for (const flavour of subGoodsList)
+    refit(flavour, units, priceTypeList)
 }
 
 export function setUnits(goods: GoodsForm, units: GoodsUnit[], defaultSaleUnit: UnitType | ''): void {
   goods.defaultSaleUnit = defaultSaleUnit
   if (shapeOf(units) === shapeOf(goods.unitList))
     return
-  refit(goods, units)
-  goods.priceList = handlePriceList(goods.priceTypeList, goods.unitList, goods.priceList)
+  refit(goods, units, goods.priceTypeList)
   handleSubGoodsList(goods, units)
 }
 
 /** Goods that get flavours begin again without units. */
 export function handleClearUnitInfo(): Partial<GoodsForm> {
-  return { unitList: [blankUnit()], cacheUnitList: [], defaultSaleUnit: '', freight: '', debusCost: '' }
+  return { unitList: [blankUnit()], cacheUnitList: [], cachePriceList: [], defaultSaleUnit: '', freight: '', debusCost: '' }
 }
 
 /** The main goods has the prices of its first flavour. */

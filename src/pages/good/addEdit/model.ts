@@ -15,6 +15,8 @@ export interface Priced {
   cacheUnitList?: GoodsUnit[]
   /** In a form: one row for each price type and unit. */
   priceList: GoodsPrice[]
+  /** With those of the units that it had before. */
+  cachePriceList?: GoodsPrice[]
 }
 
 export type FlavourForm = Flavour & Priced
@@ -79,9 +81,11 @@ export function handlePriceList(types: ShownType[], units: GoodsUnit[], known?: 
   }))
 }
 
-export function flavourOf(stored: Pick<GoodsDetail, 'unitList' | 'priceList' | 'extendInfo'>, baseInfo: Flavour['baseInfo'], types: ShownType[]): FlavourForm {
+export function flavourOf(stored: Pick<GoodsDetail, 'unitList' | 'priceList' | 'extendInfo' | 'materialList'>, baseInfo: Flavour['baseInfo'], types: ShownType[]): FlavourForm {
   const unitList = bySize(stored.unitList)
-  return { baseInfo, unitList, priceList: handlePriceList(types, unitList, stored.priceList), extendInfo: stored.extendInfo ?? { iconPath: '' } }
+  // Goods that become a flavour keep those that go with them.
+  const materials = stored.materialList?.length ? { materialList: stored.materialList } : {}
+  return { ...materials, baseInfo, unitList, priceList: handlePriceList(types, unitList, stored.priceList), extendInfo: stored.extendInfo ?? { iconPath: '' } }
 }
 
 /** A stored goods as the form edits it. */
@@ -123,7 +127,7 @@ function picturesIn(iconPath: string | undefined) {
 
 function savedFlavour(flavour: FlavourForm) {
   return {
-    ...omit(flavour, ['cacheUnitList']),
+    ...omit(flavour, ['cacheUnitList', 'cachePriceList']),
     baseInfo: { ...flavour.baseInfo, ...picturesIn(flavour.extendInfo.iconPath) },
     priceList: savedPrices(flavour, flavourPrice),
   }
@@ -132,7 +136,7 @@ function savedFlavour(flavour: FlavourForm) {
 /** What a save sends. */
 export function handleFinallyData(form: GoodsForm): GoodsSaveBody {
   const goods = cloneDeep(form)
-  const { unitList, cacheUnitList, priceList, priceTypeList, subGoodsList, materialList, ...base } = goods
+  const { unitList, cacheUnitList, priceList, cachePriceList, priceTypeList, subGoodsList, materialList, ...base } = goods
   const worked = {
     ...handleEditUnitListData(unitList, base.defaultSaleUnit),
     isEnableBigUnit: unitList.length > 1,

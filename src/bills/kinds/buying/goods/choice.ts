@@ -1,13 +1,15 @@
 import type { Choosing, Voice } from '../../../choosing/choice'
 import type { FlavourChoice } from '../../../flavours/useFlavours'
 import type { BuyingTrade } from '../trade'
-import type { Bill, Line } from '@/api/bill'
+import type { Bill } from '@/api/bill'
 import type { Supplier } from '@/api/supplier'
-import { pick } from 'es-toolkit'
+import { omit, pick } from 'es-toolkit'
 import { getGoodsList, getOrderDetail } from '@/api/purchase'
+import { ENTERED } from '../../../core/sources'
 import { repriceLines } from '../../../trade/reprice'
 import { buyingOriginOf } from '../origin'
-import { isRebate, NORMAL_LINE } from '../recordTypes'
+import { withoutRebate } from '../recordTypes'
+import { keepsToBrands } from '../suppliers'
 
 /** Goods in use, also those that are no longer sold, but none that are no longer bought. */
 const BUYABLE = { scene: 30, busiState: [1, -2], status: false, queryStrategy: 20 }
@@ -27,9 +29,6 @@ function searchOf({ cat }: BuyingTrade): Choosing['search'] {
   })
 }
 
-/** A rebate is owed by one supplier. */
-const withoutRebate = (line: Line): Line => isRebate(line) ? { ...line, ...NORMAL_LINE } : line
-
 /** A special order limits its bills to some brands. */
 async function brandsOf(bill: Bill) {
   if (!bill.saleBookingId || !buyingOriginOf(bill).isSpecialOrder)
@@ -37,6 +36,9 @@ async function brandsOf(bill: Bill) {
   const order = await getOrderDetail(bill.saleBookingId)
   return (order?.billBrand ?? []).map(({ brandId, brandName }) => ({ id: brandId, name: brandName }))
 }
+
+/** An order is its supplier's: for another one the bill is an ordinary one. */
+const NO_ORDER = { dataSourceType: ENTERED.APP, dataSourceId: '', purchaseOrderId: '', saleBookingId: '', originalOrderNo: '', busiType: undefined, busiTypeName: '', scopeType: undefined, shippableAmount: undefined, eraseOddAmount: 0 }
 
 interface Ways {
   voice: Omit<Voice, 'place'>
@@ -57,12 +59,14 @@ export function choiceOf(trade: BuyingTrade, { voice, negative }: Ways): Choosin
 
     allows: bill => ({ negative: negative(bill), types: !buyingOriginOf(bill).isSpecialOrder, flavours: !buyingOriginOf(bill).isOrder }),
 
-    async moveTo({ id: billId, billDetail }, supplier, warehouse) {
+    async moveTo({ id: billId, supplierId, purchaseOrderId, billDetail }, supplier, warehouse) {
+      const header = { ...trade.party.fields(supplier), ...purchaseOrderId && NO_ORDER }
+      // Also of what was typed for the one before and not yet on the bill.
+      if (supplierId && keepsToBrands(supplier))
+        return { ...header, billDetail: [], eraseOddAmount: 0 }
       const destination = { billId, partyId: supplier.id, warehouseId: warehouse.id }
-      return {
-        ...trade.party.fields(supplier),
-        billDetail: await repriceLines(billDetail.map(withoutRebate), destination, trade, ['unitPriceIsForward']),
-      }
+      const lines = billDetail.map(line => omit(withoutRebate(line), ['busiOrderGoodsId']))
+      return { ...header, billDetail: await repriceLines(lines, destination, trade, ['unitPriceIsForward']) }
     },
   }
 }

@@ -3,12 +3,15 @@ import type { BuyingTrade } from '../trade'
 import type { Bill } from '@/api/bill'
 import type { PurchaseFilter, PurchasePage, PurchaseRow } from '@/api/purchase'
 import type { PageQuery } from '@/common/utils/request'
+import type { DateSelection } from '@/components/public/pub-picker-type/selection'
 import { cloneDeep } from 'es-toolkit'
 import { proxyRefs, ref } from 'vue'
+import { RANGE } from '@/common/utils/dateRange'
 import { idsOf } from '@/common/utils/ids'
 import { navigateTo } from '@/common/utils/navigation'
 import { useListPage } from '@/composables/useListPage'
 import { useWayOut } from '@/composables/useWayOut'
+import { doubts } from '@/store/doubts'
 import { STATES } from '../../../core/actions'
 import { mayOverwrite } from '../../../start/overwriting'
 import { useUndoneImport } from '../../../taking/useUndoneImport'
@@ -33,6 +36,9 @@ interface Sources {
 }
 
 const BUSINESS_DATE = 10
+
+/** With this the full filter begins. */
+const ANY_DAY: DateSelection = { type: String(BUSINESS_DATE), range: RANGE.CUSTOM, customDate: [] }
 
 function sourceQuestion({ keywords, pickerDate, supplierList, warehouseList, operatorList }: SourceFilter, sources: Sources): PurchaseFilter {
   const [first = '', endTime = ''] = pickerDate?.customDate ?? []
@@ -66,7 +72,7 @@ export function useSources({ names }: BuyingTrade, sources: Sources) {
     load: (filter, page) => sources.load({ data: sourceQuestion(filter, sources), page: { ...page, orders: [] } }),
     size: sources.size,
     filterPage: names.sources.filter,
-    cleared: noSourceFilter,
+    cleared: ({ pickerDate }) => ({ ...noSourceFilter(), pickerDate: pickerDate && ANY_DAY }),
   })
 
   /** The one that was opened last. */
@@ -80,8 +86,10 @@ export function useSources({ names }: BuyingTrade, sources: Sources) {
     leave(() => {
       openedId.value = id
       // Nothing of a document that was opened before may stay.
-      if (isOther)
+      if (isOther) {
+        doubts.turnFrom(bill.id)
         before.draft.replace(cloneDeep(before.original))
+      }
       navigateTo(`${names.sources.goods}?${sources.idName}=${id}`)
     })
   }

@@ -5,7 +5,7 @@ import { underNewIds } from '../../../lines/links'
 import { useOffers } from '../../../taking/useOffers'
 import { purchase, wholePurchase } from '../../purchase/trade'
 import { rebateFor } from '../rebates'
-import { oddAmountFrom, takingFor } from './taking'
+import { oddAmountFrom, oddAmountNow, takingFor } from './taking'
 
 /** Five boxes of 24 at 120 a box, of which 30 bottles haven't come. */
 function ordered(changes: Partial<Line> = {}): Line {
@@ -60,15 +60,25 @@ describe('the lines of another document', () => {
     expect(wholePurchase({ billDetail: [line] } as Bill, 0).billDetail[0]).not.toHaveProperty('source')
   })
 
-  it.each<[string, number[], number | undefined, number]>([
-    ['all of it', [120, 60], undefined, 0.5],
-    ['a part of one line', [120, 59], undefined, 0],
-    ['one line', [120], undefined, 0],
-    ['a part, after all of it was taken', [120], 0.5, 0],
-    ['a part, and another odd amount is typed', [120], 0.3, 0.3],
-  ])('let the document\'s odd amount off with %s', (_, quantities, typed, odd) => {
-    const source = { eraseOddAmount: 0.5, billDetail: [ordered(), ordered({ id: 'other', quantity: 60 })] } as Bill
-    expect(oddAmountFrom(source, quantities.map((quantity, index) => ({ ...source.billDetail[index], quantity })), typed)).toBe(odd)
+  const source = { eraseOddAmount: 0.5, billDetail: [ordered(), ordered({ id: 'other', quantity: 60 })] } as Bill
+  const taken = (...quantities: number[]) => quantities.map((quantity, index) => ({ ...source.billDetail[index], quantity }))
+
+  it.each<[string, number[], number]>([
+    ['all of it', [120, 60], 0.5],
+    ['a part of one line', [120, 59], 0],
+    ['one line', [120], 0],
+  ])('let the document\'s odd amount off with %s', (_, quantities, odd) => {
+    expect(oddAmountFrom(source, taken(...quantities))).toBe(odd)
+  })
+
+  it.each<[string, number[], number[], number, number]>([
+    ['comes with the last of the goods', [120], [120, 60], 0, 0.5],
+    ['goes with the first', [120, 60], [120], 0.5, 0],
+    ['stays as the user has typed it', [120, 60], [120], 0.3, 0.3],
+    ['stays away where he has emptied it', [120, 60], [120, 60], 0, 0],
+  ])('the odd amount %s', (_, before, now, eraseOddAmount, odd) => {
+    const bill = { billDetail: taken(...before), eraseOddAmount } as Bill
+    expect(oddAmountNow(source, taken(...now), bill, ({ id }) => id).eraseOddAmount).toBe(odd)
   })
 
   it('get ids of their own, and a gift follows its line or stands alone', async () => {

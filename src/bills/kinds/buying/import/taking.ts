@@ -15,14 +15,24 @@ export function headerFrom(source: Bill): Partial<Bill> {
   return { ...omit(source, OWN), billNo: '', filledInAt: '' }
 }
 
-/**
- * What a document has let off belongs to all of its goods: a bill with a part of them lets nothing off,
- * unless the user has typed something else into it.
- */
-export function oddAmountFrom(source: Bill, taken: Line[], typed = source.eraseOddAmount): Num {
-  const quantities = new Map(taken.map(({ id, quantity }) => [id, figure(quantity)]))
-  const isWhole = source.billDetail.every(({ id, quantity }) => quantities.get(id) === figure(quantity))
-  return isWhole || figure(typed) !== figure(source.eraseOddAmount) ? typed ?? 0 : 0
+type SourceOf = (line: Line) => string | undefined
+
+const itself: SourceOf = ({ id }) => id
+
+function isWhole({ billDetail }: Bill, taken: Line[], sourceOf: SourceOf): boolean {
+  const quantities = new Map(taken.map(line => [sourceOf(line), figure(line.quantity)]))
+  return billDetail.every(({ id, quantity }) => quantities.get(id) === figure(quantity))
+}
+
+/** What a document has let off belongs to all of its goods: a bill with a part of them lets nothing off. */
+export function oddAmountFrom(source: Bill, taken: Line[]): Num {
+  return isWhole(source, taken, itself) ? source.eraseOddAmount ?? 0 : 0
+}
+
+/** The same of a bill that goes on: it comes back with the last of the goods. Another amount is the user's own. */
+export function oddAmountNow(source: Bill, taken: Line[], { billDetail, eraseOddAmount }: Bill, sourceOf: SourceOf): Pick<Bill, 'eraseOddAmount'> {
+  const isTyped = figure(eraseOddAmount) !== figure(source.eraseOddAmount) && (figure(eraseOddAmount) || isWhole(source, billDetail, sourceOf))
+  return { eraseOddAmount: isTyped ? eraseOddAmount : oddAmountFrom(source, taken) }
 }
 
 /**

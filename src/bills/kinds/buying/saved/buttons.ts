@@ -13,7 +13,7 @@ import { ACTIONS, STATES } from '../../../core/actions'
 import { arrivalOf } from '../../../core/arrival'
 import { saving } from '../../../edit/buttons'
 import { useCreate } from '../../../start/useCreate'
-import { ending, toCopy, toSettlement } from '../../../trade/buttons'
+import { ending, toAnother, toCopy, toSettlement } from '../../../trade/buttons'
 import { paymentVersionsOf } from '../../../trade/versions'
 import { isOnTheSpot } from '../origin'
 import { startOf } from '../start'
@@ -98,7 +98,7 @@ export const editButtons: BarButtons<Button<EditPage>> = {
 /** The menu of both pages. */
 export function useBuyingMenu(trade: BuyingTrade) {
   const createBill = useCreate()
-  const another = { ...ACTIONS.NEW, run: () => createBill(startOf(trade)) }
+  const another = toAnother(() => createBill(startOf(trade)))
   const [cancel, red] = [ending(ACTIONS.CANCEL), ending(ACTIONS.RED)]
 
   return ({ bill, permissions: may, place }: SavedTradePage): Button<SavedTradePage>[] => {

@@ -1,8 +1,9 @@
+import type { Line } from '@/api/bill'
 import type { OrderedLine, PurchaseOrder } from '@/api/purchase'
 import type { Taking } from '@/bills/taking/useTaking'
 import { getOrderDetail } from '@/api/purchase'
 import { PURCHASE_DATASOURCE_TYPE } from '@/bills/kinds/buying/constants'
-import { headerFrom, oddAmountFrom, takingFor } from '@/bills/kinds/buying/import/taking'
+import { headerFrom, oddAmountFrom, oddAmountNow, takingFor } from '@/bills/kinds/buying/import/taking'
 import { purchase } from '@/bills/kinds/purchase/trade'
 import { figure } from '@/bills/lines/calculation'
 import { underNewIds } from '@/bills/lines/links'
@@ -10,6 +11,7 @@ import { underNewIds } from '@/bills/lines/links'
 /** A purchase takes what hasn't arrived of an order. More may come than was ordered. */
 export function fromOrder(): Taking<OrderedLine> {
   let order: PurchaseOrder
+  const sourceOf = ({ busiOrderGoodsId }: Line) => busiOrderGoodsId
 
   return {
     ...takingFor(purchase, ({ notArrivalQuantity }: OrderedLine) => figure(notArrivalQuantity)),
@@ -19,7 +21,8 @@ export function fromOrder(): Taking<OrderedLine> {
       return order.billDetail ?? []
     },
 
-    sourceOf: ({ busiOrderGoodsId }) => busiOrderGoodsId,
+    sourceOf,
+    goesOn: (lines, bill) => oddAmountNow(order, lines, bill, sourceOf),
 
     isAnew: ({ purchaseOrderId }) => purchaseOrderId !== order.id,
 
@@ -27,7 +30,7 @@ export function fromOrder(): Taking<OrderedLine> {
       const billDetail = await underNewIds(lines.map(line => ({ ...line, busiOrderGoodsId: line.id })), newIds)
       // What has been entered in the header since the first time stays.
       if (bill.purchaseOrderId === order.id)
-        return { billDetail, eraseOddAmount: oddAmountFrom(order, lines, bill.eraseOddAmount) }
+        return { billDetail }
       return {
         ...headerFrom(order),
         dataSourceType: PURCHASE_DATASOURCE_TYPE.PURCHASE_ORDER,

@@ -56,7 +56,7 @@ export function formOf(bill: Pick<Bill, 'freight' | 'unloadGoodsCost' | 'billAss
 }
 
 /** Units that were chosen count only while something is owed. */
-function sharesOf(form: FeeForm): Share[] {
+export function sharesOf(form: FeeForm): Share[] {
   const pending = pendingOf(form)
   if (pending <= 0)
     return []
@@ -67,7 +67,7 @@ function sharesOf(form: FeeForm): Share[] {
 function objectionTo(form: FeeForm): string {
   const { fee: { name }, paid, account, units } = form
   const pending = pendingOf(form)
-  if (pending > 0 && !units.length)
+  if (pending > 0 && (!units.length || units.some(({ id }) => !id)))
     return `请选择${name}往来单位`
   if (account && isBlank(paid))
     return `请输入${name}结算金额`

@@ -14,7 +14,7 @@ import { useSelection } from '@/composables/selector/useSelection'
 import { useUnsaved } from '@/composables/useUnsaved'
 import { useWayOut } from '@/composables/useWayOut'
 import { draftOf } from '@/store/drafts'
-import { emptyShare, FEES, formOf, pendingOf, settleFees } from './fees'
+import { emptyShare, FEES, formOf, pendingOf, settleFees, sharesOf } from './fees'
 import { FEE_KEYS, SPLIT_PAGE, UNIT_CHOICE } from './units'
 
 const withFees: Road = {
@@ -43,14 +43,14 @@ export function useFees() {
 
   const forms = reactive(FEES.map(fee => formOf(bill, fee)))
   const [, unloading] = forms
-  const { leave, isLeft, isBusy, attempt, write } = useUnsaved(() => forms)
+  const { leave, isLeft, isBusy, attempt, write } = useUnsaved(() => forms.map(form => ({ ...form, units: sharesOf(form) })))
 
   // What was left over from another bill is no choice for this one.
   Object.values(FEE_KEYS).forEach(key => storage.remove(key))
 
   // Before the selector's answer: a unit that was chosen there takes the place of the split.
   onShow(() => {
-    unloading.units = storage.get<Share[]>(FEE_KEYS.split)?.filter(({ id }) => id) ?? unloading.units
+    unloading.units = storage.get<Share[]>(FEE_KEYS.split)?.filter(({ id, amount }) => id || figure(amount)) ?? unloading.units
     storage.remove(FEE_KEYS.split)
   })
   const selectors = forms.map(form => useSelection('otherDealingsUnits', FEE_KEYS[form.fee.field], units => form.units = units.map(unit => emptyShare(unit))))
@@ -65,7 +65,7 @@ export function useFees() {
     }
     leave(() => form.units.length > 1
       ? navigateTo(SPLIT_PAGE)
-      : selectors[forms.indexOf(form)]({ ...UNIT_CHOICE, list: form.units, showMulti: maySplit }))
+      : selectors[forms.indexOf(form)]({ ...UNIT_CHOICE, list: form.units.filter(({ id }) => id), showMulti: maySplit }))
   }
 
   const send = useRoads({ attempt, write })

@@ -3,7 +3,7 @@ import type { Taking } from '@/bills/taking/useTaking'
 import { omit } from 'es-toolkit'
 import { getReturnable } from '@/api/purchase'
 import { FREIGHT_FIELDS } from '@/bills/kinds/buying/body'
-import { headerFrom, oddAmountFrom, takingFor } from '@/bills/kinds/buying/import/taking'
+import { headerFrom, oddAmountFrom, oddAmountNow, takingFor } from '@/bills/kinds/buying/import/taking'
 import { purchaseReturn } from '@/bills/kinds/purchaseReturn/trade'
 import { figure } from '@/bills/lines/calculation'
 import { fixedDeal } from '@/bills/lines/deal'
@@ -19,6 +19,7 @@ export function fromPurchase(): Taking {
   let billId: string | undefined
   /** By the lines of the return, those of the purchase. */
   const sources = new Map<string, string>()
+  const sourceOf = ({ id }: Line) => sources.get(id)
 
   return {
     ...takingFor(purchaseReturn, ({ quantity }) => figure(quantity)),
@@ -28,16 +29,18 @@ export function fromPurchase(): Taking {
       return (bought.billDetail ?? []).map((line): Line => ({ ...omit(line, ON_ARRIVAL), deal: fixedDeal(line) }))
     },
 
-    sourceOf: ({ id }) => sources.get(id),
+    sourceOf,
+    goesOn: (lines, bill) => oddAmountNow(bought, lines, bill, sourceOf),
 
     isAnew: ({ id }) => id !== billId,
 
     async take(lines, bill, newIds) {
-      const billDetail = await underNewIds(lines, newIds)
-      billDetail.forEach(({ id }, place) => sources.set(id, lines[place].id))
+      const taken = lines.filter(({ quantity }) => figure(quantity))
+      const billDetail = await underNewIds(taken, newIds)
+      billDetail.forEach(({ id }, place) => sources.set(id, taken[place].id))
       // What has been entered in the header since the first time stays.
       if (bill.id === billId)
-        return { billDetail, eraseOddAmount: oddAmountFrom(bought, lines, bill.eraseOddAmount) }
+        return { billDetail }
       billId = (await newIds(1))[0]
       return {
         ...omit(headerFrom(bought), [...FREIGHT_FIELDS, 'remarks', 'attachments']),
