@@ -43,8 +43,9 @@ export interface ProfitLossPage extends Page<ProfitLossBill> {
 
 const BASE = CATS.INVENTORY_PROFIT_LOSS.baseUrl
 
+/** A new bill is only sure to have its `billId`. */
 export function create() {
-  return request<ProfitLossBill>({ url: `${BASE}/create`, method: 'POST' }).then(listed)
+  return request<ProfitLossBill>({ url: `${BASE}/create`, method: 'POST' }).then(bill => bill && listed({ ...bill, id: bill.id ?? bill.billId! }))
 }
 
 export function getList(query: PageQuery<object>) {

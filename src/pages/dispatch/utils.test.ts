@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { edited, typeQuantity } from '@/bills/kinds/stock/lines'
+import { edited, takeBatches, typeQuantity } from '@/bills/kinds/stock/lines'
 import { TYPED_PRICE } from '@/bills/lines/calculation'
 import { BOTTLE, CASE, water } from '../../../tests/support/stock-line'
 import { CHANGED_PRICE, flavourLine, SAME_PRICE, transferRules, typeAmount } from './utils'
@@ -19,6 +19,11 @@ describe('a line of a transfer', () => {
 
   it('stays as it is when it is worked out again', () => {
     expect(edited(water(CASE, { unitQuantity: 0.667, quantity: 16 }), transferRules(SAME_PRICE).recount).quantity).toBe(16)
+  })
+
+  it('keeps its quantity when no batch is chosen', () => {
+    const line = water(CASE, { unitQuantity: 2, quantity: 48, manufactureDate: '2024-01-01' })
+    expect(edited(line, copy => takeBatches(copy, [], transferRules(SAME_PRICE)))).toMatchObject({ unitQuantity: 2, quantity: 48, manufactureDate: '' })
   })
 
   it.each([

@@ -2,6 +2,7 @@ import type { Num } from '@/api/bill'
 import type { UnitEntry } from '@/api/goods'
 import type { StockLine } from '@/api/stockModel'
 import type { StockRules } from '@/bills/kinds/stock/lines'
+import { pick } from 'es-toolkit'
 import { amountAt, calcQuantity, convertOf, edited, isNonZero, takeUnit } from '@/bills/kinds/stock/lines'
 import { calcCost, figure, TYPED_PRICE } from '@/bills/lines/calculation'
 import { inOtherUnit } from '@/bills/lines/price'
@@ -46,7 +47,8 @@ export function transferRules(type: number): StockRules {
     if (figure(line[price]) && line.priceSource === TYPED_PRICE) {
       line[price] = inOtherUnit(line[price], convertOf(line), unit.convertRelation)
     }
-    else if (figure(line[price])) {
+    // Without a source it has none in its unit, and may have one in this.
+    else if (figure(line[price]) || line.priceSource === '') {
       const listed = line[list]?.find(({ unitType }) => unitType === unit.unitType)
       Object.assign(line, { [price]: listed?.price ?? 0, priceSource: listed?.pricetypeName ?? '' })
     }
@@ -88,8 +90,9 @@ export function withOfferedPrice(goods: StockLine, type: number): StockLine {
 
 export function repriced(lines: StockLine[], offers: Partial<StockLine>[], type: number): StockLine[] {
   return lines.map((line) => {
-    const { source, price, amount } = offeredPrice(offers.find(({ id }) => id === line.id), type)
-    return { ...line, priceSource: source || TYPED_PRICE, unitPrice: price, referenceUnitPrice: price, unitAmount: amount, referenceUnitAmount: amount }
+    const offer = offers.find(({ id }) => id === line.id)
+    const { source, price, amount } = offeredPrice(offer, type)
+    return { ...line, ...offer && pick(offer, ['samePriceList', 'changePriceList']), priceSource: source || TYPED_PRICE, unitPrice: price, referenceUnitPrice: price, unitAmount: amount, referenceUnitAmount: amount }
   })
 }
 

@@ -43,8 +43,9 @@ export type ActionName = keyof typeof COUNT_ACTIONS
 /** Whether a count was saved, compared and booked in one step. Any other answer, also none, means that it wasn't. */
 const isBooked = async (bill: StockTakingBill) => await api.quickActive(bill) === 'S_OK'
 
-async function saveAndCompare(bill: StockTakingBill) {
+async function saveAndCompare(bill: StockTakingBill, saved?: () => void) {
   const { billId = bill.id, billNo } = await api.save(bill, ACTIONS.PROFITLOSS_COMPARE.code) ?? bill
+  saved?.()
   return api.compare([{ billId, billNo }])
 }
 
@@ -77,12 +78,12 @@ export function useCountActions(failed?: () => void, { write }: Pick<ReturnType<
     })
   }
 
-  /** `done` leads on from what was done. */
-  function sendWhole(way: WholeWay, bill: StockTakingBill, done: () => unknown, more?: Partial<Sending<Count>>) {
+  /** `done` leads on from what was done. Before a comparison `saved` hears that the count has arrived, whatever becomes of that. */
+  function sendWhole(way: WholeWay, bill: StockTakingBill, done: () => unknown, { saved, ...more }: Partial<Sending<Count>> & { saved?: () => void } = {}) {
     const { send, title, ...action } = WHOLE_WAYS[way]
     return write<unknown, StockTakingBill>({
       ...arrivalOf(counts, { bill, action, show: done, ...more }),
-      send: () => send(bill),
+      send: () => send(bill, saved),
       done: answer => answer === false ? failed?.() : done(),
       failed,
       tells: [counts.news],

@@ -15,7 +15,7 @@ import { switchesOf } from '@/bills/kinds/stock/settings'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
 import { hasPermission } from '@/common/utils/permission'
-import { countedSince, isWhole } from './count'
+import { countedSince, excludedOf, isWhole } from './count'
 
 export const CacheKey = {
   INVENTORY_LIST_QUERY: 'inventory_check_list_query',
@@ -57,7 +57,7 @@ const LINE = ['goodsId', 'unitType', 'unitQuantity', 'quantity', 'remarks'] as c
 
 /** What the user can change. */
 function changeable(count: Count): object {
-  const [billDetail, takingNotBillDetail, entered] = [count.billDetail, count.takingNotBillDetail, count.entered].map(lines => (lines ?? []).map(line => pick(line, LINE)))
+  const [billDetail, takingNotBillDetail, entered] = [count.billDetail, excludedOf(count), count.entered].map(lines => (lines ?? []).map(line => pick(line, LINE)))
   return { ...pick(count, HEADER), isAll: isWhole(count), billDetail, takingNotBillDetail, entered, codes: (count.codes ?? []).map(({ code }) => code) }
 }
 
@@ -140,6 +140,9 @@ export const MATCHES: HandOver<{ lines: StockLine[], countedIds: string[] }, Sto
 
 /** Further scans wait for its answer. */
 export const RAISE_QUESTION = { content: '列表中已添加该商品，是否增加对应数量？', maskClick: false }
+
+/** Asked before goods take no part whose quantity was entered, which is lost then. */
+export const COUNTED_QUESTION = { title: '提示', content: '存在已填写数量商品，是否继续?' }
 
 export const dateTypeList = [
   { value: '10', label: '盘点日期' },

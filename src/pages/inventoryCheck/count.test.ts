@@ -1,9 +1,11 @@
 import type { Count } from './count'
 import type { StockLine } from '@/api/stockModel'
 import { describe, expect, it } from 'vitest'
+import { beginAnew } from '@/bills/kinds/stock/begin'
 import { edited, typeQuantity } from '@/bills/kinds/stock/lines'
 import { BOTTLE, CASE, water } from '../../../tests/support/stock-line'
-import { countedSince, saveModel, withCounted, withEntered, withMerged } from './count'
+import { counts } from './constants'
+import { countedSince, excludedOf, saveModel, withCounted, withEntered, withExcluded, withMerged } from './count'
 import { atCost, countRules, raised } from './utils'
 
 const typed = (line: StockLine, text: string) => edited(line, copy => typeQuantity(copy, text, countRules))
@@ -47,8 +49,21 @@ describe('the lists of a count', () => {
 
   it('hold a counted goods nowhere else', () => {
     const before = count({ takingNotBillDetail: [line('a'), line('b')] })
-    const after = withCounted({ ...before, ...withEntered(before, [line('c'), line('d')]) }, [line('a'), line('c')])
-    expect([after.billDetail, after.takingNotBillDetail, after.entered].map(goodsOf)).toEqual(['ac', 'b', 'd'])
+    const after = { ...before, ...withCounted({ ...before, ...withEntered(before, [line('c'), line('d')]) }, [line('a'), line('c')]) }
+    expect([after.billDetail, excludedOf(after), after.entered].map(goodsOf)).toEqual(['ac', 'b', 'd'])
+  })
+
+  it('leave goods out again whose counted lines are gone', () => {
+    const before = count({ takingNotBillDetail: [line('a')] })
+    const counted = { ...before, ...withCounted(before, [line('a')]) }
+    const after = { ...counted, ...withExcluded(counted, [line('b')]) }
+    expect([after, { ...after, billDetail: [] }].map(count => goodsOf(saveModel(count, []).takingNotBillDetail))).toEqual(['b', 'ba'])
+  })
+
+  it('begin a new count with what was counted since, and leave nothing out of it', async () => {
+    const booked = count({ billDetail: [line('a')], takingNotBillDetail: [line('c')] })
+    const { billDetail, takingNotBillDetail } = await beginAnew(counts, counts.added(booked, { ...booked, billDetail: [line('a'), line('b')] })!)
+    expect([billDetail, takingNotBillDetail].map(goodsOf)).toEqual(['b', ''])
   })
 
   const others = ['a', 'b', 'c'].map((goods, index) => ({ id: String(index + 1), billNo: `PD${index + 1}`, billDetail: [line(goods)] }))

@@ -4,7 +4,7 @@ import type { InProgress } from '@/bills/kinds/stock/inProgress'
 import type { OpenCode } from '@/composables/useScans'
 import { groupBy, mapValues, omit } from 'es-toolkit'
 import { toRaw } from 'vue'
-import { convertOf, goodsIdsOf, withLines } from '@/bills/kinds/stock/lines'
+import { convertOf, goodsIdsOf, isTyped, withLines } from '@/bills/kinds/stock/lines'
 import { figure } from '@/bills/lines/calculation'
 import { sumOf } from '@/bills/lines/sum'
 import { newLine } from './utils'
@@ -43,18 +43,24 @@ function slim(line: StockLine): StockLine {
   return { ...line, goodsDetail: line.goodsDetail && omit(line.goodsDetail, ['priceList']) } as StockLine
 }
 
-/** Each takes the place of the counted line with its id, or goes to the end. Its goods leave the other lists. */
-export function withCounted({ billDetail, takingNotBillDetail, entered }: Count, lines: StockLine[]): Lists {
+/** Goods that were left out take part while they are counted. Without those lines they are left out again. */
+export const excludedOf = ({ billDetail, takingNotBillDetail }: Count) => without(takingNotBillDetail, toRaw(billDetail) ?? [])
+
+/** Each takes the place of the counted line with its id, or goes to the end. What was typed for its goods among the uncounted ones goes along. */
+export function withCounted({ billDetail, entered = [] }: Count, lines: StockLine[]): Lists {
+  const ids = goodsIdsOf(lines)
+  const typed = toRaw(entered).filter(line => ids.has(line.goodsId) && isTyped(line))
   return {
-    billDetail: withLines(toRaw(billDetail), lines.map(slim)),
-    takingNotBillDetail: without(takingNotBillDetail, lines),
+    billDetail: withLines(toRaw(billDetail), [...typed, ...lines].map(slim)),
     entered: without(entered, lines),
   }
 }
 
-/** These and no others take no part. */
-export function withExcluded({ billDetail, entered }: Count, lines: StockLine[]): Lists {
-  return { billDetail: without(billDetail, lines), takingNotBillDetail: lines.map(slim), entered: without(entered, lines) }
+/** These and no others take no part, besides what is counted at the moment. */
+export function withExcluded(count: Count, lines: StockLine[]): Lists {
+  const { billDetail, takingNotBillDetail, entered } = count
+  const counted = without(takingNotBillDetail, [...excludedOf(count), ...lines])
+  return { billDetail: without(billDetail, lines), takingNotBillDetail: [...lines.map(slim), ...counted], entered: without(entered, lines) }
 }
 
 export function withEntered({ entered }: Count, lines: StockLine[]): Lists {
@@ -93,7 +99,7 @@ export function saveModel(count: InProgress<Count>, lineIds: string[]): StockTak
   return {
     ...omit(count, ['entered', 'merged', 'codes', 'loadedAs']),
     ids: mergedBills(count).map(({ id }) => id),
-    takingNotBillDetail: count.takingNotBillDetail ?? [],
+    takingNotBillDetail: excludedOf(count),
     billDetail: count.billDetail.map((line, index) => ({
       ...line,
       id: lineIds[index],

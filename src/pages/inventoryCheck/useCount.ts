@@ -1,9 +1,10 @@
 import type { StockLine } from '@/api/stockModel'
-import { computed, toRaw } from 'vue'
+import { computed } from 'vue'
 import * as api from '@/api/stockTaking'
-import { useInProgress } from '@/bills/kinds/stock/inProgress'
+import { typedKey, useInProgress } from '@/bills/kinds/stock/inProgress'
+import { openDraft } from '@/store/drafts'
 import { counts } from './constants'
-import { withCounted, withExcluded } from './count'
+import { excludedOf, withCounted, withExcluded } from './count'
 
 /** The count in progress, for each page of its chain. */
 export function useCount() {
@@ -14,6 +15,11 @@ export function useCount() {
   async function ensureId(): Promise<string> {
     if (!bill.value!.id) {
       const { id, billId = id } = await api.create()
+      // What waits on the page of goods is kept under the id of its count, which was empty.
+      const typed = openDraft(typedKey(draft.value!))
+      if (typed)
+        typed.bill.id = billId + typed.bill.id
+      typed?.write()
       change({ id: billId })
       draft.value!.write()
     }
@@ -23,7 +29,7 @@ export function useCount() {
   return {
     ...working,
     ensureId,
-    excluded: computed(() => toRaw(bill.value?.takingNotBillDetail) ?? []),
+    excluded: computed(() => bill.value ? excludedOf(bill.value) : []),
     put: (lines: StockLine[]) => change(withCounted(bill.value!, lines)),
     exclude: (lines: StockLine[]) => change(withExcluded(bill.value!, lines)),
   }

@@ -1,6 +1,6 @@
 import type { Count } from './count'
 import type { StockLine } from '@/api/stockModel'
-import { computed, shallowRef, watch } from 'vue'
+import { computed, shallowReactive, shallowRef, watch } from 'vue'
 import { getUninventoryGoodsList } from '@/api/stockTaking'
 import { useLatest } from '@/composables/useLatest'
 import { isWhole } from './count'
@@ -10,6 +10,8 @@ import { uncountedLine } from './utils'
 export function useUncounted(count: () => Count | undefined) {
   const { ask, cancel, loading, failed } = useLatest()
   const stock = shallowRef<StockLine[]>([])
+  /** By their goods. They outlast a look at the other lists. */
+  const ticks = shallowReactive(new Set<unknown>())
 
   const warehouseId = computed(() => {
     const bill = count()
@@ -20,10 +22,11 @@ export function useUncounted(count: () => Count | undefined) {
     const id = warehouseId.value
     cancel()
     stock.value = []
+    ticks.clear()
     if (id)
       ask(() => getUninventoryGoodsList(id), records => stock.value = (records ?? []).map(uncountedLine))
   }
   watch(warehouseId, load, { immediate: true })
 
-  return { stock, load, loading, failed }
+  return { stock, ticks, load, loading, failed }
 }

@@ -12,6 +12,9 @@ function revalue(line: StockLine) {
 
 function recount(line: StockLine) {
   calcQuantity(line)
+  // A single bottle that was counted as part of a box is worth its part, no more.
+  if (isTyped(line))
+    line.unitQuantity = inLineUnit(line)
   revalue(line)
 }
 

@@ -78,3 +78,15 @@ it('what comes onto a new bill doesn\'t push out another one that waits', async 
   await start(place)
   expect(openDraft('new')?.bill.id).toBe('waiting')
 })
+
+it('a new bill that is saved while its page stays keeps what it was granted', () => {
+  const place = workplace()
+  startDraft('new', bill('1', 11, [line('tea')], { tblActions: { tbAdd: [20, 42] } }))
+  const { result } = withSetup(() => {
+    const working = useInProgress(place)
+    working.open(false)
+    return { ...working, ...useEntering(place, working) }
+  })
+  result.markSaved({ billNo: 'PY1' })
+  expect(result.bill.value).toMatchObject({ billNo: 'PY1', tblActions: { tbEdit: [20, 42] } })
+})

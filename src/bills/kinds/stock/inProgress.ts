@@ -37,9 +37,11 @@ export function isChanged<B extends StockBill>(place: Workplace<B>, bill: InProg
   return !bill.loadedAs || bill.loadedAs !== contentOfBill(place, bill)
 }
 
+const hasTypedGoods = <B extends StockBill>(draft: Draft<B>) => Boolean(openDraft<{ id: string, entries: unknown[] }>(typedKey(draft))?.bill.entries.length)
+
 /** Nothing was entered on the bill, nor typed for it. */
 export function isUntouched<B extends StockBill>(place: Workplace<B>, draft: Draft<InProgress<B>>): boolean {
-  return !isChanged(place, draft.bill) && !openDraft<{ id: string, entries: unknown[] }>(typedKey(draft))?.bill.entries.length
+  return !isChanged(place, draft.bill) && !hasTypedGoods(draft)
 }
 
 /** What is on the bill by now was not entered by the user. */
@@ -81,6 +83,8 @@ export function useInProgress<B extends StockBill>(place: Workplace<B>) {
     open,
     change,
     setLines,
+    /** A parked bill would take the place of some. Typed quantities count too, also before they are lines. */
+    holdsGoods: () => lines.value.length > 0 || Boolean(draft.value && hasTypedGoods(draft.value)),
     put: (fresh: StockLine[]) => setLines(withLines(lines.value, fresh)),
     remove: ({ id }: StockLine) => setLines(lines.value.filter(line => line.id !== id)),
     /** For the address of another page of the chain. */

@@ -90,11 +90,11 @@ export function noteBatches(line: StockLine, batches: BatchQuantity[]): void {
   Object.assign(line, { batchQuantity: line.unitQuantity, billManufactureDate: batches, manufactureDate: batches[0]?.manufactureDate ?? '' })
 }
 
-/** Batches that come to another quantity take its place. */
+/** Batches that come to another quantity take its place. Without any it stays: the oldest goods leave first. */
 export function takeBatches(line: StockLine, batches: BatchQuantity[], rules: StockRules): void {
   noteBatches(line, batches)
   const total = sumOf(batches.map(({ quantity }) => quantity))
-  if (total === figure(line.quantity))
+  if (!batches.length || total === figure(line.quantity))
     return
   line.quantity = total
   line.unitQuantity = inLineUnit(line)

@@ -5,7 +5,7 @@ import { askUser } from '@/common/utils/plugin'
 import { beginAt, draftOf, openDraft, startDraft } from '@/store/drafts'
 import { leftQuestion } from '../../core/leftWork'
 import { contentOfBill, isSameBill, withTyped } from '../../core/versions'
-import { isChanged } from './inProgress'
+import { forget, isChanged } from './inProgress'
 
 // A saved bill is changed beside the new one that is in progress.
 
@@ -24,7 +24,8 @@ export async function takeSaved<B extends StockBill>(place: Workplace<B>, stored
   const goesOn = left && isChanged(place, left.bill) && !isSameBill(place, stored, left.bill)
     && await askUser({ content: leftQuestion(place.cat), confirmText: '继续', cancelText: '放弃修改', maskClick: false, dismissed })
   startSaved(place, stored, goesOn ? left.bill : undefined)
-  fresh?.close()
+  if (fresh)
+    forget(fresh)
 }
 
 /** The same for a page that opens the bill's own. */

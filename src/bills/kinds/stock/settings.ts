@@ -10,7 +10,7 @@ export interface Settings<Key extends string> {
 }
 
 export function readSettings<Key extends string>({ key, switches }: Settings<Key>): Record<Key, boolean> {
-  const stored = storage.get<Record<Key, boolean>>(key)
+  const stored = storage.peek<Record<Key, boolean>>(key)
   return Object.fromEntries(switches.map(({ key, isOn }) => [key, stored ? Boolean(stored[key]) : isOn])) as Record<Key, boolean>
 }
 

@@ -2,8 +2,10 @@ import type { Rest } from '../../core/versions'
 import type { useInProgress, Workplace } from './inProgress'
 import type { StockBill } from '@/api/stockModel'
 import { onUnload } from '@dcloudio/uni-app'
+import { union } from 'es-toolkit'
 import { toRaw } from 'vue'
 import { redirectTo } from '@/common/utils/navigation'
+import { storage } from '@/common/utils/storage'
 import { useLeavePage } from '@/composables/useLeavePage'
 import { useWayOut } from '@/composables/useWayOut'
 import { useWrite } from '@/composables/useWrite'
@@ -11,7 +13,7 @@ import { openDraft } from '@/store/drafts'
 import { STATES } from '../../core/actions'
 import { contentOfBill, withTyped } from '../../core/versions'
 import { beginAnew, startBeside } from './begin'
-import { forget, isChanged, isUntouched } from './inProgress'
+import { forget, isChanged, isUntouched, typedKey } from './inProgress'
 import { startSaved } from './saved'
 
 /** What the page where bills are entered does besides. A new bill is kept, and offered again; a saved one that was changed is given up only by who says so. */
@@ -40,8 +42,14 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
   /** The bill is saved, and the page stays: from now on it edits a saved bill. The answer may tell no more than its number. */
   function markSaved(answer: Partial<B>) {
     const saved = toRaw(bill.value!)
-    draft.value?.close()
-    startSaved(place, withTyped(place, { ...saved, billState: STATES.SAVED.code, ...answer, billDetail: [] }, saved))
+    const tblActions = { ...saved.tblActions }
+    // One that was saved before keeps what waits on its page of goods.
+    if (!isEdit.value) {
+      forget(draft.value!)
+      // A new bill may have come without the grants of a saved one.
+      tblActions.tbEdit = union(tblActions.tbEdit ?? [], tblActions.tbAdd ?? [])
+    }
+    startSaved(place, withTyped(place, { ...saved, tblActions, billState: STATES.SAVED.code, ...answer, billDetail: [] }, saved))
     draft.value = openDraft<B>(place.savedKey)
     isEdit.value = true
   }
@@ -55,6 +63,7 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
       way.leave(() => redirectTo(place.page))
     }
     else if (next) {
+      storage.remove(typedKey(draft.value!))
       draft.value!.replace(next)
     }
     return Boolean(next)

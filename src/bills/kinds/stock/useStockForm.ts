@@ -31,6 +31,7 @@ export interface StockFormPage {
   isEdit: boolean
   permissions: ReturnType<typeof getPageOperPerm>
   hasChanges: () => boolean
+  holdsGoods: () => boolean
   addGoods: () => void
   back: () => unknown
 }

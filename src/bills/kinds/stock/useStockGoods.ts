@@ -30,7 +30,7 @@ type Place = Pick<StockGoodsFilter, 'warehouseId' | 'inWarehouseId'>
 export function useStockGoods(offer: StockGoods, place: () => Place, prepared = (record: StockLine) => record) {
   const goods = useGoodsSearch(async ({ data, page }) => {
     const filter = { ...omit(data, ['queryType', 'queryTypeName' as never]), ...place(), stockQuery: data.stockQuery || offer.anyStock }
-    const answer = await getGoodsList({ data: { ...filter, billCatId: offer.cat.id, status: false, queryStrategy: 20, scene: 30 }, page: { ...page, orders: [] } })
+    const answer = await getGoodsList({ data: { ...filter, billCatId: offer.cat.id, status: false, queryStrategy: 20, scene: 30 }, page })
     return { ...answer, records: (answer?.records ?? []).map(prepared) }
   }, place)
 

@@ -7,18 +7,19 @@ import type { StockTakingBill } from '@/api/stockTaking'
 import { computed, toRaw } from 'vue'
 import { ACTIONS } from '@/bills/core/actions'
 import { getTblRowBtnPerm, GRANT_KEYS } from '@/bills/core/permissions'
-import { restWith } from '@/bills/core/versions'
+import { contentOfBill, restWith } from '@/bills/core/versions'
 import { barOf, offered } from '@/bills/kinds/stock/buttons'
+import { forget } from '@/bills/kinds/stock/inProgress'
 import { isNonZero } from '@/bills/kinds/stock/lines'
 import { useLineIds } from '@/bills/lines/useLineIds'
 import { redirectTo } from '@/common/utils/navigation'
+import { announce } from '@/common/utils/news'
 import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { useWayOut } from '@/composables/useWayOut'
 import { COUNT_ACTIONS, useCountActions } from '../action'
-import { detailAddress, freshComparisonAddress } from '../constants'
+import { counts, detailAddress, freshComparisonAddress } from '../constants'
 import { isWhole, saveModel } from '../count'
-import { newLine } from '../utils'
 
 /** The buttons that end the entry of a count. */
 export function useCountSaving(working: CountInProgress, form: CountForm, scans: Pick<CountScans, 'areTaken' | 'hasMore'>) {
@@ -44,7 +45,7 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
       return undefined
     const entered = toRaw(bill.value!.entered)?.filter(isNonZero) ?? []
     if (entered.length && await askUser({ content: '是否将未盘商品已填写数量商品转到已盘中？' }))
-      working.put(entered.map(newLine))
+      working.put(entered)
     if (!await scans.areTaken())
       return undefined
     if (isWhole(bill.value!) || lines.value.length)
@@ -75,8 +76,14 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
       if (!body)
         return
       const leadTo = (address: typeof next) => () => {
-        draft.value!.close()
+        forget(draft.value!)
         leave(() => redirectTo(address(body.id)))
+      }
+      /** Also where the comparison is refused then. */
+      function saved() {
+        draft.value!.bill.loadedAs = contentOfBill(counts, body!)
+        draft.value!.changed()
+        announce(counts.news)
       }
       const hasMore = () => lines.value !== sent || scans.hasMore()
 
@@ -98,7 +105,7 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
           leadOn = finish
         return finish()
       }
-      await sendWhole(way, body, done, { show: leadTo(detailAddress), goOn: form.goOn })
+      await sendWhole(way, body, done, { show: leadTo(detailAddress), goOn: form.goOn, saved })
     }
   }
 

@@ -2,6 +2,7 @@ import type { CountInProgress } from '../useCount'
 import type { StockLine } from '@/api/stockModel'
 import { computed, toRaw } from 'vue'
 import { complete, getListByBarcode } from '@/api/stockTaking'
+import { isTyped } from '@/bills/kinds/stock/lines'
 import { BARCODE_VOICE_SRC } from '@/common/config/constants'
 import { quietly } from '@/common/utils/request'
 import { useHandOver } from '@/composables/useHandOver'
@@ -19,7 +20,8 @@ export function useCountScans({ bill, lines, put, change }: CountInProgress, ask
     return (asked.length && await quietly(() => complete(asked))) || []
   }
 
-  const countedAs = ({ goodsId }: StockLine) => lines.value.find(line => line.goodsId === goodsId)
+  /** Also what was typed among the uncounted goods. */
+  const countedAs = ({ goodsId }: StockLine) => [...lines.value, ...toRaw(bill.value!.entered)?.filter(isTyped) ?? []].find(line => line.goodsId === goodsId)
 
   let turn = 0
 

@@ -19,6 +19,8 @@ import { hasOtherBatches } from '@/bills/lines/rules'
 import { askForBatches } from '@/bills/trade/gates'
 import { CATS } from '@/common/config/bills'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
+import { announce } from '@/common/utils/news'
+import { failureKind } from '@/common/utils/request'
 import { toast } from '@/common/utils/toast'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { useHandOver } from '@/composables/useHandOver'
@@ -124,15 +126,22 @@ export function useProfitLossForm() {
   /** Where the effect is refused, the bill is saved all the same, and the page goes on with it. */
   const activate = () => submit(ACTIONS.ACTIVE, (body) => {
     let billNo: string | undefined
+    let isWarned = false
     return async (ignoreError) => {
-      const isSaved = billNo !== undefined
-      if (!isSaved) {
+      if (billNo === undefined) {
         const saved = await api.save(body, ACTIONS.UPDATE.code, ignoreError)
         billNo = saved.billNo ?? ''
         form.markSaved(saved)
+        announce(profitLosses.news)
       }
-      // Whoever has read a warning about the save knows nothing yet of those about its effect.
-      await api.doAction([{ billId: body.id, billNo }], ACTIONS.ACTIVE.subUrl, 1, isSaved && ignoreError)
+      try {
+        // Whoever has read a warning about the save knows nothing yet of those about its effect.
+        await api.doAction([{ billId: body.id, billNo }], ACTIONS.ACTIVE.subUrl, 1, isWarned && ignoreError)
+      }
+      catch (failure) {
+        isWarned ||= failureKind(failure) === 'refusal'
+        throw failure
+      }
     }
   })
 

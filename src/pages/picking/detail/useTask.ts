@@ -9,6 +9,7 @@ import { toast } from '@/common/utils/toast'
 import { useLatest } from '@/composables/useLatest'
 import { useTicks } from '@/composables/useTicks'
 import { useWrite } from '@/composables/useWrite'
+import { storedAs } from '@/composables/write'
 import { onLoad } from '@/platform/page-load'
 import { isInState, TASK_STATE } from '../tasks'
 
@@ -55,11 +56,11 @@ export function useTask(refreshEvent: PlainNews, loaded?: (task: PickingTask) =>
   }
 
   /** Takes the task to that state. */
-  function move(state: number, send: () => Promise<unknown>, title?: string) {
+  function move(state: number, send: () => Promise<unknown>, title?: string, landed = isInState(id, state)) {
     return write({
       record: id,
       send,
-      landed: isInState(id, state),
+      landed,
       done() {
         if (title)
           toast(title)
@@ -73,7 +74,9 @@ export function useTask(refreshEvent: PlainNews, loaded?: (task: PickingTask) =>
     const content = `确定将${escapeHtml(task.value!.pickingTaskNo)}取消拣货吗？`
     if (!await askUser({ title: '系统提示', content }))
       return
-    await move(TASK_STATE.WAITING, () => cancelTask([{ billId: id }]), '操作成功')
+    // The server decides which state follows.
+    const landed = storedAs(() => getTaskDetail({ id }), ({ pickingTaskStatus }) => pickingTaskStatus !== TASK_STATE.PICKED)
+    await move(TASK_STATE.WAITING, () => cancelTask([{ billId: id }]), '操作成功', landed)
   }
 
   function search(text: string) {
