@@ -82,14 +82,15 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   const { isBusy, attempt } = writing
   let known = ''
   // What a tile pays stands in no form.
-  const back = backFrom(() => writing.isUnsaved(entered() !== known || writing.isUnheard()), goBack)
+  const isTouched = () => entered() !== known || writing.isUnheard()
+  const back = backFrom(() => writing.isUnsaved(isTouched()), goBack)
 
   function take(current: Bill) {
     bill.value = current
     typed.odd = figure(current.eraseOddAmount) || ''
     combined.value = withoutDebt(current.billPayment ?? [], form)
-    // A payment that is already on its way does without what is missing.
-    settling.opened?.(current, text => isBusy.value || leave(() => giveUp(text)))
+    // A payment that is already entered or on its way does without what is missing.
+    settling.opened?.(current, text => isBusy.value || isTouched() || leave(() => giveUp(text)))
     known = entered()
   }
 

@@ -9,6 +9,7 @@ import { figure } from '@/bills/lines/calculation'
 import { CATS } from '@/common/config/bills'
 import { getBusiSetup } from '@/common/utils/auth'
 import { storage } from '@/common/utils/storage'
+import { paymentLines, paymentsOf } from './payments'
 
 /** A line with another item or another amount is a corrected one; with both it is new. */
 function restOf({ details: stored = [] }: FeeBill, typed: FeeBill): Rest<FeeBill> | undefined {
@@ -29,6 +30,7 @@ export const fees: MoneyType<FeeBill> = {
   events: { list: '_exe_list_refrsh', info: '_exe_info_refrsh' },
   draftKey: '_fee_bill_add_',
   body: feeBody,
+  loaded: bill => ({ ...bill, payments: paymentsOf(paymentLines(bill.payments)) }),
   partyOf: () => undefined,
   restOf,
   pause: 500,
@@ -83,9 +85,11 @@ const SENT = [
   'paymentOtherCompanyAmount',
 ] as const
 
+const FEE = ['incomeExpenditureCode', 'incomeExpenditureName', 'incomeExpenditureFullName', 'reimburseAmount', 'remarks'] as const
+
 /** What a save sends. */
 export function feeBody(bill: FeeBill): FeeBill {
-  const details = (bill.details ?? []).map(line => omit(line, ['id']))
+  const details = (bill.details ?? []).map(line => pick(line, FEE))
   return {
     ...pick(bill, SENT),
     ...FROM_APP,

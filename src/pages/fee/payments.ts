@@ -1,5 +1,5 @@
 import type { PaymentLine } from '@/api/bill'
-import type { FeePayments } from '@/api/moneyModel'
+import type { FeePayments, OffsetDetail } from '@/api/moneyModel'
 import type { PaymentRow } from '@/bills/kinds/money/paymentRows'
 import type { SettlementSpec } from '@/bills/settlement/types'
 import { pick } from 'es-toolkit'
@@ -17,11 +17,13 @@ const UNIT = ['otherCompanyId', 'otherCompanyName'] as const
 
 /** The payments of a fee bill as the settlement form takes them. */
 export function paymentLines({ fundAccounts, offsetOtherReceivables, offsetOtherReceivableDetails, otherCompanys }: FeePayments = {}): PaymentLine[] {
-  const numberOf = (id?: string) => offsetOtherReceivableDetails?.find(({ recepayableId }) => recepayableId === id)?.billNo
+  // The server names the unit in one list, and its bills in the other.
+  const [unit] = offsetOtherReceivables ?? []
+  const bills: OffsetDetail[] = unit && offsetOtherReceivableDetails?.length ? offsetOtherReceivableDetails : offsetOtherReceivables ?? []
   return [
     ...(fundAccounts ?? []).map(line => ({ ...line, paymentType: FUND })),
-    ...(offsetOtherReceivables ?? []).map(line =>
-      ({ ...line, paymentType: OFFSET, paymentAmount: line.paymentAmount ?? line.offsetAmount ?? 0, billNo: numberOf(line.recepayableId) })),
+    ...bills.map(({ recepayableId, billNo, offsetAmount = 0 }) =>
+      ({ ...pick(unit, UNIT), recepayableId, billNo, paymentType: OFFSET, paymentAmount: offsetAmount })),
     ...(otherCompanys ?? []).map(line => ({ ...line, paymentType: HANG, paymentAmount: line.paymentAmount ?? 0 })),
   ]
 }

@@ -44,8 +44,12 @@ export function useBatch() {
   const back = backFrom(() => bills.value.length > 0 || scans.codes.length > 0)
 
   onShow(() => {
-    bills.value = withAdded(bills.value, addedBills.get() ?? [])
+    const added = addedBills.get() ?? []
+    bills.value = withAdded(bills.value, added)
     addedBills.remove()
+    // A browser first puts the page back where it was.
+    if (added.length)
+      setTimeout(() => uni.pageScrollTo({ scrollTop: 0 }), 100)
     scannedCodes.get()?.forEach(scans.add)
     scannedCodes.remove()
   })

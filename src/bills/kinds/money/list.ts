@@ -111,13 +111,14 @@ export function useMoneyList<B extends MoneyBill>(list: MoneyList<B>) {
   return { page, allBills }
 }
 
-/** Emptied, it is back at the usual states, and the words that were searched for still count. */
+/** Emptied, it is back at the usual states. */
 export function useMoneyFilter(list: Pick<MoneyList<MoneyBill>, 'filterPage' | 'range'>) {
   const page = useListFilter(list)
-  const { reset, filter: { keywords } } = page
+  const { reset } = page
   page.reset = () => {
     reset()
-    Object.assign(page.filter, { keywords, chosen: { state: page.states.filter(({ isDefault }) => isDefault) } })
+    if (page.states.length)
+      page.filter.chosen.state = page.states.filter(({ isDefault }) => isDefault)
   }
   return page
 }

@@ -320,7 +320,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   )
 
   /** A new bill is kept, and offered again. Who doesn't wait for the toast goes where the save leads, not back into what he has just saved. */
-  const back = way.backFrom(() => mode.value !== 'add' && steps.isUnsaved(isChanged()), leavePage)
+  const back = way.backFrom(() => (mode.value !== 'add' || Boolean(savedWayOut)) && steps.isUnsaved(isChanged()), leavePage)
 
   function leavePage() {
     // Whoever leaves a stored bill has said that nothing more is to be saved.

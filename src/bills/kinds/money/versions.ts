@@ -1,7 +1,8 @@
 import type { Versions } from '../../core/versions'
 import type { MoneyType } from './moneyType'
+import type { PaymentLine } from '@/api/bill'
 import type { FeePayments, MoneyBill, ReceiptPayments } from '@/api/moneyModel'
-import { mapValues, omit } from 'es-toolkit'
+import { mapValues, omit, pick } from 'es-toolkit'
 import { figure } from '../../lines/calculation'
 
 /** What the server adds: which bills have paid. */
@@ -26,7 +27,9 @@ function paidIn(payments: Payments = {}): object {
   if (Array.isArray(payments))
     return payments
   const paid = mapValues(NOTHING_PAID, (nothing, way) => Array.isArray(nothing) ? payments[way] ?? nothing : figure(payments[way] as typeof nothing))
-  return { ...omit(payments, [...DETAILS]), ...paid }
+  // The server need not give back all that it was told of an open bill.
+  const offsets = mapValues(pick(paid, ['offsetPayables', 'offsetOtherPayables']), lines => (lines as PaymentLine[]).map(line => pick(line, ['recepayableId', 'paymentAmount'])))
+  return { ...omit(payments, [...DETAILS]), ...paid, ...offsets }
 }
 
 export function versionsOf<B extends MoneyBill>({ cat, api, body, loaded = bill => bill, partyOf, restOf }: MoneyType<B>): Versions<B> {

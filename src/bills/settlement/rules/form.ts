@@ -35,7 +35,7 @@ export function restore(lines: PaymentLine[], sections: Section[], spec: Pick<Se
       case 'fund': return orEmpty(take(FUND), FUND)
       case 'advance':
       case 'person': return orEmpty(take(section.code, true), section.code)
-      case 'offset': return take(section.offset.code)
+      case 'offset': return take(section.offset.code).map(row => ({ ...row, offsetAmount: row.paymentAmount }))
       case 'deposit': return orEmpty(take(section.code, true), section.code).map(row => ({ ...row, accountingPeriodDays: row.accountingPeriodDays ?? USUAL_PERIOD }))
       case 'hang': return take(section.code, true)
       case 'erase': return [{ ...emptyRow(ERASED), paymentAmount: figure(odd) || '' }]

@@ -54,11 +54,11 @@ function selection(type: DateItem, period: DateItem): DateSelection {
   return { type: type.value, range: period.value, customDate: [], selectedDateTypeItem: type, selectedDateRangeItem: period }
 }
 
-/** Without a period all dealings count, as far back as they go. */
-function dateFilter({ type, range, customDate }: DateSelection) {
+/** Without a period all dealings count, as far back as they go by `anyDate`. */
+function dateFilter({ type, range, customDate }: DateSelection, anyDate = type) {
   const isCustom = !range || range === CUSTOM.value
   const [beginTime, endTime] = isCustom ? [customDate[0] ?? '1990-01-01', customDate[1] ?? getYearMonthDate()] : ['', '']
-  return { dateType: type, dateRangeKind: range || CUSTOM.value, beginTime, endTime }
+  return { dateType: range ? type : anyDate, dateRangeKind: range || CUSTOM.value, beginTime, endTime }
 }
 
 /** Zero is a bound too. */
@@ -108,7 +108,7 @@ type Figure = 'balance' | 'receiptAmount'
 type ReportRow = { billNo: string, billTime?: string } & { [figure in Figure]?: number }
 
 /** These dealings come out of a report, which the server works out anew for every page. */
-function report(code: string, figure: Figure, look: Pick<DealingsTab, 'text' | 'placeholder' | 'amountTitle' | 'billTypes' | 'periods' | 'date'>): DealingsTab {
+function report(code: string, figure: Figure, { anyDate, ...look }: Pick<DealingsTab, 'text' | 'placeholder' | 'amountTitle' | 'billTypes' | 'periods' | 'date'> & { anyDate?: string }): DealingsTab {
   const reportCode = `report.current.view.${code}`
   return {
     ...look,
@@ -119,7 +119,7 @@ function report(code: string, figure: Figure, look: Pick<DealingsTab, 'text' | '
     async load(customerIds, { keywords, date, orders, filter }, page) {
       const condition = {
         keywords,
-        ...dateFilter(date),
+        ...dateFilter(date, anyDate),
         customerId: customerIds.join(','),
         billCatIds: idsIfAny(filter.billTypes),
         handledIds: idsIfAny(filter.handlers),
@@ -163,6 +163,7 @@ const receipts = report('finance.fund.account', 'receiptAmount', {
   placeholder: '单据编号/单据类型/摘要/备注',
   amountTitle: '收款金额',
   billTypes: 'current_view_finance_fund_account_bill_cat',
+  anyDate: CREATION_DATE.value,
   periods: UP_TO_30_DAYS,
   date: selection(BUSINESS_DATE, LAST_30_DAYS),
 })

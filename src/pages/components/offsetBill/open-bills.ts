@@ -41,7 +41,7 @@ export function openBills(listed: OffsetRow[], chosen: UsedBill[] = [], isReadOn
       businessTime: row.businessTime.split(' ')[0],
       offsetAmount,
       givenAmount: row.offsetAmount,
-      disabled: isReadOnly || (row.offsetAbleAmount === 0 && !isUsed({ offsetAmount })),
+      disabled: isReadOnly || (row.offsetAbleAmount === 0 && !row.offsetAmount && !isUsed({ offsetAmount })),
     }
   })
 }

@@ -7,6 +7,7 @@ import { toRaw } from 'vue'
 import { foldingButtons, useFolds } from '@/bills/actions/folds'
 import { ACTIONS } from '@/bills/core/actions'
 import { GRANT_KEYS } from '@/bills/core/permissions'
+import { isAnother } from '@/bills/core/versions'
 import { withGrants, withOnlyGrants } from '@/bills/kinds/money/moneyType'
 import {
   clearStorageAll,
@@ -19,10 +20,12 @@ import {
   mergeFormModelStorage,
   partySelectorUrl,
   replaceForm,
+  takesUp,
 } from '@/bills/kinds/money/receipt/inProgress'
 import { RECEIPT_PAGES } from '@/bills/kinds/money/receipt/start'
 import { missingParty } from '@/bills/kinds/money/receipt/types'
 import { editorButtons, useMoneyEditor } from '@/bills/kinds/money/useMoneyEditor'
+import { versionsOf } from '@/bills/kinds/money/versions'
 import { figure } from '@/bills/lines/calculation'
 import { isBlank } from '@/bills/settlement/rules/amounts'
 import { goBack, levelsTo, redirectTo } from '@/common/utils/navigation'
@@ -91,7 +94,13 @@ export function useReceiptEditor() {
     },
     kept: {
       keep: receipt => keepTyped(withOpenAmounts(receipt)),
-      find: id => isInProgress({ id }) ? beginNew(getFormModelStorage() as Receipt) : undefined,
+      find(id) {
+        const typed = takesUp(id) ? beginNew(getFormModelStorage() as Receipt) : undefined
+        // That of another party has only the same id, and waits.
+        if (typed && isAnother(versionsOf(receipts), page.bill!, typed))
+          enterAt('saved')
+        return typed
+      },
       // Beside a saved one that is corrected, a new one may be in progress.
       close: id => isInProgress({ id }) && clearStorageAll(),
     },

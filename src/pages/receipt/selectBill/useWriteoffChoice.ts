@@ -5,12 +5,13 @@ import type { Visit } from '@/bills/kinds/money/receipt/start'
 import type { DateSelection } from '@/components/public/pub-picker-type/selection'
 import type { Address } from '@/composables/useListPage'
 import { onUnload } from '@dcloudio/uni-app'
-import { isEqual } from 'es-toolkit'
+import { compact, isEqual } from 'es-toolkit'
 import { computed, proxyRefs, shallowRef, toRaw, watch } from 'vue'
+import { ENTERED } from '@/bills/core/sources'
 import { isReceivable, withinOpen } from '@/bills/kinds/money/openBills'
 import { clearStorageAll, enterAt, getFormModelStorage, getWriteoffs, handleCustomer, isInProgress, mergeFormModelStorage, setWriteoffs } from '@/bills/kinds/money/receipt/inProgress'
 import { RECEIPT_PAGES, startVisitReceipt } from '@/bills/kinds/money/receipt/start'
-import { getWriteOffList, mayChooseOther, netOf, rowKey } from '@/bills/kinds/money/receipt/writeoffs'
+import { getWriteOffList, groupOf, mayChooseOther, netOf, rowKey } from '@/bills/kinds/money/receipt/writeoffs'
 import { useBillChoice } from '@/bills/kinds/money/useBillChoice'
 import { escapeHtml } from '@/common/utils/html'
 import { readJson } from '@/common/utils/json'
@@ -105,24 +106,36 @@ export function useWriteoffChoice() {
     // A list that couldn't be had says nothing about the bills.
     if (!list.isKnown.value)
       return
-    const byKey = new Map(found.map(row => [rowKey(row), row]))
-    const isWhole = isEqual(asked, widest)
+    // A customer's account names its bills by their ids alone, and has those of other salesmen, too.
+    const byKey = new Map([...found.map(row => [row.billId, row] as const), ...found.map(row => [rowKey(row), row] as const)])
+    const isWhole = isEqual(asked, widest) && (!receipt.value.isVisitAdd || Number(receipt.value.dataSourceType) === ENTERED.VISIT)
+    const isHidden = (row: WriteoffRow) => mayChooseOther(receipt.value) && !asked?.isChooseOther && groupOf(row) === 'other'
+
+    /** The same as it is open now; nothing when it isn't any more. */
+    function renewed(chosen: WriteoffRow): WriteoffRow | undefined {
+      const fresh = byKey.get(rowKey(chosen))
+      if (!fresh)
+        return !isWhole || isHidden(chosen) ? chosen : undefined
+      const writeoffAmount = withinOpen(Number(chosen.writeoffAmount), fresh.writeoffAbleAmount)
+      return isReceivable(fresh) ? { ...fresh, writeoffAmount, remarks: chosen.remarks } : undefined
+    }
+
     const paid: string[] = []
     for (const chosen of choice.chosen.value) {
-      const fresh = byKey.get(rowKey(chosen))
-      if (!fresh && !isWhole)
-        continue
-      const entered = Number(chosen.writeoffAmount)
-      const writeoffAmount = withinOpen(entered, fresh?.writeoffAbleAmount ?? 0)
-      if (writeoffAmount !== entered)
-        paid.push(`${chosen.billNo}：${entered} → ${writeoffAmount}`)
-      if (fresh && isReceivable(fresh))
-        choice.put({ ...fresh, writeoffAmount, remarks: chosen.remarks })
-      else
+      const left = renewed(chosen)
+      const [entered, open] = [chosen, left].map(row => Number(row?.writeoffAmount ?? 0))
+      if (open !== entered)
+        paid.push(`${chosen.billNo}：${entered} → ${open}`)
+      if (!left || rowKey(left) !== rowKey(chosen))
         choice.drop(chosen)
+      if (left)
+        choice.put(left)
     }
-    if (paid.length)
-      showModal({ title: '提示', content: ['部分单据已被收款，本次收款金额已随之减少', ...paid].map(escapeHtml).join('<br>'), showCancel: false, confirmText: '知道了' })
+    if (!paid.length)
+      return
+    // Also for who goes back without 确定.
+    setWriteoffs(compact(getWriteoffs().map(renewed)))
+    showModal({ title: '提示', content: ['部分单据已被收款，本次收款金额已随之减少', ...paid].map(escapeHtml).join('<br>'), showCancel: false, confirmText: '知道了' })
   })
 
   function keepChoice() {
@@ -132,10 +145,14 @@ export function useWriteoffChoice() {
 
   let isConfirmed = false
 
-  /** Who goes back to sign in finds his ticks again. Of bills that were only looked at nothing stays. */
+  /** Who steps back, to sign in say, finds his ticks again. Of bills that were only looked at on a visit nothing stays. */
   onUnload(() => {
-    if (opener.goVisit && !isConfirmed && isInProgress(receipt.value))
-      choice.chosen.value.length ? keepChoice() : clearStorageAll()
+    if (isConfirmed || !isInProgress(receipt.value))
+      return
+    if (opener.goSelectType || (opener.goVisit && choice.chosen.value.length))
+      keepChoice()
+    else if (opener.goVisit)
+      clearStorageAll()
   })
 
   function confirm() {

@@ -43,7 +43,7 @@ export function useTypeChoice() {
   const created = shallowRef<ReceiptForm>()
   const stored = shallowRef<ReceiptForm>({})
   const form = computed(() => stored.value.id ? stored.value : created.value)
-  const may = computed(() => getPageOperPerm(form.value?.tblActions, GRANT_KEYS.add))
+  const may = computed(() => getPageOperPerm(isEdit ? undefined : form.value?.tblActions, GRANT_KEYS.add))
 
   async function create() {
     created.value = await attempt(() => createReceipt())

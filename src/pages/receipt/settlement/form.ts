@@ -4,6 +4,7 @@ import type { ReceiptForm } from '@/bills/kinds/money/receipt/inProgress'
 import type { Balance, Offset, Section, SettlementSpec, Tile } from '@/bills/settlement/types'
 import { getReceiptBalance } from '@/api/receipt'
 import { isOfType, payerOf, RECEIPT_TYPE, writesOff } from '@/bills/kinds/money/receipt/types'
+import { figure } from '@/bills/lines/calculation'
 import { erasedIn, rowsIn } from '@/bills/settlement/rules/form'
 import { CATS } from '@/common/config/bills'
 import { quietly } from '@/common/utils/request'
@@ -45,11 +46,11 @@ function sectionsOf(receipt: ReceiptForm): Section[] {
     { is: 'advance', code: PAYMENT_TYPE.RECEIPTS_BALANCE, title: '使用预收款', balance: advance, minus: true },
     { is: 'person', code: PAYMENT_TYPE.HANDLER_COLLECTIONS, fields: ['handledBy', 'handledName'] },
     ...atDesk(isOtherCompany, { is: 'deposit', code: PAYMENT_TYPE.EARNEST_MONEY }),
-    ...atDesk(
-      isSupplier,
-      { is: 'offset', offset: { ...PAYABLES, of: { id: supplierId, name: supplierName } } },
-      { is: 'advance', code: PAYMENT_TYPE.PREPAID_BALANCE, title: '使用预付款', balance: prepaid, minus: true, isSubtracted: true },
-    ),
+    ...atDesk(isSupplier, { is: 'offset', offset: { ...PAYABLES, of: { id: supplierId, name: supplierName } } }),
+    // One that the receipt has already is subtracted wherever it is corrected.
+    ...(isSupplier && !isVisitAdd) || figure(receipt.payments?.prepaidBalance)
+      ? [{ is: 'advance', code: PAYMENT_TYPE.PREPAID_BALANCE, title: '使用预付款', balance: prepaid, minus: true, isSubtracted: true } as const]
+      : [],
     ...atDesk(isOtherCompany, otherPayables),
   ]
 }

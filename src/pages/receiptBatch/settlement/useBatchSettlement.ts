@@ -36,7 +36,7 @@ export function useBatchSettlement() {
 
   onUnload(() => {
     settledBills.remove()
-    if (!result)
+    if (!result?.handleFlag)
       settlementInfo.set(choice)
   })
 

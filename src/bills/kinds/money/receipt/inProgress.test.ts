@@ -1,7 +1,7 @@
 import type { WriteoffRow } from '@/api/moneyModel'
 import { beforeEach, expect, it } from 'vitest'
 import { storage } from '@/common/utils/storage'
-import { clearStorageAll, getFormModelStorage, getWriteoffs, handleCustomer, keepUnfinishedPayment, replaceForm, setType, setWriteoffs, takeUnfinishedPayment } from './inProgress'
+import { clearStorageAll, enterAt, getFormModelStorage, getWriteoffs, handleCustomer, keepUnfinishedPayment, replaceForm, setType, setWriteoffs, takesUp, takeUnfinishedPayment } from './inProgress'
 
 const open = (billId: string, writeoffAmount: number, more = {}): WriteoffRow => ({ billId, billCatId: 5, writeoffAbleAmount: writeoffAmount, writeoffAmount, ...more })
 
@@ -40,4 +40,14 @@ it('lets no pick of an earlier receipt replace the customer', () => {
   replaceForm({ id: '2', receiptType: '0', customerId: 'C' })
   handleCustomer()
   expect(getFormModelStorage().customerId).toBe('C')
+})
+
+it('goes on with a new receipt wherever it was begun, but not with an earlier correction', () => {
+  enterAt('visit7')
+  replaceForm({ id: 'new' })
+  enterAt('saved')
+  replaceForm({ id: 'corrected' })
+  enterAt('')
+  expect(['corrected', 'new'].map(takesUp)).toEqual([false, true])
+  expect(getFormModelStorage().id).toBe('new')
 })

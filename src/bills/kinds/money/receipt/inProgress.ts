@@ -6,7 +6,7 @@ import { toRaw } from 'vue'
 import { getUserInfo } from '@/common/utils/auth'
 import { storage } from '@/common/utils/storage'
 import { selectorUrl } from '@/composables/selector/params'
-import { beginAt, openDraft, startDraft } from '@/store/drafts'
+import { beginAt, draftOf, openDraft, startDraft } from '@/store/drafts'
 import { isOfType, partyOf, payerOf, RECEIPT_TYPE } from './types'
 import { writeoffFields } from './writeoffs'
 
@@ -70,6 +70,16 @@ export function isWorthKeeping(): boolean {
 /** A page that closes after the save, or after another receipt was begun, has nothing to store. */
 export function isInProgress({ id }: ReceiptForm): boolean {
   return Boolean(id) && entered()?.bill.id === id
+}
+
+/** The same of a new receipt that was begun anywhere: from now on it is the one that is meant. */
+export function takesUp(id: string): boolean {
+  const draft = draftOf<Entered>(RECEIPT_BILL_DATA, id)
+  // What an earlier correction has left there may be older than what the server has.
+  if (!draft || draft.place === 'saved')
+    return isInProgress({ id })
+  beginAt(RECEIPT_BILL_DATA, draft.place)
+  return true
 }
 
 /** The same while it is typed. */

@@ -7,9 +7,12 @@ import { getDictsByCode } from '@/common/utils/auth'
 import { navigateTo, topRoute } from '@/common/utils/navigation'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
+import { doubts } from '@/store/doubts'
 import { ENTERED } from '../../../core/sources'
-import { clearStorageAll, enterAt, ownHandler, replaceForm, setDestination, setWriteoffs } from './inProgress'
+import { withinOpen } from '../openBills'
+import { clearStorageAll, enterAt, getFormModelStorage, ownHandler, replaceForm, setDestination, setWriteoffs } from './inProgress'
 import { payerOf, RECEIPT_TYPE, TYPE_NAMES } from './types'
+import { rowKey } from './writeoffs'
 
 export const RECEIPT_PAGES = {
   selectType: '/pages/receipt/selectType/selectType',
@@ -64,6 +67,7 @@ export async function startVisitReceipt({ customerId, customerName, dataSourceId
 export function useReceiptFor() {
   const { isBusy, attempt } = useMask()
   const { leave } = useWayOut()
+  let begun: string | undefined
 
   return async function collect(customer: Named, bills: WriteoffRow[]): Promise<boolean> {
     const route = topRoute() ?? ''
@@ -72,9 +76,16 @@ export function useReceiptFor() {
       return false
     leave(() => {
       enterAt('dealings')
+      // Who comes back to tick one more finds what he has entered for the others. What was sent may be booked already.
+      const { id = '', writeoffs = [] } = getFormModelStorage()
+      const entered = id === begun && !doubts.wasSent(id) ? writeoffs : []
       clearStorageAll()
       replaceForm({ ...created, ...debtOf(customer), isChooseOther: false })
-      setWriteoffs(bills)
+      setWriteoffs(bills.map((bill) => {
+        const before = entered.find(row => [rowKey(row), row.billId].includes(rowKey(bill)))
+        return before ? { ...bill, writeoffAmount: withinOpen(Number(before.writeoffAmount), bill.writeoffAbleAmount), remarks: before.remarks } : bill
+      }))
+      begun = created.id
       setDestination(route)
       navigateTo(`${RECEIPT_PAGES.selectedBill}?isVisit=true`)
     })

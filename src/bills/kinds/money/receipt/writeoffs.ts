@@ -23,7 +23,7 @@ export function groupOf(row: WriteoffRow): Group {
 }
 
 /** A bill may have two entries in the accounts. */
-export function rowKey({ recepayableId, billId }: WriteoffRow): string {
+export function rowKey({ recepayableId, billId }: Pick<WriteoffRow, 'recepayableId' | 'billId'>): string {
   return recepayableId || billId
 }
 

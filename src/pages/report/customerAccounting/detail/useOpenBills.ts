@@ -1,8 +1,9 @@
 import type { CustomerBalanceRow, OpenBillRow } from '@/api/reportModel'
 import type { Order } from '@/common/utils/request'
-import { partition, pick } from 'es-toolkit'
+import { differenceBy, partition, pick } from 'es-toolkit'
 import { computed, ref, shallowRef } from 'vue'
 import { getOne } from '@/api/customer'
+import { rowKey } from '@/bills/kinds/money/receipt/writeoffs'
 import { isMarketExpense } from '@/common/config/bills'
 import { quietly } from '@/common/utils/request'
 import { getYearMonthDate } from '@/common/utils/timer'
@@ -28,7 +29,7 @@ export function useOpenBills(listed: Partial<CustomerBalanceRow>) {
 
   const choosable = computed(() => all.value.filter(bill => !isLocked(bill)))
   const choosableHere = computed(() => bills.value.filter(bill => !isLocked(bill)))
-  const ticks = useTicks(() => choosable.value, ({ billId }) => billId)
+  const ticks = useTicks(() => choosable.value, rowKey)
   const chosen = ticks.inTickedOrder
 
   const extent = computed(() => {
@@ -50,13 +51,11 @@ export function useOpenBills(listed: Partial<CustomerBalanceRow>) {
   }
 
   async function load(period = days.value) {
+    // Other days only hide what was ticked. A bill that is gone doesn't come back ticked.
+    const before = period === days.value ? chosen.value : []
     days.value = period
-    if (!await report.load())
-      return
-    // A bill that is gone doesn't come back ticked.
-    const kept = chosen.value
-    ticks.clear()
-    kept.forEach(bill => ticks.tick(bill))
+    if (await report.load())
+      [...differenceBy(before, chosen.value, rowKey), ...all.value.filter(isLocked)].forEach(bill => ticks.tick(bill, false))
   }
 
   const balances = useLatest()
@@ -81,6 +80,7 @@ export function useOpenBills(listed: Partial<CustomerBalanceRow>) {
       marketExpensesBalance: unsettledOf(tabs.value[1]),
     })),
     isLoading: computed(() => report.loading.value || !report.loaded.value),
+    failed: report.failed,
     emptyCode: report.emptyCode,
     chosen,
     extent,
