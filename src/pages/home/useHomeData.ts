@@ -1,5 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { isLoggedIn, loginNumber } from '@/common/utils/auth'
+import { getYearMonthDate } from '@/common/utils/timer'
 import { useNews } from '@/composables/useNews'
 
 interface HomeDataOptions {
@@ -15,13 +16,16 @@ export function useHomeData<T>(ask: (before?: T) => Promise<T>, { oneAtATime = f
   const data = shallowRef<T>()
   const loading = ref(false)
   let login = loginNumber()
+  let day = getYearMonthDate()
   let question = 0
 
   async function load() {
     const current = loginNumber()
-    if (current !== login) {
-      // Nothing of one user or tenant is shown as another one's.
+    const today = getYearMonthDate()
+    if (current !== login || today !== day) {
+      // Nothing of one user, tenant or day is shown as another one's.
       login = current
+      day = today
       data.value = undefined
     }
     else if (oneAtATime && loading.value) {

@@ -43,13 +43,16 @@ export function usePersonalSetup<Entry extends object>(layout: () => Layout<Entr
     })
   }
 
-  function save(list: Entry[]) {
+  function save(list: Entry[], settle: () => void) {
     const { code, key, flag, event } = layout()
     const configDetail = JSON.stringify(list.map(entry => pick(entry, [key, flag])))
     return write({
       send: () => savePersonalData({ code, setupKind: SETUP_KIND, configDetail }),
       repeats: true,
-      done: () => toast('操作成功'),
+      done() {
+        settle()
+        toast('操作成功')
+      },
       tells: [event],
       title: '保存中...',
     })

@@ -1,6 +1,7 @@
 import type { ReportTask } from '@/api/reportTask'
 import type { Period } from '@/components/public/range-buttons/period'
 import { computed, shallowRef } from 'vue'
+import { useNewDay } from '@/composables/useNewDay'
 import { useWholeReport } from '@/composables/useReport'
 
 /** A report that comes whole, for a period of the user's choice. After a failure the mark goes back to the figures that stand. */
@@ -19,6 +20,8 @@ export function useRangedReport<Row>(first: Period, task: (period: Period) => Re
       marked.value = shown.value
     return isAnswered
   }
+
+  useNewDay(() => show())
 
   return {
     ...report,

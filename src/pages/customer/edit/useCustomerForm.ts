@@ -46,7 +46,7 @@ export function useCustomerForm() {
     const card = (fields: Field<CustomerForm>[]) => block(customer, fields, { isLocked: locks.rest })
     return [
       { text: '基本', blocks: [card(IDENTITY), card(RELATIONS), block(customer, reach(locks)), card(ATTACHMENTS), card(USE)] },
-      { text: '结算', blocks: [card(terms(() => priceTypes.value))] },
+      { text: '结算', blocks: [card(terms(() => priceTypes.value, usualPriceType))] },
       { text: '辅助', blocks: [card(PAPERS), card(BANK)] },
       { text: '地址', blocks: rowBlocks('地址', customer.customerAddresss, addressFields(storedTexts), locks.rest), slot: 'addresses' },
       { text: '联系人', blocks: rowBlocks('联系人', customer.customerContacters, contactFields(storedTexts), locks.rest), slot: 'contacts' },

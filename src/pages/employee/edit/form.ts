@@ -42,8 +42,8 @@ export function bodyOf(form: EmployeeForm): Partial<Employee> {
   return omitBy(fields, (value, key) => isNil(value) || (value === '' && CHOSEN.includes(key)))
 }
 
-export function blocksOf(employee: EmployeeForm, options: EmployeeOptions, isAdd: boolean): Block[] {
-  const warehouse = { kind: 'choice', clearable: true, from: { options: () => options.warehouses, isSearched: true } } as const
+export function blocksOf(employee: EmployeeForm, options: EmployeeOptions, renew: () => Promise<unknown>, isAdd: boolean): Block[] {
+  const warehouse = { kind: 'choice', clearable: true, from: { options: () => options.warehouses, isSearched: true, renew } } as const
   const groups: Field<EmployeeForm>[][] = [
     [
       { kind: 'text', label: '员工名称', key: 'name', long: true, required: '请输入员工名称', check: atMost(30, '员工名称') },
@@ -57,7 +57,7 @@ export function blocksOf(employee: EmployeeForm, options: EmployeeOptions, isAdd
         required: '请选择所属部门',
         from: { tree: 'department', placeholder: '部门名称' },
       },
-      { kind: 'choice', label: '员工岗位', key: 'postIds', nameKey: 'postList', multiple: true, clearable: true, from: { options: () => options.posts } },
+      { kind: 'choice', label: '员工岗位', key: 'postIds', nameKey: 'postList', multiple: true, clearable: true, from: { options: () => options.posts, renew } },
     ],
     [
       { kind: 'text', label: '手机号码', key: 'phone' },

@@ -44,7 +44,7 @@ const EMPLOYEE: Field<OperatorForm> = {
 
 const NO_EMPLOYEE = '请输入关联员工'
 
-export function blocksOf(operator: OperatorForm, roles: () => Choosable[], isAdd: boolean): Block[] {
+export function blocksOf(operator: OperatorForm, roles: { options: () => Choosable[], renew: () => Promise<unknown> }, isAdd: boolean): Block[] {
   if (isAdministrator(operator))
     return [block(operator, [EMPLOYEE])]
 
@@ -61,7 +61,7 @@ export function blocksOf(operator: OperatorForm, roles: () => Choosable[], isAdd
   return [
     block(operator, login),
     block(operator, [
-      { kind: 'choice', label: '所属角色', key: 'roleIds', nameKey: 'roleList', multiple: true, clearable: true, from: { options: roles, isSearched: true } },
+      { kind: 'choice', label: '所属角色', key: 'roleIds', nameKey: 'roleList', multiple: true, clearable: true, from: { ...roles, isSearched: true } },
       { kind: 'text', label: '备注', key: 'remarks', long: true },
       { kind: 'switch', label: '启停用', key: 'isStop', inverse: true, shown: () => !isAdd, locked: ({ isSelf }) => isSelf },
     ]),

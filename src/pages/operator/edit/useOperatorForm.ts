@@ -33,6 +33,13 @@ export function useOperatorForm() {
     })
   }
 
+  /** Until now his roles were known by their names alone. */
+  async function renewRoles(operator: OperatorForm) {
+    await tryRoles()
+    if (roles.value)
+      operator.roleList = rolesNamed(operator.roleList.map(({ name }) => name), roles.value)
+  }
+
   async function load(): Promise<OperatorForm> {
     const stored = await readOperator()
     const [employeeName] = await Promise.all([employeeNameOf(stored), tryRoles()])
@@ -75,7 +82,7 @@ export function useOperatorForm() {
       return { id }
     },
     load,
-    tabs: (operator, isAdd) => [{ blocks: blocksOf(operator, () => roles.value ?? [], isAdd) }],
+    tabs: (operator, isAdd) => [{ blocks: blocksOf(operator, { options: () => roles.value ?? [], renew: () => renewRoles(operator) }, isAdd) }],
     confirms: ({ isNeedSmsCode }, isAdd) => !isAdd || isNeedSmsCode || saveConfirm('save'),
     save: saveOperator,
     // The code that came by SMS counts once.

@@ -54,8 +54,12 @@ export function useSetup({ prepare = info => info, objection = () => '', reloads
 
   async function load() {
     isLoading.value = true
+    const shown = JSON.stringify(values)
     try {
       const info = await getTenantSetupInfo() ?? {}
+      // What was changed meanwhile stays, and is still to be saved.
+      if (isLoaded.value && JSON.stringify(values) !== shown)
+        return
       Object.assign(values, prepare(info))
       hadLedger.value = values.enableLedger === true
       isLoaded.value = true
@@ -106,8 +110,10 @@ export function useSetup({ prepare = info => info, objection = () => '', reloads
       // A consent counts once.
       repeats: !consent,
       done(answer) {
-        if (Array.isArray(answer) && answer.length)
+        if (Array.isArray(answer) && answer.length) {
+          failed()
           return refuse(answer.map(({ title }) => title))
+        }
         finish()
         saved()
       },

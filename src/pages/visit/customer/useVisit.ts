@@ -82,15 +82,25 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     return write({ record: customerId.value, ...step, tells: [VISIT_CHANGED], title: WAITING })
   }
 
-  async function sign({ name, send, isDone, leaves }: typeof SIGN_IN | typeof SIGN_OUT, recordId?: string) {
-    if (!await checkLocationPermission() || isBusy.value || isClosed())
+  /** The mask doesn't tell: an Android phone that has asked for the position comes back to the page, which is read anew then. */
+  let isSigning = false
+
+  async function sign(step: typeof SIGN_IN | typeof SIGN_OUT, recordId?: string) {
+    if (isSigning)
+      return
+    isSigning = true
+    await signHere(step, recordId).finally(() => isSigning = false)
+  }
+
+  async function signHere({ name, send, isDone, leaves }: typeof SIGN_IN | typeof SIGN_OUT, recordId?: string) {
+    if (!await checkLocationPermission() || isClosed())
       return
     const fix = await withMask(() => getLocation(true, true), WAITING)
     if (isClosed())
       return
     if ('error' in fix) {
       console.warn('position', fix.error)
-      return uni.showToast({ title: '当前定位失败~', icon: 'none', duration: 2000 })
+      return uni.showToast({ title: (fix.error as Partial<UniApp.GeneralCallbackResult> | undefined)?.errMsg || '当前定位失败~', icon: 'none', duration: 2000 })
     }
 
     const { longitude, latitude, addressDetail } = fix

@@ -11,6 +11,8 @@ import { quietly } from '@/common/utils/request'
 import { useHandOver } from '@/composables/useHandOver'
 import { useListPage } from '@/composables/useListPage'
 import { useMask } from '@/composables/useMask'
+import { useNewDay } from '@/composables/useNewDay'
+import { useWayOut } from '@/composables/useWayOut'
 import { LIST_FILTER, noTraits, traitsQuery } from '../traits'
 import { VISIT_CHANGED } from './visitState'
 import { TODAY_CHOICES } from './visitTabs'
@@ -35,6 +37,7 @@ function ask({ tab, today, traits, keywords, position }: Filter) {
 /** The customers to visit, seen from where the user stands. */
 export function useVisitList() {
   const { withMask } = useMask()
+  const { isClosed } = useWayOut()
   const hasToday = ref(false)
   /** All rows come at once; they are drawn page by page. */
   let whole: VisitList | null = null
@@ -61,21 +64,25 @@ export function useVisitList() {
     refreshEvents: [VISIT_CHANGED, 'infoGetData'],
   })
 
+  useNewDay(list.start)
+
   /** After a failure the tabs stay. */
   async function checkToday() {
+    const before = list.filter.value
     const answer = await quietly(getTodayHasVisit).catch(() => undefined)
     if (answer === undefined)
       return
     hasToday.value = answer === true
-    if (hasToday.value)
+    // Who has searched or chosen something meanwhile stays with that.
+    if (hasToday.value && list.filter.value === before)
       list.change({ tab: 'today' })
-    else if (list.filter.value.tab === 'today')
+    else if (!hasToday.value && list.filter.value.tab === 'today')
       list.change({ tab: 'all' })
   }
 
   /** Without a fix the position from before stays. */
   async function locate() {
-    const isAllowed = await checkLocationPermission().catch(() => false)
+    const isAllowed = !isClosed() && await checkLocationPermission().catch(() => false)
     const fix = isAllowed && await withMask(() => getLocation(), '定位中...')
     if (fix)
       list.change({ position: { employeeLongitude: fix.longitude, employeeLatitude: fix.latitude } })
@@ -91,7 +98,8 @@ export function useVisitList() {
   function choose(tab: VisitTab, today: TodayChoice) {
     if (tab !== 'filter')
       return list.search({ tab, today, traits: noTraits() })
-    list.change({ tab })
+    // Nothing is asked anew before a filter is chosen: whoever goes back goes on with his list.
+    list.filter.value = { ...list.filter.value, tab }
     return openFilter(list.filter.value.traits)
   }
 

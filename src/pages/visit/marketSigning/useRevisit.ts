@@ -76,7 +76,7 @@ export function useRevisit() {
   async function judge({ success, result, message }: RevisitAnswer) {
     const [warning] = result?.handles ?? []
     if (!warning)
-      return success && result ? finish() : toast(message || '图片信息不能为空')
+      return success && result ? finish() : toast((!success && message) || '图片信息不能为空')
     if (!isClosed() && await askUser({ title: '提示', content: escapeHtml(warning.handleMsg) }))
       save(true)
   }

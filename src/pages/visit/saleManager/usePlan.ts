@@ -23,7 +23,7 @@ export function usePlan() {
   const days = shallowRef<PlanDay[]>([])
   /** Whose days these are, and of which month; nothing until they have come. */
   const loaded = shallowRef<{ owner: PlanOwner, month: PlanMonth }>()
-  const { back, close, settle, attempt, write } = useUnsaved(() => days.value)
+  const { back, close, settle, mayDropWork, attempt, write } = useUnsaved(() => loaded.value && planBody(loaded.value.month, days.value))
   let openedDay: string | undefined
 
   function load(owner: PlanOwner, date: string) {
@@ -86,5 +86,5 @@ export function usePlan() {
     })
   }
 
-  return { days, loaded, loading, failed, load, setRoute, openCustomers, save, back }
+  return { days, loaded, loading, failed, load, mayDropWork, setRoute, openCustomers, save, back }
 }

@@ -27,7 +27,7 @@ export function useNoteList() {
   /** No row stays under a tab or a chip that it doesn't belong to. */
   function show(changed: Partial<typeof list.filter.value> = {}) {
     list.clear()
-    return list.search(changed)
+    return list.search({ keywords: list.typed.value, ...changed })
   }
 
   useNews(EDITED_NOTE.event, () => show())
