@@ -3,7 +3,7 @@ import type { FlavourChoice } from '../../flavours/useFlavours'
 import type { SellingTrade } from './trade'
 import type { Customer } from '@/api/customer'
 import { getGoodsList } from '@/api/bill'
-import { ENTERED } from '../../core/sources'
+import { ENTERED, NO_SOURCE } from '../../core/sources'
 import { headerOf } from './customers'
 import { repriceSold } from './reprice'
 
@@ -13,9 +13,6 @@ interface Ways extends Pick<Choosing, 'fixed' | 'presets' | 'brands'> {
   /** The lines of the bill as another customer gets them. */
   reprice?: typeof repriceSold
 }
-
-/** Of a bill that is entered, and not made from a document. */
-const NO_SOURCE = { dataSourceType: ENTERED.APP, dataSourceId: '', saleBookingId: '', originalOrderNo: '', busiType: undefined, busiTypeName: '', scopeType: undefined, signBillNo: undefined, remarks: '', attachments: '' }
 
 const EVERYTHING = { negative: true, types: true, flavours: true }
 
@@ -35,7 +32,7 @@ export function choiceOf(trade: SellingTrade, { allows = () => EVERYTHING, voice
     async moveTo({ id: billId, billDetail, dataSourceType }, customer, warehouse) {
       // An import that was sent can't be undone any more. Its goods are that customer's.
       if (dataSourceType && !Object.values<number>(ENTERED).includes(Number(dataSourceType)))
-        return { ...headerOf(customer), ...NO_SOURCE, billDetail: [], eraseOddAmount: 0 }
+        return { ...headerOf(customer), ...NO_SOURCE, signBillNo: undefined, billDetail: [], eraseOddAmount: 0 }
       const destination = { billId, partyId: customer.id, warehouseId: warehouse.id }
       // What he buys are only the goods that he was quoted.
       const losesGoods = trade.lines.quotation && customer.isOnlyOfferGoods

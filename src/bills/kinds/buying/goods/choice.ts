@@ -5,7 +5,7 @@ import type { Bill } from '@/api/bill'
 import type { Supplier } from '@/api/supplier'
 import { omit, pick } from 'es-toolkit'
 import { getGoodsList, getOrderDetail } from '@/api/purchase'
-import { ENTERED } from '../../../core/sources'
+import { NO_SOURCE } from '../../../core/sources'
 import { repriceLines } from '../../../trade/reprice'
 import { buyingOriginOf } from '../origin'
 import { withoutRebate } from '../recordTypes'
@@ -38,7 +38,7 @@ async function brandsOf(bill: Bill) {
 }
 
 /** An order is its supplier's: for another one the bill is an ordinary one. */
-const NO_ORDER = { dataSourceType: ENTERED.APP, dataSourceId: '', purchaseOrderId: '', saleBookingId: '', originalOrderNo: '', busiType: undefined, busiTypeName: '', scopeType: undefined, shippableAmount: undefined, eraseOddAmount: 0 }
+const NO_ORDER = { ...NO_SOURCE, purchaseOrderId: '', shippableAmount: undefined, eraseOddAmount: 0 }
 
 interface Ways {
   voice: Omit<Voice, 'place'>
