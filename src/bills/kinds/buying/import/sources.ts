@@ -3,16 +3,16 @@ import type { BuyingTrade } from '../trade'
 import type { Bill } from '@/api/bill'
 import type { PurchaseFilter, PurchasePage, PurchaseRow } from '@/api/purchase'
 import type { PageQuery } from '@/common/utils/request'
-import type { DateSelection } from '@/components/public/pub-picker-type/selection'
 import { cloneDeep } from 'es-toolkit'
 import { proxyRefs, ref } from 'vue'
-import { RANGE } from '@/common/utils/dateRange'
 import { idsOf } from '@/common/utils/ids'
 import { navigateTo } from '@/common/utils/navigation'
+import { BUSINESS_DATE, CUSTOM } from '@/components/public/pub-picker-type/selection'
 import { useListPage } from '@/composables/useListPage'
 import { useWayOut } from '@/composables/useWayOut'
 import { doubts } from '@/store/doubts'
 import { STATES } from '../../../core/actions'
+import { datesIn } from '../../../list/filter'
 import { mayOverwrite } from '../../../start/overwriting'
 import { useUndoneImport } from '../../../taking/useUndoneImport'
 
@@ -35,16 +35,14 @@ interface Sources {
   isMadeFrom?: (bill: Bill, id: string) => boolean
 }
 
-const BUSINESS_DATE = 10
-
 /** With this the full filter begins. */
-const ANY_DAY: DateSelection = { type: String(BUSINESS_DATE), range: RANGE.CUSTOM, customDate: [] }
+export const anyDay = () => datesIn(CUSTOM.value, [], BUSINESS_DATE.value)
 
 function sourceQuestion({ keywords, pickerDate, supplierList, warehouseList, operatorList }: SourceFilter, sources: Sources): PurchaseFilter {
   const [first = '', endTime = ''] = pickerDate?.customDate ?? []
   return {
     keywords,
-    dateType: BUSINESS_DATE,
+    dateType: Number(BUSINESS_DATE.value),
     dateRangeKind: pickerDate?.range ?? sources.range,
     beginTime: '',
     ...first && { [sources.firstDay]: first },
@@ -72,7 +70,7 @@ export function useSources({ names }: BuyingTrade, sources: Sources) {
     load: (filter, page) => sources.load({ data: sourceQuestion(filter, sources), page: { ...page, orders: [] } }),
     size: sources.size,
     filterPage: names.sources.filter,
-    cleared: ({ pickerDate }) => ({ ...noSourceFilter(), pickerDate: pickerDate && ANY_DAY }),
+    cleared: ({ pickerDate }) => ({ ...noSourceFilter(), pickerDate: pickerDate && anyDay() }),
   })
 
   /** The one that was opened last. */

@@ -1,6 +1,6 @@
 import type { Taking } from '../../../taking/useTaking'
 import type { BuyingTrade } from '../trade'
-import type { Bill, Line, Num } from '@/api/bill'
+import type { Bill, Line } from '@/api/bill'
 import { omit, pick } from 'es-toolkit'
 import { figure } from '../../../lines/calculation'
 import { agreedUnits } from '../../../lines/price'
@@ -15,24 +15,17 @@ export function headerFrom(source: Bill): Partial<Bill> {
   return { ...omit(source, OWN), billNo: '', filledInAt: '' }
 }
 
-type SourceOf = (line: Line) => string | undefined
-
-const itself: SourceOf = ({ id }) => id
-
-function isWhole({ billDetail }: Bill, taken: Line[], sourceOf: SourceOf): boolean {
-  const quantities = new Map(taken.map(line => [sourceOf(line), figure(line.quantity)]))
-  return billDetail.every(({ id, quantity }) => quantities.get(id) === figure(quantity))
-}
-
 /** What a document has let off belongs to all of its goods: a bill with a part of them lets nothing off. */
-export function oddAmountFrom(source: Bill, taken: Line[]): Num {
-  return isWhole(source, taken, itself) ? source.eraseOddAmount ?? 0 : 0
+export function oddAmountFrom(source: Bill, taken: Line[], sourceOf: Taking['sourceOf'] = ({ id }) => id): number {
+  const quantities = new Map(taken.map(line => [sourceOf(line), figure(line.quantity)]))
+  const isWhole = source.billDetail.every(({ id, quantity }) => quantities.get(id) === figure(quantity))
+  return isWhole ? figure(source.eraseOddAmount) : 0
 }
 
-/** The same of a bill that goes on: it comes back with the last of the goods. Another amount is the user's own. */
-export function oddAmountNow(source: Bill, taken: Line[], { billDetail, eraseOddAmount }: Bill, sourceOf: SourceOf): Pick<Bill, 'eraseOddAmount'> {
-  const isTyped = figure(eraseOddAmount) !== figure(source.eraseOddAmount) && (figure(eraseOddAmount) || isWhole(source, billDetail, sourceOf))
-  return { eraseOddAmount: isTyped ? eraseOddAmount : oddAmountFrom(source, taken) }
+/** The same for a bill that has lines of the document already. Any amount but the document's is the user's own. */
+export function oddAmountNow(source: Bill, taken: Line[], { billDetail, eraseOddAmount }: Bill, sourceOf: Taking['sourceOf']): Pick<Bill, 'eraseOddAmount'> {
+  const own = [figure(source.eraseOddAmount), oddAmountFrom(source, billDetail, sourceOf)]
+  return { eraseOddAmount: own.includes(figure(eraseOddAmount)) ? oddAmountFrom(source, taken) : eraseOddAmount }
 }
 
 /**
