@@ -1,3 +1,4 @@
+import type { LineType } from '../lines/rules'
 import type { Trade } from '../trade/types'
 import type { LineEditing } from './editing'
 import type { Bill, Line, SaleType } from '@/api/bill'
@@ -77,11 +78,19 @@ it('a price that was typed on an order leaves the usual ones alone, and is gone 
   expect(row.line).toMatchObject({ unitPrice: 60, priceSource: '批发价' })
 })
 
-it.each([['5', true], ['1', false]])('a line of type %s has its subsidy again after a wrong tap', async (code, isSubsidy) => {
-  const subsidy = { isSubsidy: true, subsidyAmount: 20, supplierId: '3' }
-  const page = edit(sale, saleEditing, { ...goods, ...subsidy, saleSpecialCode: code })
+const saleType = (code: string, isSubsidy = false) => lineTypeOf({ code, isSubsidy } as SaleType)
+const subsidy = { isSubsidy: true, subsidyAmount: 20, supplierId: '3' }
+const rebate = { rebateAmount: 3, belongToMonth: '2024-05', incomeExpenditureCode: '9', incomeExpenditureName: '返利' }
+const [bought, , againstRebate] = await purchaseReturn.lines.types.list()
+
+it.each<[string, Trade, LineEditing, Partial<Line>, LineType[]]>([
+  ['a special offer has its subsidy', sale, saleEditing, { ...subsidy, saleSpecialCode: '5' }, [saleType('2'), saleType('5', true)]],
+  ['an ordinary line has the subsidy that the server gave it', sale, saleEditing, { ...subsidy, saleSpecialCode: '1' }, [saleType('2'), saleType('1')]],
+  ['a line against a rebate has that', purchaseReturn, returned, { ...rebate, recordType: 2, purchaseAmount: 7 }, [bought, againstRebate]],
+])('%s again after a wrong tap', async (_, trade, editing, own, taps) => {
+  const page = edit(trade, editing, { ...goods, ...own })
   const [row] = page.rows
-  for (const type of [{ code: '2' }, { code, isSubsidy }])
-    await page.chooseType(row, lineTypeOf(type as SaleType))
-  expect(row.line).toMatchObject(subsidy)
+  for (const type of taps)
+    await page.chooseType(row, type)
+  expect(row.line).toMatchObject(own)
 })

@@ -29,8 +29,6 @@ import { useOpenedLine } from './useOpenedLine'
 
 export type ShownRow = Shown<Row>
 
-const SUBSIDY = ['isSubsidy', 'subsidyAmount', 'supplierId', 'supplierName'] as const
-
 /**
  * The page where the lines of one goods are edited. It hands them to the page that opened it;
  * whoever goes back changes nothing.
@@ -117,7 +115,7 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
       load().catch(failure => console.warn('goods line', failure))
   })
 
-  /** Where no price list has one for it, a unit costs what was typed here, and no longer what the line was opened with. */
+  /** What was typed here, as the price of a unit that has none in the price list. */
   function typedPrice({ line, priced }: Row, { unitType }: PricedUnit): Partial<Line> | undefined {
     if (!priced || !permitsOf(line).price)
       return undefined
@@ -131,10 +129,11 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
       edits.chooseUnit(row, unit, rules, known.line, typedPrice(row, unit))
   }
 
-  /** A subsidy isn't entered here: a line that gets back the type that it came with has the same again. */
-  function withSubsidy(type: LineType): LineType {
-    const isOwn = String(rules.types.of(goods.value!).code) === String(type.code)
-    return isOwn ? { ...type, fields: { ...type.fields, ...pick(goods.value!, SUBSIDY) } } : type
+  /** After a wrong tap, the type that the line came with brings back its subsidy, or its rebate. */
+  function withBelongings(type: LineType): LineType {
+    const { of, belongings } = rules.types
+    const isOwn = String(of(goods.value!).code) === String(type.code)
+    return isOwn ? { ...type, fields: { ...type.fields, ...pick(goods.value!, belongings) } } : type
   }
 
   async function chooseType({ line }: Row, type: LineType) {
@@ -143,7 +142,7 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
     if (supplierId)
       Object.assign(line, { supplierId, supplierName })
     await attempt(async () => {
-      await applyType(line, withSubsidy(type), rules)
+      await applyType(line, withBelongings(type), rules)
       if (figure(line.unitQuantity))
         calcLine(line, CALC_TRIGGER.QUANTITY, rules)
     })

@@ -18,8 +18,10 @@ export interface LineTypes {
   title: string
   list: () => Promise<LineType[]>
   of: (line: Line) => Omit<LineType, 'fields'>
-  /** The code of an ordinary line, which the server completes as one by itself. */
+  /** The code of an ordinary line, which stays as the server completes it. */
   usual?: string
+  /** What only lines of some types have. */
+  belongings: readonly (keyof Line)[]
   /** What else a line of that type needs, which the server may have to be asked for. */
   complete?: (line: Line, type: LineType) => Promise<Partial<Line>>
   /** Makes a line a gift. Without it nothing comes along with goods. */

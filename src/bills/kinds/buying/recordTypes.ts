@@ -36,6 +36,7 @@ function typeOf(line: Line): LineType {
 
 export const boughtTypes: LineTypes = {
   title: '选择类型',
+  belongings: Object.keys(NO_REBATE) as (keyof Line)[],
   list: async () => types,
   of: typeOf,
   gift: { ...types[RECORD_TYPE.GIFT].fields, isAmountClearing: true, isSubsidy: false, priceSource: TYPED_PRICE },

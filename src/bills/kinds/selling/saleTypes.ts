@@ -50,6 +50,7 @@ export function lineTypeOf(type: SaleType): LineType {
 export const saleTypes: LineTypes = {
   title: '销售类型',
   usual: SALE_SPECIAL_TYPE.NORMAL,
+  belongings: ['isSubsidy', 'subsidyAmount', 'supplierId', 'supplierName'],
   list: async () => (await allSaleTypes()).map(lineTypeOf),
   of: ({ saleSpecialCode = '', saleSpecialName = '' }) => ({ code: saleSpecialCode, name: saleSpecialName }),
   // A subsidised sale is paid for by the supplier of its brand, unless the line names one.
