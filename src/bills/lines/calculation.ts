@@ -46,13 +46,13 @@ export function calcQuantity(line: Line, { emptyQuantity }: Pick<LinePolicy, 'em
   }
   const unitConvert = figure(line.unitConvert, 1)
   const info = getUnitInfo(line)
-  const reads = (quantity: Num) => readBack(quantity, unitConvert) === typed
+  const readsAsTyped = (quantity: Num) => readBack(quantity, unitConvert) === typed
   // 16 bottles show as 1.334 boxes of 12. Taken back from there, they would be 17.
-  if (line.quantity === '' || !reads(line.quantity)) {
+  if (line.quantity === '' || !readsAsTyped(line.quantity)) {
     const exact = calc(typed).times(unitConvert)
     const decimals = quantityDecimals(info.isPackingRation)
-    const whole = exact.toFixedNum(decimals, TOWARD_ZERO)
-    line.quantity = reads(whole) ? whole : exact.toFixedNum(decimals, AWAY_FROM_ZERO)
+    const less = exact.toFixedNum(decimals, TOWARD_ZERO)
+    line.quantity = readsAsTyped(less) ? less : exact.toFixedNum(decimals, AWAY_FROM_ZERO)
     const unitQuantity = readBack(line.quantity, unitConvert)
     if (unitQuantity !== typed)
       line.unitQuantity = unitQuantity
