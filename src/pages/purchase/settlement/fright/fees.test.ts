@@ -15,6 +15,8 @@ describe('the settlement of freight and unloading', () => {
     [freight({ paid: '100' }), '请选择运费结算资金账户'],
     [unloading({ account, paid: '100.01' }), '下车费挂载金额不能为负数'],
     [unloading({ account, paid: '10', units: [share('a', 30), share('b', 70)] }), '多往来挂账金额之和≠下车费，请确认！'],
+    [unloading({ units: [share('a', 30)] }), '多往来挂账金额之和≠下车费，请确认！'],
+    [unloading({ units: [share('a', 30), share('', 70)] }), '请选择下车费往来单位'],
   ])('refuses case %# with its reason', (form, objection) => {
     expect(settleFees([form]).objection).toBe(objection)
   })
@@ -27,7 +29,7 @@ describe('the settlement of freight and unloading', () => {
       [0, false, 60.1, 'cash', undefined],
     ]],
     ['nothing owed of a fee that is paid whole', [freight({ account, paid: '100', units: [share('a')] })], [[0, false, 100, 'cash', undefined]]],
-    ['all that is open to a single unit, whatever its share was', [unloading({ units: [share('a', 30)] })], [[1, true, 100, 'a', '']]],
+    ['all that is open to a single unit', [formOf({ unloadGoodsCost: 100, billAssist: [{ assistType: 1, isOweMoney: true, amount: 30, otherCompanyId: 'a' }] }, UNLOADING)], [[1, true, 100, 'a', '']]],
     ['no line for a fee without an amount', [freight({ payable: '', account, paid: '5' }), unloading({ payable: '0', units: [share('a', 30), share('b', 70)] })], []],
   ])('gives %s', (_, forms, lines) => {
     const { objection, fields } = settleFees(forms)

@@ -27,7 +27,7 @@ export interface FeeForm {
   payable: Num
   paid: Num
   account?: Named
-  /** Only unloading can have several. A single one is owed all that isn't paid. */
+  /** Only unloading can have several. A single one without an amount is owed all that isn't paid. */
   units: Share[]
 }
 
@@ -44,14 +44,14 @@ export function pendingOf({ payable, paid }: FeeForm): number {
 export function formOf(bill: Pick<Bill, 'freight' | 'unloadGoodsCost' | 'billAssist'>, fee: Fee): FeeForm {
   const lines = (bill.billAssist ?? []).filter(({ assistType }) => Number(assistType) === fee.assistType)
   const paid = lines.find(({ isOweMoney }) => !isOweMoney)
+  const owed = lines.filter(({ isOweMoney }) => isOweMoney)
   return {
     fee,
     payable: bill[fee.field] || '',
     paid: paid?.amount ?? '',
     account: paid && { id: paid.fundAccountId ?? '', name: paid.fundAccountName ?? '' },
-    units: lines
-      .filter(({ isOweMoney }) => isOweMoney)
-      .map(({ otherCompanyId = '', otherCompanyName = '', amount = '', remarks = '' }) => ({ id: otherCompanyId, name: otherCompanyName, amount, remarks })),
+    units: owed.map(({ otherCompanyId = '', otherCompanyName = '', amount = '', remarks = '' }) =>
+      ({ id: otherCompanyId, name: otherCompanyName, amount: owed.length > 1 ? amount : '', remarks })),
   }
 }
 
@@ -60,7 +60,7 @@ export function sharesOf(form: FeeForm): Share[] {
   const pending = pendingOf(form)
   if (pending <= 0)
     return []
-  return form.units.length === 1 ? [{ ...form.units[0], amount: pending }] : form.units
+  return form.units.length === 1 ? form.units.map(unit => ({ ...unit, amount: figure(unit.amount) || pending })) : form.units
 }
 
 /** Why a fee can't be saved like this, as the user reads it; empty when it can. */

@@ -14,7 +14,7 @@ import { useSelection } from '@/composables/selector/useSelection'
 import { useUnsaved } from '@/composables/useUnsaved'
 import { useWayOut } from '@/composables/useWayOut'
 import { draftOf } from '@/store/drafts'
-import { emptyShare, FEES, formOf, pendingOf, settleFees, sharesOf } from './fees'
+import { emptyShare, FEES, formOf, pendingOf, settleFees } from './fees'
 import { FEE_KEYS, SPLIT_PAGE, UNIT_CHOICE } from './units'
 
 const withFees: Road = {
@@ -43,7 +43,7 @@ export function useFees() {
 
   const forms = reactive(FEES.map(fee => formOf(bill, fee)))
   const [, unloading] = forms
-  const { leave, isLeft, isBusy, attempt, write } = useUnsaved(() => forms.map(form => ({ ...form, units: sharesOf(form) })))
+  const { leave, isLeft, isBusy, attempt, write } = useUnsaved(() => forms)
 
   // What was left over from another bill is no choice for this one.
   Object.values(FEE_KEYS).forEach(key => storage.remove(key))
@@ -61,7 +61,7 @@ export function useFees() {
     const maySplit = form === unloading
     if (maySplit) {
       storage.set(FEE_KEYS.pending, pendingOf(form))
-      storage.set(FEE_KEYS.split, form.units.length > 1 ? form.units : form.units.map(unit => ({ ...unit, amount: '' })))
+      storage.set(FEE_KEYS.split, form.units)
     }
     leave(() => form.units.length > 1
       ? navigateTo(SPLIT_PAGE)
