@@ -9,7 +9,7 @@ import { flavourOf, handlePriceList } from './model'
 
 const shapeOf = (units: GoodsUnit[]) => units.map(({ unitType, unitTypeId, convertRelation }) => [unitType, unitTypeId, convertRelation]).join()
 
-/** Units that stay keep what they have now; one that comes back gets what it had last, also its prices. */
+/** Units that stay keep what they have now; one that comes back gets what it had last. */
 function refit(goods: Priced, units: GoodsUnit[], types: ShownType[]): void {
   const known = uniqBy([...goods.unitList, ...goods.cacheUnitList ?? []], ({ unitType }) => unitType)
   goods.cacheUnitList = known

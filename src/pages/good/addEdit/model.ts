@@ -15,7 +15,7 @@ export interface Priced {
   cacheUnitList?: GoodsUnit[]
   /** In a form: one row for each price type and unit. */
   priceList: GoodsPrice[]
-  /** With those of the units that it had before. */
+  /** The latest first, and then those that it had before, also of other units. */
   cachePriceList?: GoodsPrice[]
 }
 
@@ -83,9 +83,14 @@ export function handlePriceList(types: ShownType[], units: GoodsUnit[], known?: 
 
 export function flavourOf(stored: Pick<GoodsDetail, 'unitList' | 'priceList' | 'extendInfo' | 'materialList'>, baseInfo: Flavour['baseInfo'], types: ShownType[]): FlavourForm {
   const unitList = bySize(stored.unitList)
-  // Goods that become a flavour keep those that go with them.
-  const materials = stored.materialList?.length ? { materialList: stored.materialList } : {}
-  return { ...materials, baseInfo, unitList, priceList: handlePriceList(types, unitList, stored.priceList), extendInfo: stored.extendInfo ?? { iconPath: '' } }
+  return {
+    baseInfo,
+    unitList,
+    priceList: handlePriceList(types, unitList, stored.priceList),
+    extendInfo: stored.extendInfo ?? { iconPath: '' },
+    // Goods that become a flavour keep those that go with them.
+    ...stored.materialList?.length && { materialList: stored.materialList },
+  }
 }
 
 /** A stored goods as the form edits it. */

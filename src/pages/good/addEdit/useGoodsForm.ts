@@ -39,9 +39,8 @@ export function useGoodsForm({ setUpUnits, edit }: Popups) {
       const [created, types] = await Promise.all([createGoodsCode(), getPriceType()])
       const { id, unitList, ...proposed } = created ?? {}
       const priceTypeList = types ?? []
-      // So may flavours have been added.
+      // Units may have been chosen, and flavours added, while the server could not be reached.
       form.model.subGoodsList.forEach(flavour => flavour.priceList = handlePriceList(priceTypeList, flavour.unitList))
-      // Units may have been chosen while the server could not be reached.
       return { ...proposed, id: id || await getUUID(), ...unitList?.length && { unitList }, priceTypeList, priceList: handlePriceList(priceTypeList, form.model.unitList) }
     },
     async load(goodsId) {
