@@ -92,11 +92,14 @@ export function useScans<Found>({ codes = shallowRef([]), find, take }: Scanning
     return answer
   }
 
+  /** It may ask something, which belongs over this page. */
+  const mayTake = () => !isClosed && isInFront()
+
   async function settle(open: OpenCode) {
     const answer = await answers.get(open.id)!
     isOffline.value = !answer
     // By now the user may have taken it away.
-    if (!answer || isClosed || !isInFront() || !codes.value.includes(open))
+    if (!answer || !mayTake() || !codes.value.includes(open))
       return
     const note = 'found' in answer ? await take(answer.found, open.code) : answer.note
     if (!note)
@@ -107,9 +110,6 @@ export function useScans<Found>({ codes = shallowRef([]), find, take }: Scanning
   }
 
   const firstAsked = () => codes.value.find(({ id }) => answers.has(id))
-
-  /** It may ask something, which belongs over this page. */
-  const mayTake = () => !isClosed && isInFront()
 
   async function work() {
     for (let next = firstAsked(); next && mayTake(); next = firstAsked())

@@ -46,9 +46,9 @@ function listen(tips: () => PermissionTips, onComplete: (refused: string[]) => v
   return () => listener.stop()
 }
 
-/** Asking Android's own classes instead would hold up the app while they are read in. */
+/** Android's own classes would tell it, too, but hold up the app while they are read in. */
 function isRefused(permission: string): boolean {
-  return plus.navigator.checkPermission(permission as PlusNavigatorPermissionNames) !== 'authorized'
+  return plus.navigator.checkPermission(permission as PlusNavigatorPermissionNames) === 'denied'
 }
 
 function draw({ title, text }: PermissionTip): PlusNativeObjView {

@@ -53,8 +53,8 @@ export function askRight(kind: RightKind): Promise<boolean> | undefined {
 }
 
 /**
- * Android 13 says yes and no at once when the platform asks for the album: it opens, but what is picked there is lost.
- * So the right has to be there before.
+ * Before the album is opened. On Android 13 the platform asks for the right only then, and takes the answer for a yes
+ * and a no: what is picked is lost.
  */
 export async function prepareAlbum(): Promise<void> {
   // #ifdef APP-PLUS

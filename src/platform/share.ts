@@ -38,7 +38,6 @@ const NOT_IN_NAMES = /[\\/:*?"<>|\s]+/g
 const FOLDER = '_doc/shared/'
 const WEIXIN_CHAT = { provider: 'weixin', scene: 'WXSceneSession' } as const
 
-/** Whatever was shared the last time has been read by now. */
 function emptyFolder(): Promise<void> {
   return new Promise(resolve => plus.io.resolveLocalFileSystemURL(
     FOLDER,
@@ -47,17 +46,24 @@ function emptyFolder(): Promise<void> {
   ))
 }
 
-/** An iPhone before iOS 17 opens no picture whose path has Chinese in it. Nobody sees its name there; a table is passed on under its own. */
-function pathFor(name: string): string {
-  return FOLDER + (isIOS() ? name.replace(/^.*(?=\.(?:png|jpg)$)/, 'picture') : name)
+/** At the first use after a start, when whatever was shared before has been read. */
+let emptied: Promise<void> | undefined
+let files = 0
+
+/** In a folder of its own: the file before, of the same name maybe, may still be on its way to somebody. */
+async function newPath(name: string): Promise<string> {
+  await (emptied ??= emptyFolder())
+  // An iPhone before iOS 17 opens no picture whose path has Chinese in it. Only a table is passed on under its name.
+  const safeName = isIOS() ? name.replace(/^.*(?=\.(?:png|jpg)$)/, 'picture') : name
+  return `${FOLDER}${++files}/${safeName}`
 }
 
 async function fetchOnPhone(url: string, name: string, headers: Record<string, string>): Promise<FetchedFile> {
-  await emptyFolder()
+  const filename = await newPath(name)
   return new Promise((resolve, reject) => {
     // Android gives up on a server that has fallen silent for so long, but tells nobody.
     const giveUp = debounce(() => reject(new PlatformFailure('downloadFile:fail timeout')), PATIENCE)
-    const options = { filename: pathFor(name), timeout: PATIENCE / 1000, retry: 0 }
+    const options = { filename, timeout: PATIENCE / 1000, retry: 0 }
     const task = plus.downloader.createDownload(url, options, (download, status) => {
       if (status !== 200 || download.downloadedSize === 0)
         reject(new PlatformFailure(`downloadFile:fail ${status}`))

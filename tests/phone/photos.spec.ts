@@ -60,7 +60,6 @@ for (const [system, refusal] of [
     test('a refused camera leads to the settings', async ({ page }) => {
       await logIn(page)
       const phone = phoneOf(page)
-      phone.native.rights = { cameraAuthorized: 'denied' }
       Object.assign(phone.uni, { chooseImage: () => Promise.reject(phone.engine.own(refusal)) })
       await openPage(page, 'pages/components/pub/index')
       await text(page, '添加图片').first().tap()

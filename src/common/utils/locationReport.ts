@@ -36,9 +36,12 @@ function addressOf({ address, addressDetail = '' }: LocationResult): string | un
   return address.poiName ? `${addressDetail}(${address.poiName})` : addressDetail
 }
 
+/** By the tenant and by the user himself. */
+const isWanted = () => getBusiSetup()?.isControlStrictSalesTrajectory && getUserInfo()?.user?.enableEmployeeMap
+
 async function report(ofRun: number): Promise<void> {
-  // The tenant may have given it up since the start.
-  if (!getBusiSetup()?.isControlStrictSalesTrajectory)
+  // They may have changed their minds since the start.
+  if (!isWanted())
     return
   const location = await getLocation(true)
   if (!location || ofRun !== run)
@@ -65,17 +68,16 @@ export function clearLocationReportInterval(): void {
   uni.removeStorageSync(LAST_REPORT_KEY)
 }
 
-/** Reports the position now and at the tenant's interval, if tenant and user both want that. Starts afresh if it runs. */
+/** Reports the position now and at the tenant's interval, if that is wanted. Starts afresh if it runs. */
 export async function createLocationReportInterval(): Promise<void> {
   clearLocationReportInterval()
   const started = run
-  const setup = getBusiSetup()
-  if (!setup?.isControlStrictSalesTrajectory || !getUserInfo()?.user?.enableEmployeeMap)
+  if (!isWanted())
     return
   if (!await checkLocationPermission(REPORT_REASON) || started !== run)
     return
 
-  const minutes = Number(setup.salesTrajectoryTime) || USUAL_MINUTES
+  const minutes = Number(getBusiSetup()?.salesTrajectoryTime) || USUAL_MINUTES
   report(started)
   timer = setInterval(() => report(started), minutes * 60_000)
   uni.setStorageSync(TIMER_KEY, Number(timer))

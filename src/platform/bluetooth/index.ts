@@ -36,7 +36,7 @@ export async function mayUseBluetooth(): Promise<boolean> {
   return true
 }
 
-/** To the older ones, whoever looks for devices might learn where the phone is: without the right to its position he finds none. */
+/** An older Android names no devices to an app without the right to the position: they might tell it where the phone is. */
 export async function mayFindPrinters(): Promise<boolean> {
   // #ifdef APP-PLUS
   if (!isIOS() && Number.parseInt(systemInfo().osVersion) < FIRST_TO_ASK)

@@ -1,13 +1,13 @@
 import type { CharacteristicPath, LowEnergy, OnFound, OnStateChange, OnValue } from './types'
 import { delay, retry } from 'es-toolkit'
 
-/** An iPhone says that it is connected once it knows what is in the first service. The others follow one by one, and until then asking for them fails. */
+/** An iPhone says that it is connected once it knows the first service. Asking for what is in the others fails until it knows those, too. */
 const UNTIL_KNOWN = { retries: 15, delay: 100 }
 
 /** A printer that answers a write at all does it in a fraction of this. */
 const FIRST_ANSWER = 3000
 
-/** In place of the answer. Whoever gives none can't say either that it comes too fast. */
+/** In place of the answer: who gives none can't say either that the bytes come too fast. */
 const PAUSE = 100
 
 const keyOf = ({ deviceId, serviceId, characteristicId }: CharacteristicPath) => `${deviceId}/${serviceId}/${characteristicId}`
@@ -60,12 +60,14 @@ export function phoneLowEnergy(): LowEnergy {
     async write(path, bytes) {
       const key = keyOf(path)
       // The platform's types ask for a list, the platform itself for a buffer.
-      const written = uni.writeBLECharacteristicValue({ ...path, value: bytes as unknown as number[] }).then(() => answers.set(key, true))
+      const written = uni.writeBLECharacteristicValue({ ...path, value: bytes as unknown as number[] }).then(() => {
+        answers.set(key, true)
+      })
       if (answers.get(key))
         return written
-      const patience = answers.has(key) ? PAUSE : FIRST_ANSWER
+      await Promise.race([written, delay(answers.has(key) ? PAUSE : FIRST_ANSWER)])
       // What is lost with its connection isn't answered either.
-      if (!await Promise.race([written, delay(patience)]) && watchers.has(path.deviceId))
+      if (!answers.has(key) && watchers.has(path.deviceId))
         answers.set(key, false)
     },
 

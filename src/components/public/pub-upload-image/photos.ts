@@ -1,6 +1,6 @@
 import type { LocationResult } from '@/common/utils/location'
 import { getLocation } from '@/common/utils/location'
-import { checkAuthorizeSetting, offerSettings } from '@/common/utils/plugin'
+import { offerSettings } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { prepareAlbum } from '@/platform/rights'
 import { isWeb } from '@/platform/system'
@@ -15,8 +15,17 @@ export interface PhotoPlace extends Pick<LocationResult, 'latitude' | 'longitude
   address: string
 }
 
-/** Android's number for it. For the album it is 12. */
+/** Android says the same words of its camera and its album. */
 const CAMERA_REFUSED = 11
+
+/** Nothing for another failure, and for an iPhone's album: there the system itself tells the user. */
+function refusedRight({ errMsg, code }: UniApp.GeneralCallbackResult & { code?: number }) {
+  if (errMsg === 'chooseImage:fail No filming permission')
+    return 'cameraAuthorized'
+  if (errMsg === 'chooseImage:fail No Permission')
+    return code === CAMERA_REFUSED ? 'cameraAuthorized' : 'albumAuthorized'
+  return undefined
+}
 
 /** Lets the user take or pick pictures; none when he cancels. */
 export async function choosePhotos(options: UniApp.ChooseImageOptions): Promise<Photo[]> {
@@ -27,13 +36,9 @@ export async function choosePhotos(options: UniApp.ChooseImageOptions): Promise<
     return tempFiles as Photo[]
   }
   catch (failure) {
-    const { errMsg, code } = failure as UniApp.GeneralCallbackResult & { code?: number }
-    // An iPhone says so of its camera. Of the album it tells the user by itself.
-    if (errMsg === 'chooseImage:fail No filming permission')
-      checkAuthorizeSetting('cameraAuthorized')
-    // Android says so of both.
-    if (errMsg === 'chooseImage:fail No Permission')
-      offerSettings(code === CAMERA_REFUSED ? 'cameraAuthorized' : 'albumAuthorized')
+    const right = refusedRight(failure as UniApp.GeneralCallbackResult)
+    if (right)
+      offerSettings(right)
     return []
   }
 }

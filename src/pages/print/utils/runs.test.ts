@@ -199,7 +199,7 @@ describe('by low energy', () => {
   })
 })
 
-it('hands each cloud task its own page, where a second job begins before the first has been handed over, and goes on where no page comes', async () => {
+it('hands each cloud task its own page, however many are under way, and gives up where none comes', async () => {
   vi.useFakeTimers()
   /** The phone's folder, by the names of its files. */
   const files = new Map<string, string>()

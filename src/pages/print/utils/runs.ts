@@ -4,7 +4,6 @@ import type { FileRecord } from '@/common/types'
 import type { ApiResponse } from '@/common/utils/request'
 import type { Device } from '@/platform/bluetooth'
 import type { FetchedFile } from '@/platform/share'
-import { limitAsync } from 'es-toolkit'
 import { addPrintTimes, getCpcl, getEscPos, getTemplateById, saveCloudRecord } from '@/api/print'
 import { getTenantId } from '@/common/utils/auth'
 import { readJson } from '@/common/utils/json'
@@ -85,7 +84,7 @@ async function store(file: FetchedFile): Promise<string> {
  * Resolves with what the back end says of the new task, if anything. Nobody asks about a lost answer:
  * the history doesn't tell one task of a bill from another, and a sheet too many does no harm.
  */
-async function addTask(job: ReadyJob, printerId: string): Promise<string> {
+export async function printInCloud(job: ReadyJob, printerId: string): Promise<string> {
   const page = await fetchPage(job)
   const paper = await fetchPaper(job.templateId)
   const { success, message, result } = await saveCloudRecord({
@@ -101,6 +100,3 @@ async function addTask(job: ReadyJob, printerId: string): Promise<string> {
     throw new PrintFailure(message)
   return result ?? ''
 }
-
-/** One after the other: a phone keeps the fetched page in a file, which the next one takes the place of. */
-export const printInCloud = limitAsync(addTask, 1)

@@ -12,12 +12,10 @@ export function serialRoad(blueModule: SerialPlugin): PrinterRoad {
 
   async function discoverBluetooth(onFound: OnFound) {
     const own = stops
-    const mayFind = await mayFindPrinters()
-    // Also without the right: a phone that doesn't insist on it finds them all the same.
+    if (!await mayFindPrinters())
+      throw new PrintFailure('获取位置权限失败，请在系统设置中允许后再搜索打印机')
     if (own === stops)
       steps.searchBTAndroid(onFound).catch(logFailure)
-    if (!mayFind)
-      throw new PrintFailure('获取位置权限失败，请在系统设置中允许后再搜索打印机')
   }
 
   return {
