@@ -195,14 +195,10 @@ test('a second tap on a number doesn\'t take the keyboard back from the field th
   await pressKeys(page, '5')
   await sleep(DOUBLE_TAP)
 
-  const view = phoneOf(page).windows.top
-  const evalJS = view.evalJS.bind(view)
-  const held: string[] = []
-  view.evalJS = code => void held.push(code)
+  const { letGo } = phoneOf(page).windows.top.holdBack()
   await weight.tap()
   await volume.tap()
-  view.evalJS = evalJS
-  held.forEach(evalJS)
+  letGo()
   await pressKeys(page, '7')
   await expect(volume).toHaveText('7')
   await expect(weight).toHaveText('5')

@@ -106,21 +106,6 @@ test('a selector holds only the rows near the screen', async ({ page }) => {
   expect(seen.at(-1)!.bottom).toBeLessThan(844)
 })
 
-/** What the script says from now on reaches the page when it is let go. */
-function holdBack(page: Page) {
-  const view = phoneOf(page).windows.top
-  const evalJS = view.evalJS.bind(view)
-  const held: string[] = []
-  view.evalJS = code => void held.push(code)
-  return {
-    held,
-    letGo() {
-      view.evalJS = evalJS
-      held.forEach(evalJS)
-    },
-  }
-}
-
 for (const { what, path, opens, rows, search, found } of [
   { what: 'a customer', path: 'pages/sale/list/list?add=true', rows: '.selector-row', search: '红星', found: '红星批发部' },
   { what: 'a brand', path: 'pages/good/addEdit/addEdit', opens: '品牌', rows: '.pub-popup--open .pub-selector .row', search: '小', found: '小奶桶' },
@@ -134,7 +119,7 @@ for (const { what, path, opens, rows, search, found } of [
     await list.first().waitFor()
     await settled(page)
 
-    const { held, letGo } = holdBack(page)
+    const { held, letGo } = phoneOf(page).windows.top.holdBack()
     await top(page).locator('.pub-search input').last().fill(search)
     await expect.poll(() => held.join()).toContain(found)
     await list.first().tap()
@@ -156,7 +141,7 @@ test('two quick taps on 删除 remove one line', async ({ page }) => {
   await swipeLeft(page, lines.first())
   await settled(page)
 
-  const { letGo } = holdBack(page)
+  const { letGo } = phoneOf(page).windows.top.holdBack()
   const remove = text(page, '删除').first()
   await remove.tap()
   await settled(page)
@@ -188,7 +173,7 @@ for (const { what, path, opens, rows, remove } of [
       await swipeLeft(page, typed.nth(1))
     await settled(page)
 
-    const { letGo } = holdBack(page)
+    const { letGo } = phoneOf(page).windows.top.holdBack()
     const { x, y, width, height } = (await typed.nth(1).locator(remove).last().boundingBox())!
     const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
     await tap()

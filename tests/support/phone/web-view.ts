@@ -218,6 +218,20 @@ export class WebView {
     await this.drawn()
   }
 
+  /** On a slow phone, what the script says arrives late: here when it is let go. */
+  holdBack() {
+    const { evalJS } = this
+    const held: string[] = []
+    this.evalJS = code => void held.push(code)
+    return {
+      held,
+      letGo: () => {
+        this.evalJS = evalJS
+        held.forEach(code => this.evalJS(code))
+      },
+    }
+  }
+
   private fail(error: string): void {
     if (!this.isClosed)
       this.windows.fail(`${this.route}: ${error}`)
