@@ -6,7 +6,7 @@ const TOAST = '\n      }, {\n        default: () => [withDirectives(createVNode(
 
 interface Mend {
   file: string
-  /** The place stands in this build alone. */
+  /** The only build that has the place. */
   platform?: string
   faulty: string
   sound: string
@@ -93,7 +93,7 @@ export function mendLibraries(): Plugin {
     enforce: 'pre',
     transform(code, id) {
       const [path, part = ''] = id.split('?')
-      const mends = MENDS.filter(({ file, platform = process.env.UNI_PLATFORM }) => path.endsWith(file) && platform === process.env.UNI_PLATFORM)
+      const mends = MENDS.filter(({ file, platform }) => path.endsWith(file) && (!platform || platform === process.env.UNI_PLATFORM))
       // The parts of a component are taken from the whole, which is mended by then.
       if (!mends.length || part.startsWith('vue'))
         return

@@ -14,7 +14,7 @@ export function useMask() {
     const page = ownPage()
     onScopeDispose(() => {
       readings.forEach(cancel => cancel())
-      // A position, say, can't be called off. What is being sent holds the user wherever a browser has taken him.
+      // Not every step can be called off: a position can't. What is being sent holds the user wherever a browser has taken him.
       isGone = !isSending(page)
       if (isGone && running.value)
         hideLoading()

@@ -89,7 +89,7 @@ export function useWayOut() {
     /** The plain way out: this page closes, whatever has opened above it. */
     back: () => leave(closePage),
     backFrom,
-    /** Asks as the way back does: before something else takes the place of what is typed, or is begun above it from which the way back passes over this page. */
+    /** Asks as the way back does: before something takes the place of what is typed, or opens a page whose way back passes over this one. */
     mayDropWork: async () => !await holdsWork() || askUser(UNSAVED),
     backLater: (delay: number) => leaveLater(closePage, delay),
     giveUp,

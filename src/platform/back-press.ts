@@ -17,19 +17,16 @@ export function watchBackPresses(isCovered: () => boolean, pressed: () => void):
   })
 }
 
-/** Leaves the toast as a page goes back: it may say what the page has done. A phone takes it off at this very call. */
+/** Goes back without taking off the toast, as a phone does: it may say what the page has just done. */
 export function underToast(goBack: () => void): void {
-  // #ifdef APP-PLUS
+  const release = () => uni.removeInterceptor('hideToast')
   uni.addInterceptor('hideToast', {
     invoke() {
       // The page that closes may take it off as well, and then means it.
-      uni.removeInterceptor('hideToast')
+      release()
       return false
     },
   })
-  // #endif
   goBack()
-  // #ifdef APP-PLUS
-  uni.removeInterceptor('hideToast')
-  // #endif
+  release()
 }

@@ -1,3 +1,4 @@
+import { delay } from 'es-toolkit'
 import { isIOS, isWeb } from './system'
 
 /** A page as `getCurrentPages` lists it; only phones give it a window of its own. */
@@ -25,22 +26,18 @@ let swipe: Promise<void> | undefined
 let end = () => {}
 
 function follow({ type }: { type: 'start' | 'move' | 'end' }) {
-  if (type === 'end')
+  if (type === 'start')
+    swipe = Promise.race([new Promise<void>(resolve => end = resolve), delay(LONGEST)])
+  else if (type === 'end')
     end()
-  if (type !== 'start')
-    return
-  swipe = new Promise((resolve) => {
-    end = resolve
-    setTimeout(resolve, LONGEST)
-  })
 }
 
 /**
- * Waits while a finger drags a page away. When it lifts, the framework removes whatever page is on top: nothing
- * may open or close by itself until then.
+ * Waits while a finger drags a page away. As it lifts, the framework removes whatever page is on top: until then
+ * none may open or close by itself.
  */
-export function popGestureOver(): Promise<void> | undefined {
-  return swipe
+export async function popGestureOver(): Promise<void> {
+  await swipe
 }
 
 /** In px. */

@@ -48,7 +48,7 @@ let queue: Promise<unknown> = Promise.resolve()
 function enqueue<Answer>(step: () => Promise<Answer>): Promise<Answer | void> {
   holdTaps()
   // One step that fails must not hold up all the later ones.
-  const done = queue.then(() => popGestureOver()?.then(step) ?? step()).catch(failure => console.error('page stack', failure))
+  const done = queue.then(popGestureOver).then(step).catch(failure => console.error('page stack', failure))
   queue = done
   return done
 }
@@ -128,8 +128,8 @@ async function open(opener: Opener, url: string, options: StackOptions = {}): Pr
       options.fail?.(failure)
     },
   })
-  // A tab may have been there before. Between two pages the stack can be empty. A phone answers when the page
-  // has slid in, and by then a quick press of the back key may have closed it.
+  // A tab may have been there before. Between two pages the stack can be empty. A phone only answers once the page
+  // has slid in: a quick press of the back key may have closed it by then.
   if (isOpened && isWeb() && opener !== 'switchTab')
     await until(() => getCurrentPages().some(page => !before.includes(page)), OPEN_PATIENCE)
 }

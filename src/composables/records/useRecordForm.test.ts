@@ -40,6 +40,7 @@ it.each([
   await vi.waitFor(() => expect(form.isOpen).toBe(true))
   Object.assign(form.model, changes)
   await form.submit()
+  await vi.waitFor(() => expect(device.pages).toHaveLength(3))
   messageRead(takeMessage())
   device.pages.pop()
   isSilent = false
