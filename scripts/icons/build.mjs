@@ -57,9 +57,9 @@ for (const [name, svg] of Object.entries(greetingPictures))
 for (const [name, svg] of Object.entries(paperPictures))
   write(`static/img/${name}.png`, toPng(svg, 720, 64))
 
-// An iPhone draws a marker in the size of its picture, and takes the scale of that from the name.
-for (const [name, svg] of Object.entries(markerPictures))
-  write(`static/img/map/${name}@3x.png`, toPng(svg, 72, 32))
+// An iPhone draws a marker as large as its picture, whatever the app says, and takes the scale from the name.
+for (const [name, svg, width] of markerPictures)
+  write(`static/img/map/${name}@3x.png`, toPng(svg, 3 * width, 32))
 for (const [name, svg] of Object.entries(mapPictures))
   write(`static/img/map/${name}.png`, toPng(svg, 72, 32))
 write('static/img/map/signFailure.png', toPng(signFailurePicture, 192, 32))

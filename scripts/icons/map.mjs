@@ -17,13 +17,14 @@ const pin = picture(192, 240, `<circle cx="96" cy="92" r="44" fill="${white}"/>`
 const own = picture(256, 256, `<circle cx="128" cy="128" r="128" fill="${accent}" opacity=".2"/>
   <circle cx="128" cy="128" r="64" fill="${accent}" stroke="${white}" stroke-width="22"/>`)
 
-export const markerPictures = {
-  cusPosition: pin,
-  own,
-  blank: picture(256, 256),
-  start: disc(theme('success'), 'person-simple-walk'),
-  end: disc(theme('danger'), 'flag'),
-}
+/** With their widths on the map, as the app has them too. */
+export const markerPictures = [
+  ['cusPosition', pin, 24],
+  ['own', own, 28],
+  ['blank', picture(256, 256), 1],
+  ['start', disc(theme('success'), 'person-simple-walk'), 32],
+  ['end', disc(theme('danger'), 'flag'), 32],
+]
 
 export const mapPictures = {
   position: glyph('crosshair', accent),
