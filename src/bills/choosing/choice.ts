@@ -41,7 +41,7 @@ export interface Choosing<P extends PartyRecord = PartyRecord> {
   /** Keeps the quantities that are typed for the new bill and not yet on it. */
   typedKey: string
   /** For an address that says that the new bill has its party and warehouse already: what still changes in its header. */
-  presets?: (address: Address) => Partial<Bill> | undefined
+  presets?: (address: Address, bill: Bill) => Partial<Bill> | undefined
   /** The only brands that a bill may have, and where the filter page finds them. None: it may have any. */
   brands?: { key: string, of: (bill: Bill, address: Address) => Promise<SelectorOption[]> }
   allows: (bill: Bill) => Allowed

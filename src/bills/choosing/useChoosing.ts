@@ -61,6 +61,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     moved,
     ready: arrange,
     giveUp,
+    isClosed,
     attempt,
   })
 
@@ -130,7 +131,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     if (!draft.value)
       return
     bill().billDetail ??= []
-    const presets = isEdit.value ? undefined : choosing.presets?.(query)
+    const presets = isEdit.value ? undefined : choosing.presets?.(query, bill())
     isPreset = Boolean(presets)
     typed = keepTyped(draft.value)
     if (presets)

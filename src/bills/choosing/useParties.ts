@@ -7,7 +7,7 @@ import type { useWayOut } from '@/composables/useWayOut'
 import { pick, pickBy } from 'es-toolkit'
 import { computed, ref, shallowRef, toRaw } from 'vue'
 import { storage } from '@/common/utils/storage'
-import { inWarehouse, moveToWarehouse } from '../trade/warehouse'
+import { moveToWarehouse } from '../trade/warehouse'
 
 const isComplete = (party?: Named): party is Named => Boolean(party?.id)
 
@@ -24,6 +24,7 @@ interface Options {
   /** Their prices are known. */
   ready: () => void
   giveUp: ReturnType<typeof useWayOut>['giveUp']
+  isClosed: ReturnType<typeof useWayOut>['isClosed']
   attempt: ReturnType<typeof useMask>['attempt']
 }
 
@@ -44,24 +45,17 @@ export function useParties<P extends PartyRecord>(trade: Trade<P>, choosing: Pic
     options.change(moved && { ...moved, warehouseId: store.id, warehouseName: store.name })
   }
 
-  async function takeFrom(store: Named) {
+  async function takeFrom(store: Named): Promise<void> {
     const moved = { ...toRaw(bill()) }
     const { length } = moved.billDetail
     await moveToWarehouse(moved, store, trade)
     // Goods that were confirmed before may have got their ids only now.
-    const late = toRaw(bill()).billDetail.slice(length).map(line => inWarehouse(line, store.id, trade.lines))
-    options.change({ ...pick(moved, ['warehouseId', 'warehouseName']), billDetail: [...moved.billDetail, ...late] })
+    if (bill().billDetail.length > length)
+      return takeFrom(store)
+    options.change(pick(moved, ['warehouseId', 'warehouseName', 'billDetail']))
   }
 
   const noted = (key: string) => storage.get<Named[]>(key)?.[0]
-
-  /** Until the bill has the party and the warehouse that were chosen before. */
-  let preparing: Promise<void> | undefined
-
-  function prepare() {
-    preparing = moveToNoted()
-    return preparing
-  }
 
   async function moveToNoted() {
     const [chosen, store] = options.isSettled() ? [trade.party.of(bill()), warehouse.value] : [noted(keys.party), noted(keys.warehouse)]
@@ -88,6 +82,14 @@ export function useParties<P extends PartyRecord>(trade: Trade<P>, choosing: Pic
     }
   }
 
+  /** Ends when the bill has the party and the warehouse that were chosen before, or can't have them. */
+  let prepared = Promise.resolve()
+
+  function prepare() {
+    prepared = moveToNoted()
+    return prepared
+  }
+
   /** The goods on offer are those of the bill's warehouse, also when another one was chosen on the last page. */
   function followWarehouse() {
     const { id } = warehouse.value
@@ -98,10 +100,10 @@ export function useParties<P extends PartyRecord>(trade: Trade<P>, choosing: Pic
   }
 
   async function changeWarehouse(store?: Named) {
-    // Two steps: a page that is left calls off what a step has asked at once, and nothing later.
+    // Or the one that was chosen before would take its place.
     if (state.value === 'preparing')
-      await options.attempt(async () => preparing)
-    if (!store || store.id === bill().warehouseId)
+      await options.attempt(() => prepared)
+    if (options.isClosed() || !store || store.id === bill().warehouseId)
       return
     await options.attempt(async () => {
       await takeFrom(store)

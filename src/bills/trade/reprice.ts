@@ -38,7 +38,7 @@ const KEPT: (keyof Line)[] = [
  * `more` is what it asks of them besides the usual.
  */
 export async function repriceLines(lines: Line[], { billId, partyId, warehouseId }: Destination, { cat, api, lines: rules }: Trade, more: (keyof Line)[] = []): Promise<Line[]> {
-  const own = lines.filter(line => !line.associatedFlag).map(line => warehouseId ? inWarehouse(line, warehouseId, rules) : line)
+  const own = lines.filter(line => !line.associatedFlag).map(line => inWarehouse(line, warehouseId, rules))
   if (!own.length)
     return []
   const goodsInfo = own.map(line => pick(line, ['id', 'goodsId', 'warehouseId', 'unitQuantity', 'unitType', 'isGift', ...more]))

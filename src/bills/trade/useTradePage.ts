@@ -47,9 +47,9 @@ export function useTradePage<P extends PartyRecord>(trade: Trade<P>, { bill, way
     })
   }
 
-  /** Those that have waited there may have been chosen from the warehouse that the bill had before. */
-  const here = (line: Line) => inWarehouse(line, bill().warehouseId ?? line.warehouseId ?? '', trade.lines)
-  const toGoods = useHandOver(trade.names.goods, lines => setLines([...bill().billDetail, ...lines.map(here)]))
+  // Some may have waited since the bill had another warehouse.
+  const toGoods = useHandOver(trade.names.goods, lines =>
+    setLines([...bill().billDetail, ...lines.map(line => inWarehouse(line, bill().warehouseId, trade.lines))]))
 
   const toReasons = useHandOver(COMPLETE_REASONS, (answered) => {
     for (const { id, returnReason, remarks } of answered)

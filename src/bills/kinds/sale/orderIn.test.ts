@@ -1,10 +1,19 @@
-import type { Bill, Line, SaleOrder } from '@/api/bill'
+import type { Bill, SaleOrder } from '@/api/bill'
 import { expect, it } from 'vitest'
 import { saleAgainst } from './orderIn'
 
-const from = (id: string) => saleAgainst({ id, busiType: 1 } as SaleOrder, { billDetail: [] as Line[] } as Bill)
+const bill = { id: '1', remarks: '', eraseOddAmount: 0.5, billDetail: [{ id: '1' }], billAssist: [{ amount: 20 }] } as unknown as Bill
 
-it('begins without the goods that were chosen for the order before', () => {
-  from('1').billDetail.push({ id: 'line' } as Line)
-  expect(from('2').billDetail).toEqual([])
+it.each([
+  ['common', 2, [{ amount: 20 }]],
+  // Nothing of such a sale is paid, and its fees aren't shown.
+  ['fixed', 0, []],
+  ['earmarked', 1, []],
+])('a %s order takes the place of all that belonged to the goods before, and once it is there, nothing is taken back', (_, busiType, billAssist) => {
+  const order = { id: '2', busiType, shippableAmount: 10 } as SaleOrder
+  const sale = saleAgainst(order, bill)
+  expect(sale).toMatchObject({ billDetail: [], eraseOddAmount: 0, billAssist })
+
+  const entered = { ...sale, remarks: '送到后门', warehouseId: 'car', eraseOddAmount: 0.3 }
+  expect(saleAgainst(order, entered)).toEqual(entered)
 })

@@ -1,10 +1,9 @@
 import type { Bill, SaleOrder } from '@/api/bill'
-import { pick } from 'es-toolkit'
 import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { selectorUrl } from '@/composables/selector/params'
 import { ORDER_SOURCES, SALE_DATASOURCE_TYPE, SALE_KEYS } from '../selling/constants'
-import { isOfDelivery } from '../selling/delivery'
+import { NOT_AGREED } from '../selling/customers'
 import { originOf } from '../selling/origin'
 import { sale } from './trade'
 
@@ -34,23 +33,18 @@ const OF_ORDER = [
 ] as const
 
 /** What was filled in for another customer, another source or other goods. */
-const OF_OTHERS = { deliveryMethod: '', deliveryMethodName: '', expectedDeliveryDate: '', signBillNo: undefined, eraseOddAmount: 0 }
+const OF_OTHERS = { ...NOT_AGREED, signBillNo: undefined, eraseOddAmount: 0 }
 
-/** A driver brings the goods, whatever the customer is used to. */
-const BROUGHT = ['deliveryMethod', 'deliveryMethodName'] as const
-
-/** The new sale as one against that order. Lines that it has of the same order stay. */
+/** The new sale as one against that order. Whoever opens the same one again goes on with what he has entered since. */
 export function saleAgainst(order: SaleOrder, bill: Bill): Bill {
-  // Whoever opens the same order again goes on with what he has entered since. Which store of a chain gets the goods is asked anew.
-  if (bill.saleBookingId === order.id) {
-    const { shippableAmount, isChainCustomers, address, contacter, phone } = order
-    return { ...bill, shippableAmount, ...isChainCustomers && { address, contacter, phone } }
-  }
-  // Beside goods that are paid for already, fees are neither shown nor charged.
-  const others = { ...OF_OTHERS, billDetail: [], ...isOfDelivery(bill) && pick(bill, BROUGHT), ...originOf(order).isSpecialFixedOrder && { billAssist: [] } }
+  if (bill.saleBookingId === order.id)
+    return { ...bill, shippableAmount: order.shippableAmount }
   return {
     ...bill,
-    ...others,
+    ...OF_OTHERS,
+    billDetail: [],
+    // Beside goods that are paid for already, fees are neither shown nor charged.
+    ...originOf(order).isSpecialFixedOrder && { billAssist: [] },
     ...Object.fromEntries(OF_ORDER.map(field => [field, order[field]])),
     saleBookingId: order.id,
     dataSourceId: order.id,

@@ -14,6 +14,9 @@ export const customers: Party<Customer> = {
   load: id => getOne({ id }),
 }
 
+/** What was agreed with the customer about the delivery: left empty, the last page of a new bill fills it in. */
+export const NOT_AGREED = { deliveryMethod: '', deliveryMethodName: '', expectedDeliveryDate: '' }
+
 /** What the header of a bill takes over from its customer. Nobody looks after some; then it is the user. */
 export function headerOf(customer: Customer): Partial<Bill> {
   const user = getUserInfo()?.user

@@ -1,9 +1,11 @@
 import type { Choosing } from '../../choosing/choice'
+import type { Named } from '../../settlement/types'
 import type { Bill, SaleOrder } from '@/api/bill'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import type { Address } from '@/composables/useListPage'
 import { getOrderById } from '@/api/bill'
 import { storage } from '@/common/utils/storage'
+import { NOT_AGREED } from './customers'
 import { originOf } from './origin'
 
 /** Where an import leaves the order, the store that it has asked for, and the order's brands for the filter page. */
@@ -18,6 +20,11 @@ export function withinOrder(bill: Bill) {
   return originOf(bill).isSpecialOrder ? { saleOrderId: bill.saleBookingId ?? '', isNotOfferControl: true } : {}
 }
 
+/** A chain's order is billed to the store that gets the goods. They go to that store's own address, unless the order names one. */
+export function billedTo({ id, name }: Named, order?: SaleOrder): Partial<Bill> {
+  return { customerId: id, customerName: name, address: order?.address, contacter: order?.contacter, phone: order?.phone, ...NOT_AGREED }
+}
+
 /** The page of goods for a bill that was made from an order. An import opens it with `orderId`. */
 export function fromOrder(keys: Keys): Pick<Choosing, 'presets' | 'brands'> {
   async function brandsOf(bill: Bill, { orderId }: Address): Promise<SelectorOption[]> {
@@ -28,9 +35,10 @@ export function fromOrder(keys: Keys): Pick<Choosing, 'presets' | 'brands'> {
   }
 
   return {
-    presets({ orderId }) {
-      const [store] = storage.get<{ id: string, name: string }[]>(keys.SALE_ORDER_CUSTOMER) ?? []
-      return orderId ? { ...store && { customerId: store.id, customerName: store.name } } : undefined
+    presets({ orderId }, { customerId }) {
+      const [store] = storage.get<Named[]>(keys.SALE_ORDER_CUSTOMER) ?? []
+      const isOther = store && store.id !== customerId
+      return orderId ? { ...isOther && billedTo(store, storage.get(keys.SALE_IN_ORDER_DATA)) } : undefined
     },
     brands: { key: keys.SALE_GOODS_FILTER_BRANDS, of: brandsOf },
   }

@@ -1,8 +1,9 @@
-import type { Bill, Line, OrderLine, WantedLine } from '@/api/bill'
+import type { Bill, Line, OrderLine, SaleOrder, WantedLine } from '@/api/bill'
 import type { Customer } from '@/api/customer'
 import { pick } from 'es-toolkit'
 import { sale } from '@/bills/kinds/sale/trade'
 import { PRICE_TYPE } from '@/bills/kinds/saleOrder/constants'
+import { billedTo } from '@/bills/kinds/selling/earmarked'
 import { originOf } from '@/bills/kinds/selling/origin'
 import { AGREED_PRICES } from '@/bills/kinds/selling/saleLine'
 import { CALC_TRIGGER, calcLine, figure } from '@/bills/lines/calculation'
@@ -113,15 +114,11 @@ export function soldLinesOf(answered: Line[], ordered: OrderLine[], bill: Bill, 
   })
 }
 
-/** A chain's order is billed to the store that gets the goods. One that only buys what it was quoted gets nothing beside the order. */
-export function forStore(bill: Bill, store: Customer): Bill {
+/** A store that only buys what it was quoted gets nothing beside the order. */
+export function forStore(bill: Bill, store: Customer, order?: SaleOrder): Bill {
   return {
     ...bill,
-    customerId: store.id,
-    customerName: store.name,
-    expectedDeliveryDate: store.expectedDeliveryDate,
-    deliveryMethod: store.deliveryMethod,
-    deliveryMethodName: store.deliveryMethodChs,
+    ...billedTo(store, order),
     billDetail: bill.billDetail.filter(({ busiOrderGoodsId }) => busiOrderGoodsId || !(store.isOffer && store.isOnlyOfferGoods)),
   }
 }
