@@ -45,7 +45,7 @@ export function saleBar<Entry extends { text: string }>(bill: Bill, may: Permiss
 
 type Questions = Record<'deapproval' | 'inactive', (bill: Bill) => string>
 
-/** Says nothing of what stands in the fields, which would be gone with another page. */
+/** The page stays as it is: the business time that was typed there isn't sent yet. */
 function comparing(action: TradeActionKind): Button<DetailPage> {
   return act<DetailPage>(action, {
     after({ renew }) {

@@ -36,12 +36,15 @@ function isClosed({ busiType, scopeType }: Bill): boolean {
   return String(busiType) === String(SALE_ORDER_TYPE.SPECIAL) && String(scopeType) === '0'
 }
 
+/** Some tenants settle a bill when it takes effect: before, there is nothing to see. */
+export function showsPayments({ billState }: Bill, { page }: Place): boolean {
+  return !getBusiSetup()?.allowSettleSaleEffect || (page === 'detail' && SETTLED_STATES.includes(billState))
+}
+
 function usualRules(bill: Bill, place: Place): Rules {
   const { isOrder, isSpecialFixedOrder, isCar, isMarketIn, isExhibitIn } = originOf(bill)
   const isFixed = isOnTheSpot(bill, place)
   const isFree = !isSpecialFixedOrder && !isExhibitIn
-  // Some tenants settle a bill when it takes effect: before, there is nothing to see.
-  const isDue = !getBusiSetup()?.allowSettleSaleEffect || (place.page === 'detail' && SETTLED_STATES.includes(bill.billState))
   return {
     fixed: only({
       customer: isFixed || isOrder || isExhibitIn || Boolean(bill.billPayState),
@@ -55,7 +58,7 @@ function usualRules(bill: Bill, place: Place): Rules {
     copies: isFree,
     refuses: false,
     sums: only({ plain: true, returned: !isOrder && !isExhibitIn, fees: isFree, odd: isFree, due: isFree }),
-    showsSettlement: isDue && isFree,
+    showsSettlement: isFree && showsPayments(bill, place),
   }
 }
 

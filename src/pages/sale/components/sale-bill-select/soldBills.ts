@@ -35,7 +35,7 @@ export function returnableLines({ id, billNo, billDetail }: Bill): Line[] {
 }
 
 const OF_ORDER = ['busiType', 'busiTypeName', 'saleBookingId', 'originalOrderNo'] as const
-export const OF_SALE = ['warehouseId', 'warehouseName', 'customerId', 'customerName', 'isOffer', 'address', 'contacter', 'phone', 'handledBy', 'handledName', 'departmentId', 'departmentName'] as const
+const OF_SALE = ['warehouseId', 'warehouseName', 'customerId', 'customerName', 'isOffer', 'address', 'contacter', 'phone', 'handledBy', 'handledName', 'departmentId', 'departmentName'] as const
 
 const OF_CUSTOMER = ['customerId', 'customerName', 'isOffer', 'address', 'contacter', 'phone', 'deliveryMethod', 'deliveryMethodName', 'expectedDeliveryDate'] as const
 

@@ -1,5 +1,5 @@
 import type { Choices } from './soldFilter'
-import type { Bill, Line, SaleBillRow } from '@/api/bill'
+import type { Line, SaleBillRow } from '@/api/bill'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { omit, pick } from 'es-toolkit'
 import { computed, proxyRefs, shallowReactive, toRaw } from 'vue'
@@ -16,7 +16,7 @@ import { useHandOver } from '@/composables/useHandOver'
 import { useListPage } from '@/composables/useListPage'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
-import { fits, losesGoods, OF_SALE, returnableLines, returnAgainst } from './soldBills'
+import { fits, losesGoods, returnableLines, returnAgainst } from './soldBills'
 import { FILTER_PAGE, noChoices, soldQuestion } from './soldFilter'
 
 const GOODS_PAGE = '/pages/sale/components/sale-bill-select/sale-goods-select'
@@ -62,22 +62,21 @@ export function useSoldBills() {
     list.search(choices)
   })
 
-  /** The header as the sales have it. Whatever says something else by now was entered, and stays. */
-  let given: Bill | undefined
+  /** The sale that the header is from. What was entered there since stays when others are ticked beside it. */
+  let sourceId = ''
 
   async function goOn() {
     const [first] = ticked.value
     const lines = [...chosen.values()].flatMap(({ lines }) => lines)
     if (!lines.length)
       return toast(first ? '当前所选销售单已无可退货商品，请重新选择' : '您还没有选择要调入的销售单')
-    if (losesGoods(first, toRaw(draft.bill)) && !await mayOverwrite(draft.bill))
+    const isOther = first.id !== sourceId
+    if (isOther && losesGoods(first, toRaw(draft.bill)) && !await mayOverwrite(draft.bill))
       return
     leave(() => {
-      const current = toRaw(draft.bill)
-      const next = returnAgainst(first, current, original)
-      const entered = OF_SALE.filter(field => given?.customerId === next.customerId && current[field] !== given?.[field])
-      draft.replace({ ...next, ...pick(current, entered) })
-      given = next
+      if (isOther)
+        draft.replace(returnAgainst(first, toRaw(draft.bill), original))
+      sourceId = first.id
       storage.set(SALE_KEYS.SALE_IN_GOODS_LIST, lines)
       navigateTo(GOODS_PAGE)
     })
