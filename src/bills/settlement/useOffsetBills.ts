@@ -29,7 +29,8 @@ interface OffsetChoice {
   party: Named
   /** Takes the party's place where the offset is by unit. */
   unit?: Named
-  chosen: PaymentLine[]
+  /** Missing as long as only the server knows what the bill uses. */
+  chosen?: PaymentLine[]
 }
 
 /** The way to the page where open bills are chosen. What they pay comes back as payment lines. */
@@ -53,7 +54,7 @@ export function useOffsetBills(choice: () => OffsetChoice, take: (lines: Payment
       comegoId: (unit ?? party).id,
       comegoName: (unit ?? party).name,
       isChooseOther: Boolean(unit),
-      value: { checkList: usedBills(chosen, offset) },
+      value: chosen && { checkList: usedBills(chosen, offset) },
       ...spread && { autoMode: true, modeAmount: spread.amount, modeType: spread.type },
     }
     open({ params })

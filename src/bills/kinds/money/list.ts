@@ -114,11 +114,11 @@ export function useMoneyList<B extends MoneyBill>(list: MoneyList<B>) {
 /** Emptied, it is back at the usual states. */
 export function useMoneyFilter(list: Pick<MoneyList<MoneyBill>, 'filterPage' | 'range'>) {
   const page = useListFilter(list)
-  const { reset } = page
+  const { reset, states } = page
   page.reset = () => {
     reset()
-    if (page.states.length)
-      page.filter.chosen.state = page.states.filter(({ isDefault }) => isDefault)
+    if (states.length)
+      page.filter.chosen.state = states.filter(({ isDefault }) => isDefault)
   }
   return page
 }

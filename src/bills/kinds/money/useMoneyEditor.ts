@@ -319,8 +319,8 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     { bar: page => ({ main: activation(page) || undefined, sub: page.permissions.update ? [saving] : [] }), menu: editor.menu },
   )
 
-  /** A new bill is kept, and offered again. Who doesn't wait for the toast goes where the save leads, not back into what he has just saved. */
-  const back = way.backFrom(() => (mode.value !== 'add' || Boolean(savedWayOut)) && steps.isUnsaved(isChanged()), leavePage)
+  /** A new bill is kept, and offered again, until it is saved. Who doesn't wait for the toast goes where the save leads, not back into what he has just saved. */
+  const back = way.backFrom(() => (mode.value !== 'add' || savedWayOut !== undefined) && steps.isUnsaved(isChanged()), leavePage)
 
   function leavePage() {
     // Whoever leaves a stored bill has said that nothing more is to be saved.

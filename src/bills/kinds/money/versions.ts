@@ -22,14 +22,20 @@ const NOTHING_PAID: Required<Omit<Payments, typeof DETAILS[number] | 'accounting
   otherCompanys: [],
 }
 
+/** The server need not give back all that it was told of an open bill. */
+const used = (lines: PaymentLine[] = []) => lines.map(line => pick(line, ['recepayableId', 'paymentAmount']))
+
 /** A way of paying that was given up is missing: it counts as nothing, and not as unknown. */
 function paidIn(payments: Payments = {}): object {
   if (Array.isArray(payments))
     return payments
   const paid = mapValues(NOTHING_PAID, (nothing, way) => Array.isArray(nothing) ? payments[way] ?? nothing : figure(payments[way] as typeof nothing))
-  // The server need not give back all that it was told of an open bill.
-  const offsets = mapValues(pick(paid, ['offsetPayables', 'offsetOtherPayables']), lines => (lines as PaymentLine[]).map(line => pick(line, ['recepayableId', 'paymentAmount'])))
-  return { ...omit(payments, [...DETAILS]), ...paid, ...offsets }
+  return {
+    ...omit(payments, [...DETAILS]),
+    ...paid,
+    offsetPayables: used(payments.offsetPayables),
+    offsetOtherPayables: used(payments.offsetOtherPayables),
+  }
 }
 
 export function versionsOf<B extends MoneyBill>({ cat, api, body, loaded = bill => bill, partyOf, restOf }: MoneyType<B>): Versions<B> {

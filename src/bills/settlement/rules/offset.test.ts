@@ -2,7 +2,7 @@ import type { Offset } from '../types'
 import { expect, it } from 'vitest'
 import { offsetLines, usedBills } from './offset'
 
-const bill = { recepayableId: 'entry', billId: 'open bill', billNo: 'FL1', offsetAmount: 4, recepayableType: true, offsetAbleAmount: 9 }
+const bill = { recepayableId: 'entry', billId: 'open bill', billNo: 'FL1', offsetAmount: 4, recepayableType: true }
 
 it.each<[string, Offset, object]>([
   ['a supplier', { code: 3, title: '', kind: 5, party: 2, cat: 18 }, { supplierRebateId: 'entry', billId: 'open bill' }],

@@ -1,7 +1,6 @@
 import type { Named, Offset } from '../types'
 import type { Num, PaymentLine } from '@/api/bill'
 import type { OffsetRow } from '@/api/offsetBill'
-import { omit } from 'es-toolkit'
 
 /** An open bill, as far as it pays another one. */
 export type UsedBill = Pick<OffsetRow, 'recepayableId' | 'billNo'> & { billId?: string, offsetAmount?: Num }
@@ -40,23 +39,27 @@ export function unitOf([line]: PaymentLine[]): Named | undefined {
   return line?.otherCompanyId ? { id: line.otherCompanyId, name: line.otherCompanyName ?? '' } : undefined
 }
 
-/** What the page of open bills says of a bill for itself, or what changes from one hour to the next. */
-const PASSING = ['givenAmount', 'disabled', 'checked', 'lockAmount', 'offsetAbleAmount', 'balance']
+/** What a new line says of its bill besides. A receipt names it by all that the server has told. */
+function begun(bill: UsedBill, field: ReturnType<typeof idField>): object {
+  if (field === 'recepayableId')
+    return bill
+  return field === 'marketExpensesId' ? { id: '' } : {}
+}
 
-/** One payment line for each bill; one that was stored before stays the same line. */
+/** One payment line for each bill; one that was there before stays the same line. */
 export function offsetLines(bills: UsedBill[], offset: Offset, before: PaymentLine[] = [], unit?: Named): PaymentLine[] {
   const field = idField(offset)
-  return bills.map(({ recepayableId, billNo, billId, offsetAmount = 0, ...row }) => ({
-    ...field === 'marketExpensesId' && { id: '' },
-    // A receipt names an open bill by all that the server says of it.
-    ...field === 'recepayableId' && { billId, ...omit(row as Record<string, unknown>, PASSING) },
-    ...before.find(line => line[field] === recepayableId),
-    paymentType: offset.code,
-    paymentAmount: Number(offsetAmount),
-    offsetAmount: Number(offsetAmount),
-    [field]: recepayableId,
-    billNo,
-    ...field === SUPPLIER_SIDE && { billId },
-    ...unit && { otherCompanyId: unit.id, otherCompanyName: unit.name },
-  }))
+  return bills.map((bill) => {
+    const { recepayableId, billNo, billId, offsetAmount = 0 } = bill
+    return {
+      ...before.find(line => line[field] === recepayableId) ?? begun(bill, field),
+      paymentType: offset.code,
+      paymentAmount: Number(offsetAmount),
+      offsetAmount: Number(offsetAmount),
+      [field]: recepayableId,
+      billNo,
+      ...field === SUPPLIER_SIDE && { billId },
+      ...unit && { otherCompanyId: unit.id, otherCompanyName: unit.name },
+    }
+  })
 }

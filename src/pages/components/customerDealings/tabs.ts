@@ -54,7 +54,7 @@ function selection(type: DateItem, period: DateItem): DateSelection {
   return { type: type.value, range: period.value, customDate: [], selectedDateTypeItem: type, selectedDateRangeItem: period }
 }
 
-/** Without a period all dealings count, as far back as they go by `anyDate`. */
+/** Without a period all dealings count, as far back as they go; the server then wants `anyDate`. */
 function dateFilter({ type, range, customDate }: DateSelection, anyDate = type) {
   const isCustom = !range || range === CUSTOM.value
   const [beginTime, endTime] = isCustom ? [customDate[0] ?? '1990-01-01', customDate[1] ?? getYearMonthDate()] : ['', '']

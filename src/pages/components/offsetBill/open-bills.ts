@@ -1,5 +1,6 @@
 import type { OffsetRow } from '@/api/offsetBill'
 import type { UsedBill } from '@/bills/settlement/rules/offset'
+import { omit } from 'es-toolkit'
 import { sumOf } from '@/bills/lines/sum'
 
 /** An open bill of a party, and how much of its balance is used now. */
@@ -76,7 +77,7 @@ export function balanceOf(bills: OpenBill[]): number {
 export function offsetOf(bills: UsedBill[]): Offset {
   return {
     amount: sumOf(bills.map(amountOf)),
-    checkList: bills.filter(isUsed).map(bill => ({ ...bill, checked: true })),
+    checkList: bills.filter(isUsed).map(bill => omit(bill as OpenBill, ['givenAmount', 'disabled'])),
   }
 }
 

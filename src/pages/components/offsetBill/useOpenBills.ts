@@ -53,8 +53,8 @@ export function useOpenBills() {
     },
     async load(query) {
       const listed = await getOffsetBillList(query) ?? []
-      // The form knows all that its bill uses now, the server only what that used when it was saved.
-      const unused = wanted.value.value?.checkList?.length && !query.isAutomaticAssign ? listed.map(row => ({ ...row, offsetAmount: '' })) : []
+      // A form knows what its bill uses now, the server only what that used when it was saved.
+      const unused = wanted.value.value && !query.isAutomaticAssign ? listed.map(row => ({ ...row, offsetAmount: '' })) : []
       const bills = openBills(listed, [...unused, ...usedBefore.value.values()], isReadOnly.value)
       return { ...wholeList(bills), isWhole: !query.keywords && !query.dateRangeKind }
     },

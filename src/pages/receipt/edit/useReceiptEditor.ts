@@ -7,7 +7,6 @@ import { toRaw } from 'vue'
 import { foldingButtons, useFolds } from '@/bills/actions/folds'
 import { ACTIONS } from '@/bills/core/actions'
 import { GRANT_KEYS } from '@/bills/core/permissions'
-import { isAnother } from '@/bills/core/versions'
 import { withGrants, withOnlyGrants } from '@/bills/kinds/money/moneyType'
 import {
   clearStorageAll,
@@ -20,12 +19,11 @@ import {
   mergeFormModelStorage,
   partySelectorUrl,
   replaceForm,
-  takesUp,
+  takeUp,
 } from '@/bills/kinds/money/receipt/inProgress'
 import { RECEIPT_PAGES } from '@/bills/kinds/money/receipt/start'
 import { missingParty } from '@/bills/kinds/money/receipt/types'
 import { editorButtons, useMoneyEditor } from '@/bills/kinds/money/useMoneyEditor'
-import { versionsOf } from '@/bills/kinds/money/versions'
 import { figure } from '@/bills/lines/calculation'
 import { isBlank } from '@/bills/settlement/rules/amounts'
 import { goBack, levelsTo, redirectTo } from '@/common/utils/navigation'
@@ -95,11 +93,11 @@ export function useReceiptEditor() {
     kept: {
       keep: receipt => keepTyped(withOpenAmounts(receipt)),
       find(id) {
-        const typed = takesUp(id) ? beginNew(getFormModelStorage() as Receipt) : undefined
+        const typed = takeUp(id) as Receipt | undefined
         // That of another party has only the same id, and waits.
-        if (typed && isAnother(versionsOf(receipts), page.bill!, typed))
+        if (typed && receipts.partyOf(typed) !== receipts.partyOf(page.bill!))
           enterAt('saved')
-        return typed
+        return typed && beginNew(typed)
       },
       // Beside a saved one that is corrected, a new one may be in progress.
       close: id => isInProgress({ id }) && clearStorageAll(),

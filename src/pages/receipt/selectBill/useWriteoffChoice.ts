@@ -8,10 +8,10 @@ import { onUnload } from '@dcloudio/uni-app'
 import { compact, isEqual } from 'es-toolkit'
 import { computed, proxyRefs, shallowRef, toRaw, watch } from 'vue'
 import { ENTERED } from '@/bills/core/sources'
-import { isReceivable, withinOpen } from '@/bills/kinds/money/openBills'
+import { isReceivable } from '@/bills/kinds/money/openBills'
 import { clearStorageAll, enterAt, getFormModelStorage, getWriteoffs, handleCustomer, isInProgress, mergeFormModelStorage, setWriteoffs } from '@/bills/kinds/money/receipt/inProgress'
 import { RECEIPT_PAGES, startVisitReceipt } from '@/bills/kinds/money/receipt/start'
-import { getWriteOffList, groupOf, mayChooseOther, netOf, rowKey } from '@/bills/kinds/money/receipt/writeoffs'
+import { findIn, getWriteOffList, groupOf, mayChooseOther, netOf, rowKey, withEntered } from '@/bills/kinds/money/receipt/writeoffs'
 import { useBillChoice } from '@/bills/kinds/money/useBillChoice'
 import { escapeHtml } from '@/common/utils/html'
 import { readJson } from '@/common/utils/json'
@@ -101,23 +101,28 @@ export function useWriteoffChoice() {
     return false
   }
 
+  /** Whether the list that was asked for would have that bill, if it were still open. */
+  function isAskedFor(row: WriteoffRow): boolean {
+    const { isVisitAdd, dataSourceType } = receipt.value
+    // A customer's account has the bills of all salesmen, and this list only the user's own.
+    const isFromAccount = isVisitAdd && Number(dataSourceType) !== ENTERED.VISIT
+    const isHidden = mayChooseOther(receipt.value) && !asked?.isChooseOther && groupOf(row) === 'other'
+    return isEqual(asked, widest) && !isFromAccount && !isHidden
+  }
+
   /** A chosen bill keeps what was entered for it, as far as that is still open. What others have paid meanwhile is said. */
   watch(rows, (found) => {
     // A list that couldn't be had says nothing about the bills.
     if (!list.isKnown.value)
       return
-    // A customer's account names its bills by their ids alone, and has those of other salesmen, too.
-    const byKey = new Map([...found.map(row => [row.billId, row] as const), ...found.map(row => [rowKey(row), row] as const)])
-    const isWhole = isEqual(asked, widest) && (!receipt.value.isVisitAdd || Number(receipt.value.dataSourceType) === ENTERED.VISIT)
-    const isHidden = (row: WriteoffRow) => mayChooseOther(receipt.value) && !asked?.isChooseOther && groupOf(row) === 'other'
+    const freshOf = findIn(found)
 
-    /** The same as it is open now; nothing when it isn't any more. */
+    /** Nothing when it isn't open any more. */
     function renewed(chosen: WriteoffRow): WriteoffRow | undefined {
-      const fresh = byKey.get(rowKey(chosen))
-      if (!fresh)
-        return !isWhole || isHidden(chosen) ? chosen : undefined
-      const writeoffAmount = withinOpen(Number(chosen.writeoffAmount), fresh.writeoffAbleAmount)
-      return isReceivable(fresh) ? { ...fresh, writeoffAmount, remarks: chosen.remarks } : undefined
+      const fresh = freshOf(chosen)
+      if (fresh)
+        return isReceivable(fresh) ? withEntered(fresh, chosen) : undefined
+      return isAskedFor(chosen) ? undefined : chosen
     }
 
     const paid: string[] = []

@@ -39,7 +39,8 @@ function sectionsOf(receipt: ReceiptForm): Section[] {
     quietly(() => getReceiptBalance({ ...of, comegoType: payerOf(receipt).comegoType, isQueryReceiptsBalance: true, isQueryPrepaidBalance: true }))
   const advance: Balance = { load, usable: 'commonAdvanceReceiptsAmount', offeredBy: 'commonAdvanceReceiptsBalance', compare: 'absolute', short: '预收款可用余额不足' }
   const prepaid: Balance = { load, usable: 'prepaidAmount', offeredBy: 'prepaidBalance', compare: 'signed', short: '预付款可用余额不足' }
-  const atDesk = (isOffered: boolean | undefined, ...sections: Section[]) => isOffered && !isVisitAdd ? sections : []
+  const prepayment: Section = { is: 'advance', code: PAYMENT_TYPE.PREPAID_BALANCE, title: '使用预付款', balance: prepaid, minus: true, isSubtracted: true }
+  const atDesk = (isOffered: boolean | undefined, section: Section) => isOffered && !isVisitAdd ? [section] : []
   return [
     FUND,
     { is: 'erase' },
@@ -47,10 +48,8 @@ function sectionsOf(receipt: ReceiptForm): Section[] {
     { is: 'person', code: PAYMENT_TYPE.HANDLER_COLLECTIONS, fields: ['handledBy', 'handledName'] },
     ...atDesk(isOtherCompany, { is: 'deposit', code: PAYMENT_TYPE.EARNEST_MONEY }),
     ...atDesk(isSupplier, { is: 'offset', offset: { ...PAYABLES, of: { id: supplierId, name: supplierName } } }),
-    // One that the receipt has already is subtracted wherever it is corrected.
-    ...(isSupplier && !isVisitAdd) || figure(receipt.payments?.prepaidBalance)
-      ? [{ is: 'advance', code: PAYMENT_TYPE.PREPAID_BALANCE, title: '使用预付款', balance: prepaid, minus: true, isSubtracted: true } as const]
-      : [],
+    // Only its section subtracts what the receipt has taken from there.
+    ...figure(receipt.payments?.prepaidBalance) ? [prepayment] : atDesk(isSupplier, prepayment),
     ...atDesk(isOtherCompany, otherPayables),
   ]
 }

@@ -1,7 +1,8 @@
 import type { WriteoffRow } from '@/api/moneyModel'
 import { beforeEach, expect, it } from 'vitest'
+import { STATES } from '@/bills/core/actions'
 import { storage } from '@/common/utils/storage'
-import { clearStorageAll, enterAt, getFormModelStorage, getWriteoffs, handleCustomer, keepUnfinishedPayment, replaceForm, setType, setWriteoffs, takesUp, takeUnfinishedPayment } from './inProgress'
+import { clearStorageAll, enterAt, getFormModelStorage, getWriteoffs, handleCustomer, keepUnfinishedPayment, replaceForm, setType, setWriteoffs, takeUnfinishedPayment, takeUp } from './inProgress'
 
 const open = (billId: string, writeoffAmount: number, more = {}): WriteoffRow => ({ billId, billCatId: 5, writeoffAbleAmount: writeoffAmount, writeoffAmount, ...more })
 
@@ -46,8 +47,7 @@ it('goes on with a new receipt wherever it was begun, but not with an earlier co
   enterAt('visit7')
   replaceForm({ id: 'new' })
   enterAt('saved')
-  replaceForm({ id: 'corrected' })
-  enterAt('')
-  expect(['corrected', 'new'].map(takesUp)).toEqual([false, true])
+  replaceForm({ id: 'corrected', billState: STATES.SAVED.code })
+  expect(['corrected', 'new'].map(takeUp)).toEqual([undefined, { id: 'new' }])
   expect(getFormModelStorage().id).toBe('new')
 })

@@ -7,6 +7,7 @@ import { getUserInfo } from '@/common/utils/auth'
 import { storage } from '@/common/utils/storage'
 import { selectorUrl } from '@/composables/selector/params'
 import { beginAt, draftOf, openDraft, startDraft } from '@/store/drafts'
+import { isNew } from '../../../core/versions'
 import { isOfType, partyOf, payerOf, RECEIPT_TYPE } from './types'
 import { writeoffFields } from './writeoffs'
 
@@ -72,14 +73,13 @@ export function isInProgress({ id }: ReceiptForm): boolean {
   return Boolean(id) && entered()?.bill.id === id
 }
 
-/** The same of a new receipt that was begun anywhere: from now on it is the one that is meant. */
-export function takesUp(id: string): boolean {
+/** Goes on with a new receipt, wherever it was begun. What a correction has left behind may be older than what the server has. */
+export function takeUp(id: string): ReceiptForm | undefined {
   const draft = draftOf<Entered>(RECEIPT_BILL_DATA, id)
-  // What an earlier correction has left there may be older than what the server has.
-  if (!draft || draft.place === 'saved')
-    return isInProgress({ id })
+  if (!draft || !isNew(draft.bill.form))
+    return undefined
   beginAt(RECEIPT_BILL_DATA, draft.place)
-  return true
+  return getFormModelStorage()
 }
 
 /** The same while it is typed. */

@@ -9,10 +9,9 @@ import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
 import { doubts } from '@/store/doubts'
 import { ENTERED } from '../../../core/sources'
-import { withinOpen } from '../openBills'
 import { clearStorageAll, enterAt, getFormModelStorage, ownHandler, replaceForm, setDestination, setWriteoffs } from './inProgress'
 import { payerOf, RECEIPT_TYPE, TYPE_NAMES } from './types'
-import { rowKey } from './writeoffs'
+import { findIn, withEntered } from './writeoffs'
 
 export const RECEIPT_PAGES = {
   selectType: '/pages/receipt/selectType/selectType',
@@ -78,12 +77,12 @@ export function useReceiptFor() {
       enterAt('dealings')
       // Who comes back to tick one more finds what he has entered for the others. What was sent may be booked already.
       const { id = '', writeoffs = [] } = getFormModelStorage()
-      const entered = id === begun && !doubts.wasSent(id) ? writeoffs : []
+      const enteredFor = findIn(id === begun && !doubts.wasSent(id) ? writeoffs : [])
       clearStorageAll()
       replaceForm({ ...created, ...debtOf(customer), isChooseOther: false })
       setWriteoffs(bills.map((bill) => {
-        const before = entered.find(row => [rowKey(row), row.billId].includes(rowKey(bill)))
-        return before ? { ...bill, writeoffAmount: withinOpen(Number(before.writeoffAmount), bill.writeoffAbleAmount), remarks: before.remarks } : bill
+        const before = enteredFor(bill)
+        return before ? withEntered(bill, before) : bill
       }))
       begun = created.id
       setDestination(route)

@@ -4,6 +4,7 @@ import { writeoffBill } from '@/api/receipt'
 import { CATS, isMarketExpense } from '@/common/config/bills'
 import { calc } from '@/common/utils/calc'
 import { sumOf } from '../../../lines/sum'
+import { withinOpen } from '../openBills'
 import { countData } from '../sums'
 import { isOfType, partyOf, payerOf, RECEIPT_TYPE } from './types'
 
@@ -25,6 +26,17 @@ export function groupOf(row: WriteoffRow): Group {
 /** A bill may have two entries in the accounts. */
 export function rowKey({ recepayableId, billId }: Pick<WriteoffRow, 'recepayableId' | 'billId'>): string {
   return recepayableId || billId
+}
+
+/** Finds the same bill among `rows`. A customer's account names some by the id of the bill alone. */
+export function findIn(rows: WriteoffRow[]): (row: WriteoffRow) => WriteoffRow | undefined {
+  const byKey = new Map([({ billId }: WriteoffRow) => billId, rowKey].flatMap(keyOf => rows.map(row => [keyOf(row), row])))
+  return row => byKey.get(rowKey(row))
+}
+
+/** A bill as it is open now, with what was entered for it before. */
+export function withEntered(row: WriteoffRow, { writeoffAmount, remarks }: WriteoffRow): WriteoffRow {
+  return { ...row, writeoffAmount: withinOpen(Number(writeoffAmount), row.writeoffAbleAmount), remarks }
 }
 
 type Amount = 'writeoffAbleAmount' | 'writeoffAmount'

@@ -51,11 +51,14 @@ export function useOpenBills(listed: Partial<CustomerBalanceRow>) {
   }
 
   async function load(period = days.value) {
-    // Other days only hide what was ticked. A bill that is gone doesn't come back ticked.
-    const before = period === days.value ? chosen.value : []
+    // Other days only hide what was ticked.
+    const listedBefore = period === days.value ? chosen.value : []
     days.value = period
-    if (await report.load())
-      [...differenceBy(before, chosen.value, rowKey), ...all.value.filter(isLocked)].forEach(bill => ticks.tick(bill, false))
+    if (!await report.load())
+      return
+    // What can't be collected any more doesn't come back ticked.
+    const gone = differenceBy(listedBefore, all.value, rowKey)
+    gone.concat(all.value.filter(isLocked)).forEach(bill => ticks.tick(bill, false))
   }
 
   const balances = useLatest()
