@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test'
 import { awake, expect, logIn, openPage, pressBack, test, text, top } from './support/app'
 import { debtFound, figureAfter, searchAccounts } from './support/figures'
+import { openBill, row } from './support/money'
 import { payAllInCash } from './support/paying'
-import { tapFoot } from './support/sale'
+import { tapFoot, typeOver } from './support/sale'
 
 const block = (page: Page, name: string) => top(page).getByRole('region', { name })
 const TASK = '**/report/task/realtime*'
@@ -63,6 +64,30 @@ test('what is collected from the account of a customer is owed no more, there an
   await page.goto('about:blank')
   await page.goto('/#/pages/report/dashboard/index')
   expect(await figureAfter(top(page), /应收账款余额/)).toBeCloseTo(owedByAll - due, 2)
+})
+
+test('what was typed for a bill outlasts another look at the account, which shows no figures that it couldn\'t get', async ({ page }) => {
+  await logIn(page)
+  await page.goto('/#/pages/report/customerAccounting/list/list')
+  await searchAccounts(page, '黑石铺')
+  await text(page, '黑石铺超市').tap()
+  const [first, second] = [0, 1].map(place => top(page).locator('.check-item').nth(place))
+  await first.tap()
+  await tapFoot(page, '收款')
+  await top(page).locator('.open-bill').tap()
+  await typeOver(row(page, '本次收款').getByRole('textbox'), '1.5')
+  await top(page).locator('.pub-modal').getByText('确定').tap()
+  await top(page).getByLabel('返回').tap()
+
+  await second.tap()
+  await tapFoot(page, '收款')
+  await expect(top(page).locator('.open-bill')).toHaveCount(2)
+  await expect(openBill(page, '1.5')).toHaveCount(1)
+
+  await page.route(TASK, route => route.abort())
+  await top(page).getByLabel('返回').tap()
+  await text(page, '知道了').tap()
+  await expect(top(page)).not.toContainText('¥0')
 })
 
 test('the statistics stay sorted by the same measure where only returns count', async ({ page }) => {

@@ -26,3 +26,13 @@ it('a payment that was taken away is a change, also to the way of paying alone',
   expect(isSameBill(versions, paidBy(cash), paidBy({}))).toBe(false)
   expect(isSameBill(versions, paidBy({ ...cash, otherCompanys: [{ otherCompanyId: 'lorry' }] }), paidBy(cash))).toBe(false)
 })
+
+it('an offset is the same whether the server names its unit and its bills together or apart', () => {
+  const unit = { otherCompanyId: 'lorry', otherCompanyName: '顺路物流' }
+  const used = { recepayableId: 'entry', offsetAmount: 30 }
+  const read = (payments: FeePayments) => fees.loaded!({ ...bill(['差旅费', 88]), payments })
+  const apart = read({ offsetOtherReceivables: [unit], offsetOtherReceivableDetails: [{ ...used, billNo: 'QS1' }] })
+  const together = read({ offsetOtherReceivables: [{ ...unit, ...used }] })
+  expect(apart.payments?.offsetOtherReceivables).toEqual([{ ...unit, ...used, paymentAmount: 30 }])
+  expect(isSameBill(versionsOf(fees), apart, together)).toBe(true)
+})

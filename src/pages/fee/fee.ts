@@ -21,6 +21,11 @@ function restOf({ details: stored = [] }: FeeBill, typed: FeeBill): Rest<FeeBill
   return added.length ? { words: `${added.length}项费用`, bill: isAll ? typed : { ...typed, details: added, payments: {} }, isAll } : undefined
 }
 
+/** With its payments as the form has them. */
+export function withOwnPayments(bill: FeeBill): FeeBill {
+  return { ...bill, payments: paymentsOf(paymentLines(bill.payments)) }
+}
+
 export const fees: MoneyType<FeeBill> = {
   cat: CATS.FEE_EXPENSE,
   api: feeApi,
@@ -30,7 +35,7 @@ export const fees: MoneyType<FeeBill> = {
   events: { list: '_exe_list_refrsh', info: '_exe_info_refrsh' },
   draftKey: '_fee_bill_add_',
   body: feeBody,
-  loaded: bill => ({ ...bill, payments: paymentsOf(paymentLines(bill.payments)) }),
+  loaded: withOwnPayments,
   partyOf: () => undefined,
   restOf,
   pause: 500,
