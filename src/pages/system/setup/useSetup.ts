@@ -6,6 +6,7 @@ import { isSame } from '@/common/utils/content'
 import { escapeHtml } from '@/common/utils/html'
 import { showModal } from '@/common/utils/plugin'
 import { quietly } from '@/common/utils/request'
+import { useLatest } from '@/composables/useLatest'
 import { useUnsaved } from '@/composables/useUnsaved'
 import { storedAs } from '@/composables/write'
 import { useUserStore } from '@/store/user'
@@ -45,36 +46,25 @@ function refuse(reasons: string[]): void {
 export function useSetup({ prepare = info => info, objection = () => '', reloads = false }: SetupOptions) {
   const values = reactive<TenantSetupInfo>({ ...DEFAULTS })
   const { back, settle, write } = useUnsaved(() => values)
-  const isLoading = ref(false)
+  const { ask, cancel, loading } = useLatest()
   /** Without the stored record, a save would overwrite it with defaults. */
   const isLoaded = ref(false)
   const hadLedger = ref(false)
 
   const losesLedger = computed(() => hadLedger.value && !values.enableLedger)
 
-  async function load() {
-    isLoading.value = true
-    const shown = JSON.stringify(values)
-    try {
-      const info = await getTenantSetupInfo() ?? {}
-      // What was changed meanwhile stays, and is still to be saved.
-      if (isLoaded.value && JSON.stringify(values) !== shown)
-        return
-      Object.assign(values, prepare(info))
+  function load() {
+    return ask(getTenantSetupInfo, (info) => {
+      Object.assign(values, prepare(info ?? {}))
       hadLedger.value = values.enableLedger === true
       isLoaded.value = true
       settle()
-    }
-    catch (failure) {
-      // Shown by the request layer.
-      console.warn('setup', failure)
-    }
-    finally {
-      isLoading.value = false
-    }
+    })
   }
 
   function change(key: string, value: Value) {
+    // An answer on its way would put it back.
+    cancel()
     Object.assign(values, changesWith(key, value))
   }
 
@@ -124,5 +114,5 @@ export function useSetup({ prepare = info => info, objection = () => '', reloads
     })
   }
 
-  return { values, isLoading, isLoaded, losesLedger, load, change, check, save, back }
+  return { values, isLoading: loading, isLoaded, losesLedger, load, change, check, save, back }
 }
