@@ -173,6 +173,9 @@ test('a block that is carried to the top, and one that is switched off, are so o
   await expect(top(page).locator('.carried')).toBeVisible()
   await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [to] })
   await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await pressBack(page)
+  await expect(text(page, '内容尚未保存，是否离开？')).toBeVisible()
+  await text(page, '取消').tap()
   await tapFoot(page, '保存')
   await expect(page.getByText('操作成功')).toBeVisible()
 

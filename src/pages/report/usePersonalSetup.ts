@@ -8,7 +8,7 @@ import { ifKnown } from '@/common/utils/request'
 import { toast } from '@/common/utils/toast'
 import { useLatest } from '@/composables/useLatest'
 import { useNews } from '@/composables/useNews'
-import { useWrite } from '@/composables/useWrite'
+import { useUnsaved } from '@/composables/useUnsaved'
 import { mergeConfig } from './mergeConfig'
 
 const SETUP_KIND = 50
@@ -25,10 +25,9 @@ export interface Layout<Entry> {
 }
 
 /** Until the user's own setup has come, and when none comes, the entries are the defaults. */
-export function usePersonalSetup<Entry extends object>(layout: () => Layout<Entry>) {
+function usePersonalSetup<Entry extends object>(layout: () => Layout<Entry>) {
   const saved = shallowRef<{ code: string, list: Partial<Entry>[] }>()
   const { ask, loading, loaded, failed, emptyCode } = useLatest()
-  const { write } = useWrite()
 
   const entries = computed(() => {
     const { code, defaults, key } = layout()
@@ -43,11 +42,32 @@ export function usePersonalSetup<Entry extends object>(layout: () => Layout<Entr
     })
   }
 
-  function save(list: Entry[], settle: () => void) {
-    const { code, key, flag, event } = layout()
-    const configDetail = JSON.stringify(list.map(entry => pick(entry, [key, flag])))
+  return { entries, loading, loaded, failed, emptyCode, isRead: computed(() => saved.value?.code === layout().code), load }
+}
+
+/** For a settings page: the entries in the order that the user gives them. */
+export function useLayoutForm<Entry extends object>(layout: () => Layout<Entry>, arranged = (entries: Entry[]) => entries) {
+  const { entries, loaded, failed, load } = usePersonalSetup(layout)
+  const list = shallowRef<Entry[]>([])
+  const { settle, write } = useUnsaved(configDetail)
+
+  function configDetail() {
+    const { key, flag } = layout()
+    return JSON.stringify(list.value.map(entry => pick(entry, [key, flag])))
+  }
+
+  async function read() {
+    if (!await load())
+      return
+    list.value = arranged(entries.value)
+    settle()
+  }
+
+  function save() {
+    const { code, event } = layout()
+    const setup = { code, setupKind: SETUP_KIND, configDetail: configDetail() }
     return write({
-      send: () => savePersonalData({ code, setupKind: SETUP_KIND, configDetail }),
+      send: () => savePersonalData(setup),
       repeats: true,
       done() {
         settle()
@@ -58,7 +78,7 @@ export function usePersonalSetup<Entry extends object>(layout: () => Layout<Entr
     })
   }
 
-  return { entries, loading, loaded, failed, emptyCode, isRead: computed(() => saved.value?.code === layout().code), load, save }
+  return { list, loaded, failed, read, save }
 }
 
 /** For the page that shows the layout: reads it again on coming back from a settings page that has saved. */
