@@ -21,7 +21,7 @@ export function useRangedReport<Row>(first: Period, task: (period: Period) => Re
     return isAnswered
   }
 
-  useNewDay(() => show())
+  useNewDay(show)
 
   return {
     ...report,
