@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, pressBack, settled, test, text, top } from './support/app'
+import { expect, logIn, loseRequest, openPage, pressBack, settled, test, text, top } from './support/app'
 import { cards, choose, fill, row, search, sheet, tap } from './support/records'
 import { tapFoot } from './support/sale'
 
@@ -120,3 +120,20 @@ test('the local database keeps its rows over a restart, and only its page fetche
   expect((await run('获取数据表', 'getTables')).data).toContain('student2')
   expect((await run('批量查询数据', 'select')).data).toMatchObject([{ name: 'O\'Neil', age: 20 }, { age: 19 }])
 })
+
+for (const [form, tab, field, request, option] of [
+  ['employee', '', '员工岗位', 'employee/post/listPage', '司机'],
+  ['operator', '', '所属角色', 'sys/role/list', '司机'],
+  ['customer', '结算', '价格类型', 'goods/price/type/list', '底价'],
+]) {
+  test(`${field} can be chosen also by who had no network as the form opened`, async ({ page }) => {
+    await logIn(page)
+    await loseRequest(page, request)
+    await openPage(page, `pages/${form}/edit/edit`)
+    await text(page, '知道了').tap()
+    if (tab)
+      await text(page, tab).tap()
+    await row(top(page), field).tap()
+    await expect(text(page, option)).toBeVisible()
+  })
+}

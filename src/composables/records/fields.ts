@@ -8,9 +8,17 @@ export interface Option {
   name: string
 }
 
+/** Options that the form knows. */
+export interface KnownOptions {
+  options: () => Option[]
+  isSearched?: boolean
+  /** Asks again for options that couldn't be had when the form opened. Resolves with nothing, or false, if they still can't. */
+  renew?: () => Promise<unknown>
+}
+
 /** Where the options of a choice come from. */
 type Source
-  = | { options: () => Option[], isSearched?: boolean, /** Asks for options that couldn't be had when the form opened. */ renew?: () => Promise<unknown> }
+  = | KnownOptions
     /** A dictionary of the tenant whose values are numbers. */
     | { dictionary: string }
     /** A word list that the tenant keeps: the text is the value. */

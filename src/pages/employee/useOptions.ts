@@ -6,7 +6,7 @@ import { getEmployeePostList } from '@/api/employee'
 import { getWarehouseList } from '@/api/warehouse'
 import { useLatest } from '@/composables/useLatest'
 
-export interface EmployeeOptions {
+interface EmployeeOptions {
   posts: Choosable[]
   warehouses: Choosable[]
 }

@@ -1,6 +1,6 @@
 import type { CustomerForm } from './model'
 import type { CustomerAddress, CustomerContact } from '@/api/customer'
-import type { Field, Option } from '@/composables/records/fields'
+import type { Field, KnownOptions } from '@/composables/records/fields'
 import { atMost, yesOrNo } from '@/composables/records/fields'
 import { hasPeriod, isMonthly, monthDay } from '@/composables/records/settlement'
 import { ValidateAccountingPeriodDays, validateAreaSize, validateDebtLimit, validateDiscountRate, validateName, validateZipCode } from './customerValidators'
@@ -75,10 +75,10 @@ export const ATTACHMENTS: Fields = [{ kind: 'attachments', label: '附件上传'
 
 export const USE: Fields = [{ kind: 'switch', label: '启停用', key: 'isStop', inverse: true }]
 
-export function terms(priceTypes: () => Option[], renew?: () => Promise<unknown>): Fields {
+export function terms(priceTypes: KnownOptions): Fields {
   return [
     { kind: 'choice', label: '价格顺序', key: 'priceOrderKind', nameKey: 'priceOrderKindChs', required: '请选择价格顺序', from: { dictionary: 'price_order_kind' } },
-    { kind: 'choice', label: '价格类型', key: 'applySupplyPrice', nameKey: 'applySupplyPriceName', required: '请选择价格类型', from: { options: priceTypes, renew } },
+    { kind: 'choice', label: '价格类型', key: 'applySupplyPrice', nameKey: 'applySupplyPriceName', required: '请选择价格类型', from: priceTypes },
     { kind: 'number', label: '折扣率', key: 'discountRate', decimal: 0, unit: () => '%', required: '请输入折扣率', check: validateDiscountRate },
     { kind: 'choice', label: '结算方式', key: 'settlementMethod', nameKey: 'settlementMethodChs', required: '请选择结算方式', from: { dictionary: 'settlement_method' } },
     { kind: 'number', label: '账期天数', key: 'accountingPeriodDays', decimal: 0, shown: hasPeriod, required: '请输入账期天数', check: ValidateAccountingPeriodDays },

@@ -23,7 +23,7 @@ it.each([
   [{ debtLimit: 1e9, overrunRule: 0 }, '欠款限额格式不正确'],
   [{ zipCode: '041000' }, '邮编格式不正确'],
 ])('says of %j: %j', (changes, objection) => {
-  const shown = rowsOf(block(shop(changes), [...IDENTITY, ...RELATIONS, ...terms(() => []), ...PAPERS]))
+  const shown = rowsOf(block(shop(changes), [...IDENTITY, ...RELATIONS, ...terms({ options: () => [] }), ...PAPERS]))
   expect(shown.map(({ field, model }) => objectionTo(field, model)).join('')).toBe(objection)
 })
 

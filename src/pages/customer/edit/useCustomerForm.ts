@@ -33,10 +33,15 @@ export function useCustomerForm() {
   const priceTypes = shallowRef<Option[]>([])
   const storedTexts = new Set<string>()
 
+  async function readPriceTypes() {
+    const types = await getPriceList() ?? []
+    priceTypes.value = types.map(({ id, name }) => ({ id, name }))
+    return types
+  }
+
   /** The customer can be edited without the price types, whose failure the request layer has shown. */
   async function usualPriceType() {
-    const types = await getPriceList().catch(failure => console.warn('price types', failure))
-    priceTypes.value = (types ?? []).map(({ id, name }) => ({ id, name }))
+    const types = await readPriceTypes().catch(failure => console.warn('price types', failure))
     const wholesale = types?.find(({ name }) => name === WHOLESALE)
     return { applySupplyPrice: wholesale?.id, applySupplyPriceName: wholesale?.name }
   }
@@ -46,7 +51,7 @@ export function useCustomerForm() {
     const card = (fields: Field<CustomerForm>[]) => block(customer, fields, { isLocked: locks.rest })
     return [
       { text: '基本', blocks: [card(IDENTITY), card(RELATIONS), block(customer, reach(locks)), card(ATTACHMENTS), card(USE)] },
-      { text: '结算', blocks: [card(terms(() => priceTypes.value, usualPriceType))] },
+      { text: '结算', blocks: [card(terms({ options: () => priceTypes.value, renew: readPriceTypes }))] },
       { text: '辅助', blocks: [card(PAPERS), card(BANK)] },
       { text: '地址', blocks: rowBlocks('地址', customer.customerAddresss, addressFields(storedTexts), locks.rest), slot: 'addresses' },
       { text: '联系人', blocks: rowBlocks('联系人', customer.customerContacters, contactFields(storedTexts), locks.rest), slot: 'contacts' },

@@ -1,4 +1,4 @@
-import type { EmployeeOptions } from '../useOptions'
+import type { useOptions } from '../useOptions'
 import type { Employee } from '@/api/employee'
 import type { Block, Field } from '@/composables/records/fields'
 import { isNil, omitBy, pick } from 'es-toolkit'
@@ -42,7 +42,7 @@ export function bodyOf(form: EmployeeForm): Partial<Employee> {
   return omitBy(fields, (value, key) => isNil(value) || (value === '' && CHOSEN.includes(key)))
 }
 
-export function blocksOf(employee: EmployeeForm, options: EmployeeOptions, renew: () => Promise<unknown>, isAdd: boolean): Block[] {
+export function blocksOf(employee: EmployeeForm, { options, load: renew }: ReturnType<typeof useOptions>, isAdd: boolean): Block[] {
   const warehouse = { kind: 'choice', clearable: true, from: { options: () => options.warehouses, isSearched: true, renew } } as const
   const groups: Field<EmployeeForm>[][] = [
     [

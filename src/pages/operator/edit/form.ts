@@ -1,7 +1,7 @@
 import type { StoredOperator } from '../operatorFormStorage'
 import type { PhoneProof } from '../phoneProof'
 import type { OperatorSave } from '@/api/operator'
-import type { Block, Field } from '@/composables/records/fields'
+import type { Block, Field, KnownOptions } from '@/composables/records/fields'
 import type { Choosable } from '@/composables/selector/params'
 import { omit } from 'es-toolkit'
 import { block } from '@/composables/records/fields'
@@ -44,7 +44,7 @@ const EMPLOYEE: Field<OperatorForm> = {
 
 const NO_EMPLOYEE = '请输入关联员工'
 
-export function blocksOf(operator: OperatorForm, roles: { options: () => Choosable[], renew: () => Promise<unknown> }, isAdd: boolean): Block[] {
+export function blocksOf(operator: OperatorForm, roles: KnownOptions, isAdd: boolean): Block[] {
   if (isAdministrator(operator))
     return [block(operator, [EMPLOYEE])]
 

@@ -33,11 +33,11 @@ export function useOperatorForm() {
     })
   }
 
-  /** Until now his roles were known by their names alone. */
+  /** Until then his roles are known by their names alone. */
   async function renewRoles(operator: OperatorForm) {
-    await tryRoles()
-    if (roles.value)
-      operator.roleList = rolesNamed(operator.roleList.map(({ name }) => name), roles.value)
+    roles.value = await getRoleOptions()
+    operator.roleList = rolesNamed(operator.roleList.map(({ name }) => name), roles.value)
+    return roles.value
   }
 
   async function load(): Promise<OperatorForm> {
@@ -60,11 +60,8 @@ export function useOperatorForm() {
     if (isAdministrator(operator))
       return setMangerRelationEmployee({ employeeId: operator.employeeId ?? '' })
 
-    // Roles that couldn't be read are known by their names alone.
-    if (!roles.value && operator.roleList.length) {
-      roles.value = await getRoleOptions()
-      operator.roleList = rolesNamed(operator.roleList.map(({ name }) => name), roles.value)
-    }
+    if (!roles.value && operator.roleList.length)
+      await renewRoles(operator)
     const body = bodyOf(operator)
     await save(body)
     await stopping.save(Boolean(operator.isStop), {
