@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { setTenantId, setToken, setUserInfo } from '@/common/utils/auth'
 import { withSetup } from '../../../tests/support/with-setup'
 import { useHomeData } from './useHomeData'
@@ -49,6 +49,18 @@ it('shows nothing of one tenant to another', async () => {
   answers[2]('of 8')
   await settled()
   expect(data.value).toBe('of 8')
+  unmount()
+})
+
+it('shows nothing of one day on another, even if the new figures don\'t come', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-04T18:00') })
+  const { data, answers, unmount } = block()
+  answers[0]('of today')
+  await settled()
+  vi.setSystemTime(new Date('2024-03-05T08:00'))
+  uni.$emit('homePageShow')
+  expect(data.value).toBeUndefined()
+  vi.useRealTimers()
   unmount()
 })
 
