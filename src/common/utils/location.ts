@@ -58,7 +58,7 @@ function onOneLine({ province = '', city = '', district = '', street = '', stree
 
 /** Takes one fix, with its address when asked for. Without a fix: false, or the failure when asked for. */
 export async function getLocation(geocode?: boolean, returnError?: false): Promise<LocationResult | false>
-export async function getLocation(geocode: boolean, returnError: true): Promise<LocationResult | { error: unknown }>
+export async function getLocation(geocode: boolean, returnError: true): Promise<LocationResult | { error: { errMsg?: string } }>
 export async function getLocation(geocode = false, returnError = false) {
   try {
     const fix: LocationResult = await takeFix(geocode)

@@ -82,7 +82,7 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     return write({ record: customerId.value, ...step, tells: [VISIT_CHANGED], title: WAITING })
   }
 
-  /** The mask doesn't tell: an Android phone that has asked for the position comes back to the page, which is read anew then. */
+  /** The mask doesn't tell: where Android asks for the position, the user comes back to the page, and it is read anew. */
   let isSigning = false
 
   async function sign(step: typeof SIGN_IN | typeof SIGN_OUT, recordId?: string) {
@@ -100,7 +100,7 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
       return
     if ('error' in fix) {
       console.warn('position', fix.error)
-      return uni.showToast({ title: (fix.error as Partial<UniApp.GeneralCallbackResult> | undefined)?.errMsg || '当前定位失败~', icon: 'none', duration: 2000 })
+      return uni.showToast({ title: fix.error.errMsg || '当前定位失败~', icon: 'none', duration: 2000 })
     }
 
     const { longitude, latitude, addressDetail } = fix

@@ -76,7 +76,7 @@ export function useVisitList() {
     // Who has searched or chosen something meanwhile stays with that.
     if (hasToday.value && list.filter.value === before)
       list.change({ tab: 'today' })
-    else if (!hasToday.value && list.filter.value.tab === 'today')
+    if (!hasToday.value && list.filter.value.tab === 'today')
       list.change({ tab: 'all' })
   }
 
@@ -98,7 +98,7 @@ export function useVisitList() {
   function choose(tab: VisitTab, today: TodayChoice) {
     if (tab !== 'filter')
       return list.search({ tab, today, traits: noTraits() })
-    // Nothing is asked anew before a filter is chosen: whoever goes back goes on with his list.
+    // The rows stand until a filter is chosen: whoever just goes back scrolls on in his list.
     list.filter.value = { ...list.filter.value, tab }
     return openFilter(list.filter.value.traits)
   }

@@ -1,0 +1,79 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { fire } from '../../../../tests/support/page-hooks'
+import { accepted, device, page } from '../../../../tests/support/uni'
+import { withSetup } from '../../../../tests/support/with-setup'
+import { useVisitList } from './useVisitList'
+import { VISIT_CHANGED } from './visitState'
+import { TODAY_CHOICES } from './visitTabs'
+
+vi.mock('@dcloudio/uni-app', async () => (await import('../../../../tests/support/page-hooks')).pageHooks)
+vi.mock('@/common/utils/location', () => ({ checkLocationPermission: async () => false }))
+Object.assign(uni, { pageScrollTo() {} })
+
+const settled = () => new Promise(resolve => setTimeout(resolve, 20))
+
+/** The route of each day has one customer more. */
+let route = 25
+const all = 45
+let isOffline = false
+let hasRoute: Promise<boolean>
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-04T18:00') })
+  hasRoute = Promise.resolve(true)
+  device.pages = [page('/pages/visit/customer/list')]
+  device.onRequest = async ({ url }) => {
+    if (isOffline)
+      throw new Error('no network')
+    if (url.includes('customer/today/visit'))
+      return accepted(await hasRoute)
+    const length = url.includes('today') ? route : all
+    return accepted({ records: Array.from({ length }, (_, index) => ({ customerId: String(index) })) })
+  }
+})
+
+afterEach(() => void vi.useRealTimers())
+
+async function openList() {
+  const { result } = withSetup(useVisitList)
+  await fire('onLoad', {})
+  await settled()
+  return result
+}
+
+it('goes on with the route of somebody who has opened the filter and chosen nothing', async () => {
+  const list = await openList()
+  list.choose('filter', TODAY_CHOICES[0])
+  device.pages.pop()
+  await list.next()
+  await settled()
+  expect(list.rows.value).toHaveLength(route)
+})
+
+it('leaves what was searched for before the route was known', async () => {
+  let tell = () => {}
+  hasRoute = new Promise(resolve => tell = () => resolve(true))
+  const list = await openList()
+  await list.searchWords('茶馆')
+  tell()
+  await settled()
+  expect(list.filter.value).toMatchObject({ tab: 'all', keywords: '茶馆' })
+})
+
+it('reads the list again when the user comes to it on another day, or after it could not be had', async () => {
+  const list = await openList()
+  isOffline = true
+  uni.$emit(VISIT_CHANGED)
+  await settled()
+  isOffline = false
+  route = 3
+  await fire('onShow')
+  await settled()
+  expect(list.rows.value).toHaveLength(3)
+
+  route = 4
+  vi.setSystemTime(new Date('2024-03-05T08:00'))
+  await fire('onShow')
+  await settled()
+  expect(list.rows.value).toHaveLength(4)
+})
