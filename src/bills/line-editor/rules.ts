@@ -173,7 +173,7 @@ export function chooseGiftUnit(row: Row, unit: PricedUnit, rules: LineRules): vo
   fillBatch(gift, rules)
 }
 
-/** The quantity follows the batches where they come to something else. Whoever chooses none has as many goods as before: the oldest leave first. */
+/** Batches that come to another quantity take its place. Without any it stays: the oldest goods leave first. */
 export function takeBatches(line: EditedLine, batches: BatchQuantity[], total: string, rules: LineRules, roundsUp = false): void {
   Object.assign(line, {
     batchQuantity: line.unitQuantity,
