@@ -197,7 +197,7 @@ function records(...lost: ('request' | 'answer' | undefined)[]) {
 type Stored = ReturnType<typeof records>['record']
 
 /** A page that saves such a record, or closes it with its save. */
-function openRecord(isNew = false) {
+function openRecord() {
   const { result, unmount } = withSetup(() => useWrite())
   const done = vi.fn()
   const overtaken = vi.fn().mockResolvedValue(true)
@@ -207,7 +207,6 @@ function openRecord(isNew = false) {
     send: () => request({ url: 'save', data: { content, isClosed } }),
     closing: {
       content,
-      isNew,
       read: () => request<Stored>({ url: 'read' }),
       isClosed: stored => stored.isClosed,
       isSame: stored => stored.isClosed === isClosed && stored.content === content,
@@ -299,10 +298,9 @@ it.each([
 })
 
 it.each([
-  ['is done, if the server has just that', true, {}, 1],
-  ['is refused, if the server has something else', true, { content: '2瓶', isClosed: true }, 0],
-  ['is refused, if somebody else can have been quicker', false, {}, 0],
-])('a save that the phone has sent twice by itself %s', async (_, isNew, before, times) => {
+  ['is done, if the server has just that', {}, 1],
+  ['is refused, if the server has something else', { content: '2瓶', isClosed: true }, 0],
+])('a save that the phone has sent twice by itself %s', async (_, before, times) => {
   const { record } = records()
   Object.assign(record, before)
   const answer = device.onRequest!
@@ -310,7 +308,7 @@ it.each([
     await answer(sent)
     return answer(sent)
   }
-  const { save, done } = openRecord(isNew)
+  const { save, done } = openRecord()
   await save('5瓶', true)
   await rest()
   expect([done.mock.calls.length, isMessageOpen()]).toEqual([times, !times])

@@ -74,9 +74,9 @@ export function useWrite(shown = () => '') {
         throw failure
       const show = holdMessage(failure)
       const { closing } = write
-      // A phone sends a request again by itself when its connection breaks: then the first try is refused because it has arrived.
       const isEnough = (found: unknown) => isAgain ? closing!.isClosed(found) || closing!.isSame(found) : closing!.isClosed(found) && closing!.isSame(found)
-      const before = (isAgain || closing?.isNew) && await ifAnswered(() => findSoon(write, isEnough))
+      // Also after the first try: a phone whose connection breaks sends it again by itself, and that is refused because it has arrived.
+      const before = (isAgain || closing?.content) && await ifAnswered(() => findSoon(write, isEnough))
       if (before)
         return before
       isAgain ? doubted = undefined : settle(write)

@@ -11,8 +11,6 @@ const PATIENCE = 8000
 export interface Closing<Found> {
   /** What is sent, if that is the whole record. In short, since it is remembered. */
   content?: string
-  /** Nobody else can have changed it yet. */
-  isNew?: boolean
   read: () => Promise<Found | null | undefined>
   /** Nothing more is to be sent under its id. */
   isClosed: (found: Found) => boolean

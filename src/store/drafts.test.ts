@@ -4,15 +4,11 @@ import { storage } from '@/common/utils/storage'
 import { device } from '../../tests/support/uni'
 import { closeDraft, openDraft, startDraft } from './drafts'
 
-const system = vi.hoisted(() => ({ isWeb: false }))
-vi.mock('@/platform/system', async original => ({ ...await original<object>(), isWeb: () => system.isWeb }))
-
 const KEY = '_sale_bill_add_'
 const bill = (id = '1') => ({ id, billCatId: 5, billState: 11, billDetail: [] }) as Bill
 
 beforeEach(() => {
   vi.useFakeTimers()
-  system.isWeb = false
   return () => vi.useRealTimers()
 })
 
@@ -56,53 +52,25 @@ it('is known by its id after a restart, wherever it was begun', () => {
   expect(storage.get(`${KEY}30`)).toBeUndefined()
 })
 
-/** The app as it starts after it was killed. */
-async function restarted() {
-  vi.resetModules()
-  const { openDraft } = await import('./drafts')
-  return openDraft(KEY)!
-}
-
-it('with many lines, it is whole after the app was killed before any of its calls to the system', async () => {
-  const lines = Array.from({ length: 110 }, (_, index) => ({ id: `${index}`, quantity: 1 }))
-  const quantities = ({ bill }: { bill: Bill }) => bill.billDetail.map(({ quantity }) => quantity).join('')
-  startDraft(KEY, { ...bill(), billDetail: lines } as Bill)
-  const write = uni.setStorageSync
-  let draft = await restarted()
-  for (let left = 0, isWritten = false; !isWritten; left++) {
-    const before = quantities(draft)
-    draft.bill.billDetail[30].quantity = left + 2
-    draft.bill.billDetail.splice(60, 1)
-    draft.bill.billDetail[90].quantity = left + 2
-    let calls = 0
-    const killed = vi.spyOn(uni, 'setStorageSync').mockImplementation((key, data) => void (calls++ < left && write(key, data)))
-    draft.write()
-    killed.mockRestore()
-    isWritten = calls <= left
-    const expected = isWritten ? quantities(draft) : before
-    draft = await restarted()
-    expect(quantities(draft)).toBe(expected)
-  }
+it('is written the more seldom, the longer that holds up the phone', () => {
+  const draft = startDraft(KEY, bill())
+  const slow = vi.spyOn(uni, 'setStorageSync').mockImplementation(() => void vi.setSystemTime(Date.now() + 200))
+  draft.write()
+  slow.mockClear()
+  draft.changed()
+  vi.advanceTimersByTime(1900)
+  expect(slow).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(200)
+  expect(slow).toHaveBeenCalledOnce()
+  slow.mockRestore()
 })
 
-it('hands the phone only what has changed, and is read for none of its pages', () => {
-  const lines = Array.from({ length: 300 }, (_, index) => ({ id: `${index}`, remarks: 'x'.repeat(1000) }))
-  const draft = startDraft(KEY, { ...bill(), billDetail: lines } as Bill)
-  const write = vi.spyOn(uni, 'setStorageSync')
-  draft.bill.billDetail[100].quantity = 2
-  draft.changed()
-  draft.changed()
-  vi.advanceTimersByTime(500)
-  expect(JSON.stringify(write.mock.calls).length).toBeLessThan(30_000)
+it('is read for none of its pages', () => {
+  const draft = startDraft(KEY, bill())
   const read = vi.spyOn(uni, 'getStorageSync')
   expect(openDraft(KEY)).toBe(draft)
   expect(read).not.toHaveBeenCalled()
-  vi.restoreAllMocks()
-
-  const remove = vi.spyOn(uni, 'removeStorageSync')
-  draft.close()
-  expect(remove.mock.calls).toHaveLength(1 + 13)
-  remove.mockRestore()
+  read.mockRestore()
 })
 
 it('tells the user when the phone is full and says nothing', () => {
@@ -118,7 +86,6 @@ it('tells the user when the phone is full and says nothing', () => {
 })
 
 it('tells the user when the browser can\'t hold it', () => {
-  system.isWeb = true
   const write = vi.spyOn(uni, 'setStorageSync').mockImplementation(() => {
     throw new Error('QuotaExceededError')
   })

@@ -1,10 +1,13 @@
 import type { Bill } from '@/api/bill'
-import type { StorageRecord } from '@/common/utils/storage'
+import { clamp } from 'es-toolkit'
 import { reactive, toRaw } from 'vue'
 import { storage } from '@/common/utils/storage'
+import { isIOS } from '@/platform/system'
 import { doubts } from './doubts'
 
+/** So long typing must have rested before a bill is written. */
 const REST = 400
+const LONGEST_REST = 5000
 
 interface Kept { id: string }
 
@@ -33,6 +36,7 @@ const placeOf = (key: string) => storage.get<string>(placeKey(key)) ?? ''
 export class Draft<B extends Kept = Bill> {
   readonly bill: B
   private timer: ReturnType<typeof setTimeout> | undefined
+  private rest = REST
   private isClosed = false
   private record: ReturnType<typeof storage.getLatest>
 
@@ -58,7 +62,7 @@ export class Draft<B extends Kept = Bill> {
   changed(): void {
     clearTimeout(this.timer)
     if (!this.isClosed)
-      this.timer = setTimeout(() => this.write(), REST)
+      this.timer = setTimeout(() => this.write(), this.rest)
   }
 
   /** Becomes another bill in place, so that the pages below keep theirs. One that is saved stays gone. */
@@ -107,20 +111,23 @@ export class Draft<B extends Kept = Bill> {
     uni.showToast({ title: '手机存储空间不足，单据未能保存到本机，请尽快提交', icon: 'none', duration: 4000 })
   }
 
+  /**
+   * A full phone says nothing, so the record is read back. Not on an iPhone, which can lose a large one
+   * that is asked for before it is in its file.
+   */
   private store(): boolean {
-    const isTaken = storage.keep(this.key, toRaw(this.bill))
+    const begun = Date.now()
+    const isTaken = storage.set(this.key, toRaw(this.bill))
     this.record = storage.getLatest(this.key)
-    return isTaken
-  }
-
-  /** Whether nobody has written since. */
-  isLatest(): boolean {
-    return Boolean(this.record) && storage.getLatest(this.key) === this.record
+    const isThere = isIOS() || storage.get(this.key, true)?.timestamp === this.storedAt
+    // A slow phone hears no tap while it writes hundreds of lines.
+    this.rest = clamp(10 * (Date.now() - begun), REST, LONGEST_REST)
+    return isTaken && isThere
   }
 
   /** Whether the stored record is this one, and not what another page has put in its place. */
-  isOwn({ data, timestamp }: StorageRecord<B>): boolean {
-    return data.id === this.bill.id && timestamp === this.storedAt
+  isOwn(): boolean {
+    return storage.getLatest(this.key) === this.record
   }
 }
 
@@ -136,17 +143,15 @@ export function startDraft<B extends Kept>(key: string, bill: B): Draft<B> {
 
 function openAt<B extends Kept>(key: string, place: string): Draft<B> | undefined {
   const open = drafts.get(key + place) as Draft<B> | undefined
-  if (open?.isLatest())
-    return open
-  const stored = storage.get<B>(key + place, true)
-  if (open && stored?.data && open.isOwn(stored))
+  if (open?.isOwn())
     return open
   // Cleared or changed from outside, or another user's: each has his own storage.
   drafts.delete(key + place)
+  const stored = storage.get<B>(key + place)
   // Older versions of the app have left texts under some of the keys.
-  if (!stored?.data || typeof stored.data !== 'object')
+  if (!stored || typeof stored !== 'object')
     return undefined
-  const draft = new Draft(key, place, stored.data)
+  const draft = new Draft(key, place, stored)
   drafts.set(key + place, draft)
   return draft
 }
@@ -157,7 +162,7 @@ export const openDraft = <B extends Kept = Bill>(key: string) => openAt<B>(key, 
 /** That very bill, if it is in progress on this phone, wherever it was begun. */
 export function draftOf<B extends Kept = Bill>(name: string, id: string): Draft<B> | undefined {
   // After a restart nobody may have looked there yet.
-  const places = storage.getKeys().filter(key => key.includes(name)).map(key => key.slice(key.indexOf(name) + name.length))
+  const places = storage.getKeys().map(key => key.split(name)[1]).filter(place => place !== undefined)
   return places.map(place => openAt<B>(name, place)).find(draft => draft?.bill.id === id)
 }
 

@@ -59,7 +59,6 @@ export function arrivalOf<B extends Standing & { id: string }>(versions: Version
     repeats: true,
     closing: {
       content,
-      isNew: isNew(bill),
       read: () => versions.read(bill.id),
       isClosed: stored => Number(stored.billState) !== standsAt || isAnother(versions, stored, bill),
       isSame: stored => isThere(stored) && isSameBill(versions, stored, bill),

@@ -4,7 +4,7 @@ import type { Gate, PartyRecord, Trade } from '../trade/types'
 import type { Bill } from '@/api/bill'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { onShow } from '@dcloudio/uni-app'
-import { mapValues, omit, pick } from 'es-toolkit'
+import { mapValues, omit } from 'es-toolkit'
 import { computed, nextTick, proxyRefs, toRaw, watch } from 'vue'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
@@ -57,12 +57,16 @@ export function useForm<P extends PartyRecord>(trade: Trade<P>, form: Form<P>) {
   if (!draft)
     return undefined
   const { bill } = draft
-  // The pages before may have stood open overnight. Only then is a past day of delivery an old one: on a bill of today it was chosen.
-  const renewed = withoutOldDates(bill)
-  if ('businessTime' in renewed)
-    Object.assign(bill, renewed)
-  // So may this one, where another day of delivery may have been chosen.
-  onShow(() => Object.assign(bill, pick(withoutOldDates(bill), ['businessTime'])))
+
+  /** This page, or those before, may have stood open overnight. On a bill of today, a past day of delivery was chosen. */
+  function renew() {
+    const renewed = withoutOldDates(bill)
+    if ('businessTime' in renewed)
+      Object.assign(bill, renewed)
+  }
+  renew()
+  onShow(renew)
+
   const changed = () => draft.changed()
   watch(() => omit(bill, ['billDetail']), changed, { deep: true })
 

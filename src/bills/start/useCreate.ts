@@ -119,8 +119,7 @@ export function useCreate() {
       Object.assign(bill, headerOf(start, bill, options))
     else if (isOnVisit(start, bill, options))
       bill.dataSourceId = options.dataSourceId
-    if (!isNew)
-      Object.assign(bill, withoutOldDates(bill))
+    Object.assign(bill, withoutOldDates(bill))
     draft.write()
     noteParties(start.trade, bill)
     noteBegun(start.trade.cat)

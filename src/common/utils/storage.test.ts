@@ -81,7 +81,6 @@ it('asks the system no more than it must', () => {
   storage.onExpire()
   const read = vi.spyOn(uni, 'getStorageSync')
   const write = vi.spyOn(uni, 'setStorageSync')
-  storage.set('userLoginPhone', '138', 0, false)
   storage.set('flag', 2)
   expect([storage.get('flag'), storage.get('never'), storage.get('never'), storage.get('lines')]).toEqual([2, undefined, undefined, [1]])
   storage.onExpire()
@@ -99,18 +98,10 @@ it('hands no start one user\'s record beside another\'s token, also when two tab
   logInAt(first, '138')
   logInAt(await openTab(), '139')
   // Nobody has told the first tab yet.
-  first.set('_qor2_user_info_', '138 again', 0, false)
+  first.set('_qor2_user_info_', '138', 0, false)
   const next = await openTab()
   expect(next.get('_qor2_token_', false, false)).toBe('139')
   expect(next.get('_qor2_user_info_', false, false)).toBeUndefined()
-})
-
-it('hands the next start the company of whoever logged in last, also where it was the one before him\'s', async () => {
-  logIn('7', '138')
-  storage.set('userLoginPhone', '139', 0, false)
-  storage.set('_qor2_tenant_id_', '7', 0, false)
-  vi.resetModules()
-  expect((await import('./storage')).storage.get('_qor2_tenant_id_', false, false)).toBe('7')
 })
 
 describe('expiry', () => {

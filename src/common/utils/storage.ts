@@ -1,7 +1,5 @@
 import { cloneDeep } from 'es-toolkit'
 import { onOtherTabWrite } from '@/platform/other-tabs'
-import { isWeb } from '@/platform/system'
-import { putPieces, removePieces, withPieces } from './storedPieces'
 import { chain, getStamp, remove as unchain } from './timer'
 
 export interface StorageRecord<T = unknown> {
@@ -25,13 +23,13 @@ const REGISTRY = 'storageKeys'
 const LOGIN = ['_qor2_token_', 'token', TENANT_ID, LOGIN_PHONE, '_qor2_user_info_']
 
 /*
- * Reading the storage is a call to the system, slow on phones: Android notes the time of each read in
- * the record, and so writes it anew. So the scope of the keys, the registry, plain values and those
- * that are only read stay in memory, as long as nobody else writes.
+ * Reading the storage is a call to the system, slow on phones: Android notes the time of each read, and
+ * so writes the record anew. So the scope of the keys, the registry, plain values and those that are only
+ * read stay in memory, as long as nobody else writes.
  */
 let scope: string | undefined
 const peeked = new Map<string, unknown>()
-/** Each record since it was last written, or first read; of lists and the like without their data. */
+/** Each record as it was last written, or first read; of lists and the like without their data. */
 const latest = new Map<string, StorageRecord | undefined>()
 /** Every key written, in its stored form, with the moment when the sweep has to look at it. */
 let registry = new Map<string, number>()
@@ -53,12 +51,13 @@ function sweep(): void {
   chain({ id: SWEEP, func: onExpire })
 }
 
-function recall(): void {
+/** Forgets what somebody else has written: one key, or all. */
+function recall(written?: string | null): void {
   const keys = uni.getStorageSync(REGISTRY)
   registry = new Map(Array.isArray(keys) ? keys.map(key => [key, 0]) : [])
   scope = undefined
-  peeked.clear()
-  latest.clear()
+  for (const known of [peeked, latest])
+    written ? known.delete(written) : known.clear()
   sweep()
 }
 
@@ -99,17 +98,10 @@ function read<T>(stored: string): StorageRecord<T> | undefined {
   const last = latest.get(stored) as StorageRecord<T> | undefined
   if (latest.has(stored) && typeof last?.data !== 'object')
     return last
-  const record = cloneDeep(untaken.get(stored) as StorageRecord<T> | undefined) ?? withPieces(stored, uni.getStorageSync(stored) || undefined) as StorageRecord<T> | undefined
+  const record: StorageRecord<T> | undefined = cloneDeep(untaken.get(stored) as StorageRecord<T> | undefined) ?? (uni.getStorageSync(stored) || undefined)
   if (!last)
     note(stored, record)
   return record
-}
-
-/** The home tab asks for the user's record each time it shows, and mostly gets the same. */
-function isKnownLogin(stored: string, value: unknown): boolean {
-  const known = login.get(stored)
-  return known !== undefined && !isOtherTabs && !untaken.has(stored)
-    && known.owner === login.get(LOGIN_PHONE)?.data && JSON.stringify(known.data) === JSON.stringify(value)
 }
 
 /** Answers whether the device has taken the value: a browser throws when it is full. */
@@ -167,8 +159,6 @@ function set(key: string, value: unknown, seconds = 0, scoped = true): boolean {
   if (isBlank(key, 'set'))
     return false
   const stored = storedForm(key, scoped)
-  if (isKnownLogin(stored, value))
-    return true
   const timestamp = getStamp()
   const expire = seconds > 0 ? timestamp + 1000 * seconds : 0
   setKey(stored)
@@ -187,25 +177,7 @@ function set(key: string, value: unknown, seconds = 0, scoped = true): boolean {
   return isTaken
 }
 
-/**
- * Like `set`, for a bill, which is written again after each pause in the typing. A phone is handed only
- * the lines that have changed, and must show that it has them.
- */
-function keep(key: string, value: object): boolean {
-  if (isWeb())
-    return set(key, value)
-  const stored = storedForm(key, true)
-  // Its pieces must be known before others are written.
-  if (!latest.has(stored))
-    read(stored)
-  setKey(stored)
-  registry.set(stored, Infinity)
-  const record = { data: value, timestamp: getStamp(), expire: 0 }
-  changed(stored, record)
-  return putPieces(stored, record)
-}
-
-/** When the record was written, in an object that stays the same until somebody writes again. Costs no call to the system. */
+/** When the record was written. It is the same object until somebody writes again, and asks the system nothing. */
 function getLatest(key: string): Pick<StorageRecord, 'timestamp'> | undefined {
   return latest.get(storedForm(key, true))
 }
@@ -233,7 +205,6 @@ function drop(stored: string): void {
     login.set(stored, undefined)
   if (!login.has(stored) || !isOtherTabs)
     uni.removeStorageSync(stored)
-  removePieces(stored)
   untaken.delete(stored)
   changed(stored)
 }
@@ -243,31 +214,28 @@ function remove(key: string, scoped = true): void {
     drop(storedForm(key, scoped))
 }
 
-/**
- * Removes what has expired. Reads a record only when it may have: most never expire. Of those of an
- * earlier start it reads one at a time, for all of them would hold up the home tab.
- */
+/** Removes what has expired. Reads a record only when it may have: most never expire. */
 function onExpire(): void {
   const now = getStamp()
-  let isFirst = true
   for (const [stored, look] of registry) {
-    if (look > now || (!look && !isFirst))
+    if (look > now)
       continue
-    isFirst &&= look > 0
-    const record = login.get(stored) ?? (latest.has(stored) ? latest.get(stored) : uni.getStorageSync(stored))
-    const expire = record?.expire
+    const expire = read(stored)?.expire
     const expires = typeof expire === 'number' && expire > 0
     if (expires && expire <= now)
       drop(stored)
     else
       registry.set(stored, expires ? expire : Infinity)
+    // One of an earlier start. To read all of them at once would hold up the home tab.
+    if (!look)
+      break
   }
   if ([...registry.values()].every(look => look === Infinity))
     unchain(SWEEP)
 }
 
 /** All that the app keeps on the device. */
-export const storage = { set, keep, get, getLatest, peek, remove, getKeys, setKey, onExpire }
+export const storage = { set, get, getLatest, peek, remove, getKeys, setKey, onExpire }
 
 recall()
 onOtherTabWrite((key) => {
@@ -275,5 +243,5 @@ onOtherTabWrite((key) => {
     login = storedLogin()
   else if (login.has(key))
     followLogin()
-  recall()
+  recall(key)
 })

@@ -7,7 +7,7 @@ import { isEqual } from 'es-toolkit'
 import { computed, proxyRefs, ref, shallowReactive, shallowRef, toValue } from 'vue'
 import { getBusiSetup } from '@/common/utils/auth'
 import { debounce } from '@/common/utils/index'
-import { navigateTo, redirectTo, topRoute } from '@/common/utils/navigation'
+import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { showModal } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { onLoad } from '@/platform/page-load'
@@ -159,14 +159,15 @@ export function useSelector<Row extends Choosable, Filter extends RecordFilter =
     handBack()
   }
 
-  function chooseOne(record: Choosable) {
+  /** With the current one may go what was entered for it: then the user is asked before another takes its place. */
+  function putInPlace(record: Choosable, step: (isChanged: boolean) => unknown) {
     const { next, isChanged } = stepAfter(record, current.value, params.value, getBusiSetup())
     if (next !== 'ask')
-      return take(record, isChanged)
+      return step(isChanged)
     showModal({
       title: '提示',
       content: params.value.promptContent,
-      success: ({ confirm }) => confirm && take(record, isChanged),
+      success: ({ confirm }) => confirm && step(isChanged),
     })
   }
 
@@ -174,27 +175,17 @@ export function useSelector<Row extends Choosable, Filter extends RecordFilter =
     if (isMovingOn.value || params.value.isDisabled)
       return
     if (!params.value.multiple)
-      soon(() => chooseOne(record))
+      soon(() => putInPlace(record, isChanged => take(record, isChanged)))
     else if (!chosen.delete(record.id))
       chosen.set(record.id, record)
   }
 
-  function toAddition(selector = '') {
-    isAdding = true
-    // To those that are ticked, if there are any; else it may be all that the opener waits for.
-    const joins = params.value.multiple && chosen.size > 0
-    navigateTo(additionUrl(list.value.add?.path ?? '', selector, { ...params.value, ...joins && { backLevel: 1 } }))
-  }
-
   function add() {
-    const selector = topRoute()
-    // The new one takes the place of the current one, like any other.
-    if (stepAfter({ id: '', name: '' }, current.value, params.value).next !== 'ask')
-      return toAddition(selector)
-    showModal({
-      title: '提示',
-      content: params.value.promptContent,
-      success: ({ confirm }) => confirm && toAddition(selector),
+    putInPlace({ id: '', name: '' }, () => {
+      isAdding = true
+      // To those that are ticked, if there are any; else it may be all that the opener waits for.
+      const joins = params.value.multiple && chosen.size > 0
+      navigateTo(additionUrl(list.value.add?.path ?? '', page?.route ?? '', { ...params.value, ...joins && { backLevel: 1 } }))
     })
   }
 
