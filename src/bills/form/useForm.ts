@@ -4,7 +4,7 @@ import type { Gate, PartyRecord, Trade } from '../trade/types'
 import type { Bill } from '@/api/bill'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { onShow } from '@dcloudio/uni-app'
-import { mapValues, omit } from 'es-toolkit'
+import { mapValues, omit, pick } from 'es-toolkit'
 import { computed, nextTick, proxyRefs, toRaw, watch } from 'vue'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
@@ -57,16 +57,12 @@ export function useForm<P extends PartyRecord>(trade: Trade<P>, form: Form<P>) {
   if (!draft)
     return undefined
   const { bill } = draft
-
-  /** This page, or those before, may have stood open overnight. On a bill of today, a past day of delivery was chosen. */
-  function renew() {
-    const renewed = withoutOldDates(bill)
-    if ('businessTime' in renewed)
-      Object.assign(bill, renewed)
-  }
-  renew()
-  onShow(renew)
-
+  // The pages before may have stood open overnight. On a bill of today, a past day of delivery was chosen.
+  const renewed = withoutOldDates(bill)
+  if ('businessTime' in renewed)
+    Object.assign(bill, renewed)
+  // So may this page, where it may have been chosen, too.
+  onShow(() => Object.assign(bill, pick(withoutOldDates(bill), ['businessTime'])))
   const changed = () => draft.changed()
   watch(() => omit(bill, ['billDetail']), changed, { deep: true })
 
