@@ -12,7 +12,7 @@ it('leaves a parked copy nothing by which the saved bill, its lines or its payme
     billCatId: 1,
     billState: 3,
     remarks: '放门口',
-    billDetail: [{ id: 'a', goodsId: 'beer' }, { id: 'b', goodsId: 'glass', parentId: 'a' }, { id: 'c', parentId1: 'a' }, { id: '' }] as Line[],
+    billDetail: [{ id: 'a', goodsId: 'beer' }, { id: 'b', goodsId: 'glass', parentId: 'a' }, { id: 'c', goodsId: 'beer', parentId1: 'a' }, { id: '', goodsId: 'tea' }, { id: 'blank row' }] as Line[],
     billPayment: [{ id: 'paid', billId: 'saved', payStatus: 2, paymentType: 0, paymentAmount: 5 }],
     payments: { fundAccounts: [{ id: 'paid', paymentAmount: 5 }], receiptsBalance: 7 },
   } satisfies ParkedBill
@@ -23,7 +23,7 @@ it('leaves a parked copy nothing by which the saved bill, its lines or its payme
     billState: 11,
     billCatId: 1,
     remarks: '放门口',
-    billDetail: [{ id: 'x', goodsId: 'beer' }, { id: 'y', goodsId: 'glass', parentId: 'x' }, { id: 'z', parentId1: 'x' }, { id: '' }],
+    billDetail: [{ id: 'x', goodsId: 'beer' }, { id: 'y', goodsId: 'glass', parentId: 'x' }, { id: 'z', goodsId: 'beer', parentId1: 'x' }, { id: '', goodsId: 'tea' }],
     billPayment: [{ paymentType: 0, paymentAmount: 5 }],
     payments: { fundAccounts: [{ paymentAmount: 5 }], receiptsBalance: 7 },
   })

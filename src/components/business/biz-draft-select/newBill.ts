@@ -49,7 +49,9 @@ export function withoutOldDates({ expectedDeliveryDate, businessTime, createTime
  * it was parked, or be taken up twice: under its own id it would overwrite that bill.
  */
 export function asNewBill(parked: ParkedBill, created: NewBill, lineIds: string[]): Bill {
-  const { billDetail, billPayment, payments } = parked
+  const { billPayment, payments } = parked
+  // The desktop client parks the blank rows of its table too.
+  const billDetail = parked.billDetail?.filter(({ goodsId }) => goodsId)
   return {
     // The delivery at whose door it was parked may be over: a page at a door says which one it is for.
     ...omit(parked, [...OWN, 'originDataSource', 'deliveryBillId']),
