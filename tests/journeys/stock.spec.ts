@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, loseAnswer, openPage, pathOf, restart, settled, test, text, top } from '../support/app'
-import { bottleCode, goodsName, scan } from '../support/barcodes'
+import { expect, logIn, loseAnswer, openPage, pathOf, pressBack, restart, settled, test, text, top } from '../support/app'
+import { bottleCode, goodsName, MILK_BOX_CODE, scan } from '../support/barcodes'
 import { searchList } from '../support/lists'
 import { keyIn, pressKeys, tapFoot, typeOver } from '../support/sale'
 import { beginTransfer, distributionOf, sent, switchToBottles } from '../support/stock'
@@ -198,6 +198,49 @@ test('a count is booked from its row in the list', async ({ page }) => {
   expect((await stockOf(page, goodsName(906))).主仓库).toBe(1)
 })
 
+test('a count takes no goods without a quantity, and nothing that was typed for the one before', async ({ page }) => {
+  const field = (place: number) => top(page).locator('.choosing-row').nth(place).getByRole('textbox')
+  await openPage(page, COUNT)
+  await tap(page, '选择商品')
+  await tap(page, '清泉桶装水')
+  await tapFoot(page, '确定')
+  await expect(text(page, '请输入数量').first()).toBeVisible()
+  await pressBack(page)
+
+  await field(0).tap()
+  await keyIn(page, '3')
+  await field(1).tap()
+  await pressKeys(page, '4')
+  await expect(field(1)).toHaveText('4')
+  await tapFoot(page, '添加完成')
+  await tap(page, '不加入')
+  await tapFoot(page, '保存')
+  await expect(page).toHaveURL(/detail\/index/)
+
+  await start(page, 'inventoryCheck/list/index?add=true')
+  await tap(page, '选择商品')
+  await expect(field(1)).toHaveText('录入数量')
+})
+
+test('what was typed among the uncounted goods of a warehouse grows by what is scanned', async ({ page }) => {
+  await openPage(page, COUNT)
+  await tapRow(page, '盘点方式')
+  await top(page).locator('.pub-popup').getByText(/^[全整]/).tap()
+  await tap(page, '未盘点商品')
+  await tap(page, '晨露纯牛奶')
+  await top(page).getByRole('textbox').first().tap()
+  await keyIn(page, '24')
+  await tapFoot(page, '确定')
+  await tap(page, '已盘点商品')
+  await scanBox(page).tap()
+  await scan(page, MILK_BOX_CODE)
+  await tap(page, '确定')
+  await kinds(page, 1)
+  const saved = sent(page, 'inventory/save')
+  await tapFoot(page, '保存')
+  expect((await saved).billDetail).toMatchObject([{ quantity: 25 }])
+})
+
 test('a whole warehouse is saved without a line and with all, as one bill though an answer is lost', async ({ page }) => {
   await openPage(page, COUNT)
   await tapRow(page, '盘点方式')
@@ -215,6 +258,8 @@ test('a whole warehouse is saved without a line and with all, as one bill though
   await tapFoot(page, '修改')
   await tap(page, '未盘点商品')
   await tap(page, '全选')
+  await tap(page, '已盘点商品')
+  await tap(page, '未盘点商品')
   await tap(page, '转已盘')
   await tap(page, '确定')
   const saved = sent(page, 'inventory/save')

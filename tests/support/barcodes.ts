@@ -15,6 +15,8 @@ export async function scan(page: Page, code: string) {
 /** Over the number keyboard, which tells a code by its speed: a scanner doesn't wait until a busy page has heard a key. */
 export const scanQuickly = (page: Page, code: string) => Promise.all([...code, 'Enter'].map(key => page.keyboard.press(key)))
 
+export const MILK_BOX_CODE = barcodeOf('晨露纯牛奶', '250ml', 0)
+
 /** On the case of every flavour of one juice. */
 export const SHARED_CODE = barcodeOf('蜜语果汁【】', '250ml', 1)
 

@@ -43,10 +43,10 @@ function slim(line: StockLine): StockLine {
   return { ...line, goodsDetail: line.goodsDetail && omit(line.goodsDetail, ['priceList']) } as StockLine
 }
 
-/** Goods that were left out take part while they are counted. Without those lines they are left out again. */
+/** What was left out takes part for as long as it is counted. */
 export const excludedOf = ({ billDetail, takingNotBillDetail }: Count) => without(takingNotBillDetail, toRaw(billDetail) ?? [])
 
-/** Each takes the place of the counted line with its id, or goes to the end. What was typed for its goods among the uncounted ones goes along. */
+/** Each takes the place of the counted line with its id, or goes to the end. What was typed for its goods among the uncounted ones comes along. */
 export function withCounted({ billDetail, entered = [] }: Count, lines: StockLine[]): Lists {
   const ids = goodsIdsOf(lines)
   const typed = toRaw(entered).filter(line => ids.has(line.goodsId) && isTyped(line))
@@ -56,7 +56,7 @@ export function withCounted({ billDetail, entered = [] }: Count, lines: StockLin
   }
 }
 
-/** These and no others take no part, besides what is counted at the moment. */
+/** These and no others take no part. What was left out before and is counted at the moment stays on the list. */
 export function withExcluded(count: Count, lines: StockLine[]): Lists {
   const { billDetail, takingNotBillDetail, entered } = count
   const counted = without(takingNotBillDetail, [...excludedOf(count), ...lines])

@@ -1,25 +1,21 @@
 import type { StockLine } from '@/api/stockModel'
-import { computed } from 'vue'
+import { computed, toRaw } from 'vue'
 import * as api from '@/api/stockTaking'
-import { typedKey, useInProgress } from '@/bills/kinds/stock/inProgress'
-import { openDraft } from '@/store/drafts'
+import { useInProgress } from '@/bills/kinds/stock/inProgress'
+import { isTyped } from '@/bills/kinds/stock/lines'
 import { counts } from './constants'
 import { excludedOf, withCounted, withExcluded } from './count'
 
 /** The count in progress, for each page of its chain. */
 export function useCount() {
   const working = useInProgress(counts)
-  const { bill, draft, change } = working
+  const { bill, draft, lines, change, holdsGoods } = working
+  const entered = computed(() => toRaw(bill.value?.entered)?.filter(isTyped) ?? [])
 
   /** Drawn once: should an answer be lost, the next try sends the same count. */
   async function ensureId(): Promise<string> {
     if (!bill.value!.id) {
       const { id, billId = id } = await api.create()
-      // What waits on the page of goods is kept under the id of its count, which was empty.
-      const typed = openDraft(typedKey(draft.value!))
-      if (typed)
-        typed.bill.id = billId + typed.bill.id
-      typed?.write()
       change({ id: billId })
       draft.value!.write()
     }
@@ -29,6 +25,9 @@ export function useCount() {
   return {
     ...working,
     ensureId,
+    /** Also what only has its quantity among the uncounted goods yet. */
+    counted: computed(() => [...lines.value, ...entered.value]),
+    holdsGoods: () => holdsGoods() || entered.value.length > 0 || Boolean(bill.value?.codes?.length),
     excluded: computed(() => bill.value ? excludedOf(bill.value) : []),
     put: (lines: StockLine[]) => change(withCounted(bill.value!, lines)),
     exclude: (lines: StockLine[]) => change(withExcluded(bill.value!, lines)),

@@ -12,7 +12,7 @@ function revalue(line: StockLine) {
 
 function recount(line: StockLine) {
   calcQuantity(line)
-  // A single bottle that was counted as part of a box is worth its part, no more.
+  // To the nearest thousandth: a third of a box isn't 0.334.
   if (isTyped(line))
     line.unitQuantity = inLineUnit(line)
   revalue(line)

@@ -18,9 +18,9 @@ export const pickingTaskTypeConfig: Record<number, { postId: string } | undefine
   5: { postId: '17' },
 }
 
-/** The task as a step leaves it. */
-export function isInState(id: string, state: number) {
-  return storedAs(() => getTaskDetail({ id }), ({ pickingTaskStatus }) => pickingTaskStatus === state)
+/** The task as a step leaves it, in one of these states. */
+export function isInState(id: string, ...states: number[]) {
+  return storedAs(() => getTaskDetail({ id }), ({ pickingTaskStatus }) => states.includes(pickingTaskStatus))
 }
 
 const GIVEN: OwnerAnswer = { success: true, code: '', message: '', result: null }

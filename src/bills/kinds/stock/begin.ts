@@ -11,7 +11,7 @@ import { beginAt, openDraft, startDraft } from '@/store/drafts'
 import { STATES } from '../../core/actions'
 import { askToGoOn } from '../../core/leftWork'
 import { beginFor, isNew, isOpen } from '../../core/versions'
-import { asLoaded, forget, isChanged, isUntouched } from './inProgress'
+import { forget, isChanged, isUntouched } from './inProgress'
 import { startSaved } from './saved'
 
 function newLeft<B extends StockBill>(place: Workplace<B>): Draft<InProgress<B>> | undefined {
@@ -56,8 +56,7 @@ async function addressOf<B extends StockBill>(place: Workplace<B>, left: Draft<I
   if (!stored) {
     if (!isNew(left.bill))
       return savedPage
-    const bill = { ...left.bill, ...withoutOldDates(left.bill) }
-    Object.assign(left.bill, isChanged(place, left.bill) ? bill : asLoaded(place, bill))
+    Object.assign(left.bill, withoutOldDates(left.bill))
     return place.page
   }
   const next = rest && await useMask().attempt(() => beginAnew(place, rest))

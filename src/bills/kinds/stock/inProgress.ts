@@ -64,9 +64,15 @@ export function useInProgress<B extends StockBill>(place: Workplace<B>) {
     return Boolean(draft.value)
   }
 
-  function change(fields: Partial<B>) {
+  function change(fields: Partial<InProgress<B>>) {
     Object.assign(draft.value!.bill, fields)
     draft.value!.changed()
+  }
+
+  /** It becomes another bill, on the pages below, too. What waits on the page of goods was typed for the one before. */
+  function replace(next: InProgress<B>) {
+    storage.remove(typedKey(draft.value!))
+    draft.value!.replace(next)
   }
 
   const lines = computed(() => toRaw(bill.value?.billDetail) ?? [])
@@ -82,8 +88,9 @@ export function useInProgress<B extends StockBill>(place: Workplace<B>) {
     lines,
     open,
     change,
+    replace,
     setLines,
-    /** A parked bill would take the place of some. Typed quantities count too, also before they are lines. */
+    /** Also such as are typed, and no lines yet. */
     holdsGoods: () => lines.value.length > 0 || Boolean(draft.value && hasTypedGoods(draft.value)),
     put: (fresh: StockLine[]) => setLines(withLines(lines.value, fresh)),
     remove: ({ id }: StockLine) => setLines(lines.value.filter(line => line.id !== id)),

@@ -5,7 +5,6 @@ import { onUnload } from '@dcloudio/uni-app'
 import { union } from 'es-toolkit'
 import { toRaw } from 'vue'
 import { redirectTo } from '@/common/utils/navigation'
-import { storage } from '@/common/utils/storage'
 import { useLeavePage } from '@/composables/useLeavePage'
 import { useWayOut } from '@/composables/useWayOut'
 import { useWrite } from '@/composables/useWrite'
@@ -13,11 +12,11 @@ import { openDraft } from '@/store/drafts'
 import { STATES } from '../../core/actions'
 import { contentOfBill, withTyped } from '../../core/versions'
 import { beginAnew, startBeside } from './begin'
-import { forget, isChanged, isUntouched, typedKey } from './inProgress'
+import { forget, isChanged, isUntouched } from './inProgress'
 import { startSaved } from './saved'
 
 /** What the page where bills are entered does besides. A new bill is kept, and offered again; a saved one that was changed is given up only by who says so. */
-export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, bill, isEdit }: Pick<ReturnType<typeof useInProgress<B>>, 'draft' | 'bill' | 'isEdit'>) {
+export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, bill, isEdit, replace }: Pick<ReturnType<typeof useInProgress<B>>, 'draft' | 'bill' | 'isEdit' | 'replace'>) {
   const way = useWayOut()
   const closePage = useLeavePage()
   const writing = useWrite(() => bill.value ? contentOfBill(place, bill.value) : '')
@@ -46,7 +45,7 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
     // One that was saved before keeps what waits on its page of goods.
     if (!isEdit.value) {
       forget(draft.value!)
-      // A new bill may have come without the grants of a saved one.
+      // A new bill may come without the grants of a saved one.
       tblActions.tbEdit = union(tblActions.tbEdit ?? [], tblActions.tbAdd ?? [])
     }
     startSaved(place, withTyped(place, { ...saved, tblActions, billState: STATES.SAVED.code, ...answer, billDetail: [] }, saved))
@@ -63,8 +62,7 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
       way.leave(() => redirectTo(place.page))
     }
     else if (next) {
-      storage.remove(typedKey(draft.value!))
-      draft.value!.replace(next)
+      replace(next)
     }
     return Boolean(next)
   }

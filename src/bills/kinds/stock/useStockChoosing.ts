@@ -61,7 +61,7 @@ export function useStockChoosing<B extends StockBill>(offer: StockGoodsPage, cho
     if (!open(edit === 'true'))
       return
     // Elsewhere, or for a transfer of another type, the goods have other prices.
-    entries.keep(typedKey(draft.value!), [draft.value!.bill.id, ...Object.values(offer.place()), choosing.editorQuery()].join(' '))
+    entries.keep(typedKey(draft.value!), [...Object.values(offer.place()), choosing.editorQuery()].join(' '))
     entries.arrange().catch(waitForIds)
     offer.goods.narrow()
   })

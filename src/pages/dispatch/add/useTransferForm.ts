@@ -157,6 +157,6 @@ export function useTransferForm() {
     clear,
     addGoods,
     openLine,
-    takeParked: (parked: object) => form.draft.value?.replace({ ...blank(), ...parked, allocateType: SAME_PRICE }),
+    takeParked: (parked: object) => form.replace({ ...blank(), ...parked, allocateType: SAME_PRICE }),
   })
 }

@@ -56,7 +56,7 @@ function blank(): Count {
 
 /** The header of a count that is entered or changed. */
 export function useCountForm(working: CountInProgress) {
-  const { bill, draft, lines, excluded, change } = working
+  const { bill, lines, excluded, change, replace } = working
   const { attempt } = useMask()
   const leavePage = useLeavePage()
   const settings = useSettings(formSettings)
@@ -128,7 +128,7 @@ export function useCountForm(working: CountInProgress) {
   }
 
   function takeParked(parked: object) {
-    draft.value?.replace({ ...blank(), ...parked })
+    replace({ ...blank(), ...parked })
     tab.value = COUNTED
   }
 

@@ -81,8 +81,7 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
       }
       /** Also where the comparison is refused then. */
       function saved() {
-        draft.value!.bill.loadedAs = contentOfBill(counts, body!)
-        draft.value!.changed()
+        working.change({ loadedAs: contentOfBill(counts, body!) })
         announce(counts.news)
       }
       const hasMore = () => lines.value !== sent || scans.hasMore()

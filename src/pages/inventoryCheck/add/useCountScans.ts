@@ -2,7 +2,6 @@ import type { CountInProgress } from '../useCount'
 import type { StockLine } from '@/api/stockModel'
 import { computed, toRaw } from 'vue'
 import { complete, getListByBarcode } from '@/api/stockTaking'
-import { isTyped } from '@/bills/kinds/stock/lines'
 import { BARCODE_VOICE_SRC } from '@/common/config/constants'
 import { quietly } from '@/common/utils/request'
 import { useHandOver } from '@/composables/useHandOver'
@@ -12,7 +11,7 @@ import { MATCHES } from '../constants'
 import { newLine, raised } from '../utils'
 
 /** Each scan counts one of the unit that its barcode stands on. `asksToRaise` is about goods that were counted before. */
-export function useCountScans({ bill, lines, put, change }: CountInProgress, asksToRaise: () => Promise<boolean>) {
+export function useCountScans({ bill, counted, put, change }: CountInProgress, asksToRaise: () => Promise<boolean>) {
   async function find(barcode: string): Promise<StockLine[]> {
     const { records = [] } = await getListByBarcode(barcode) ?? {}
     const { warehouseId } = bill.value!
@@ -20,8 +19,7 @@ export function useCountScans({ bill, lines, put, change }: CountInProgress, ask
     return (asked.length && await quietly(() => complete(asked))) || []
   }
 
-  /** Also what was typed among the uncounted goods. */
-  const countedAs = ({ goodsId }: StockLine) => [...lines.value, ...toRaw(bill.value!.entered)?.filter(isTyped) ?? []].find(line => line.goodsId === goodsId)
+  const countedAs = ({ goodsId }: StockLine) => counted.value.find(line => line.goodsId === goodsId)
 
   let turn = 0
 

@@ -171,6 +171,6 @@ export function useProfitLossForm() {
     addGoods,
     openLine: (line: StockLine) => isGenerated.value || toEditor(line),
     refreshCosts,
-    takeParked: (parked: object) => form.draft.value?.replace({ ...blank(), ...parked }),
+    takeParked: (parked: object) => form.replace({ ...blank(), ...parked }),
   })
 }

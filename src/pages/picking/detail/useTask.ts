@@ -9,7 +9,6 @@ import { toast } from '@/common/utils/toast'
 import { useLatest } from '@/composables/useLatest'
 import { useTicks } from '@/composables/useTicks'
 import { useWrite } from '@/composables/useWrite'
-import { storedAs } from '@/composables/write'
 import { onLoad } from '@/platform/page-load'
 import { isInState, TASK_STATE } from '../tasks'
 
@@ -75,7 +74,7 @@ export function useTask(refreshEvent: PlainNews, loaded?: (task: PickingTask) =>
     if (!await askUser({ title: '系统提示', content }))
       return
     // The server decides which state follows.
-    const landed = storedAs(() => getTaskDetail({ id }), ({ pickingTaskStatus }) => pickingTaskStatus !== TASK_STATE.PICKED)
+    const landed = isInState(id, TASK_STATE.UNOWNED, TASK_STATE.WAITING, TASK_STATE.PICKING)
     await move(TASK_STATE.WAITING, () => cancelTask([{ billId: id }]), '操作成功', landed)
   }
 
