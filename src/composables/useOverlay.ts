@@ -20,6 +20,11 @@ function coveringPage() {
   return opened.filter(overlay => overlay.page === page)
 }
 
+/** Somebody may be typing above that page, in a popup or on another page. */
+export function isCovered(page: unknown): boolean {
+  return getCurrentPages().at(-1) !== page || coveringPage().length > 0
+}
+
 /** An overlay that stays open on a page below must not hold back presses on the pages above it. */
 export function holdBackWhileCovered(): void {
   if (opened.length)

@@ -13,6 +13,7 @@ import { toast } from '@/common/utils/toast'
 import { ownPage } from '@/composables/ownPage'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { useHandedOver } from '@/composables/useHandOver'
+import { isCovered } from '@/composables/useOverlay'
 import { useWayOut } from '@/composables/useWayOut'
 import { useWrite } from '@/composables/useWrite'
 import { onLoad } from '@/platform/page-load'
@@ -89,8 +90,8 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     bill.value = current
     typed.odd = figure(current.eraseOddAmount) || ''
     combined.value = withoutDebt(current.billPayment ?? [], form)
-    // A payment that is already entered or on its way does without what is missing.
-    settling.opened?.(current, text => isBusy.value || isTouched() || leave(() => giveUp(text)))
+    // A payment that is being entered or on its way does without what is missing.
+    settling.opened?.(current, text => isBusy.value || isTouched() || isCovered(page) || leave(() => giveUp(text)))
     known = entered()
   }
 

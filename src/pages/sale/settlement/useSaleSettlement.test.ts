@@ -182,15 +182,16 @@ it('saves all lines of a bill that was read again, of which the server hands out
   expect(saved.data).toMatchObject({ billDetail: [{ id: '1' }, { id: '2' }, { id: '3' }] })
 })
 
-it.each([
-  ['stays open with what was typed while the customer couldn\'t be read', 70, 'sale/settlement/settlement'],
-  ['closes without the customer when nothing is typed', 60, 'modal'],
-])('%s', async (_, paymentAmount, shown) => {
+it.each<[string, (settlement: SettlementPage) => void, string]>([
+  ['stays open with what was typed while the customer couldn\'t be read', settlement => settlement.setLines([{ ...cash, paymentAmount: 70 }]), 'sale/settlement/settlement'],
+  ['stays open below the page on which open bills are chosen meanwhile', () => device.pages.push(page('/pages/components/offsetBill')), 'components/offsetBill'],
+  ['closes without the customer when nothing is typed', settlement => settlement.setLines([cash]), 'modal'],
+])('%s', async (_, enter, shown) => {
   const settlement = open({ submit: 'true' })
   device.onRequest = () => {
     throw new Error('no network')
   }
-  settlement.setLines([{ ...cash, paymentAmount }])
+  enter(settlement)
   await new Promise(resolve => setTimeout(resolve, 20))
   expect(pageOnTop()).toBe(shown)
 })
