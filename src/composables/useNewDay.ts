@@ -5,8 +5,12 @@ import { useArrival } from './useArrival'
 export function useNewDay(renew: () => boolean | Promise<boolean>) {
   let day = getYearMonthDate()
   useArrival(async () => {
-    const today = getYearMonthDate()
-    if (today !== day && await renew())
-      day = today
+    const [before, today] = [day, getYearMonthDate()]
+    if (today === before)
+      return
+    // Android hides the page while it asks for a right, say, and shows it again: that is no second arrival.
+    day = today
+    if (!await renew())
+      day = before
   })
 }

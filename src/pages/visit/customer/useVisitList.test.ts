@@ -7,7 +7,8 @@ import { VISIT_CHANGED } from './visitState'
 import { TODAY_CHOICES } from './visitTabs'
 
 vi.mock('@dcloudio/uni-app', async () => (await import('../../../../tests/support/page-hooks')).pageHooks)
-vi.mock('@/common/utils/location', () => ({ checkLocationPermission: async () => false }))
+const mayLocate = vi.hoisted(() => vi.fn(async () => false))
+vi.mock('@/common/utils/location', () => ({ checkLocationPermission: mayLocate }))
 Object.assign(uni, { pageScrollTo() {} })
 
 const settled = () => new Promise(resolve => setTimeout(resolve, 20))
@@ -76,4 +77,19 @@ it('reads the list again when the user comes to it on another day, or after it c
   await fire('onShow')
   await settled()
   expect(list.rows.value).toHaveLength(4)
+})
+
+it('asks for the position once in the morning, though Android hides and shows the page for the question', async () => {
+  await openList()
+  vi.setSystemTime(new Date('2024-03-05T08:00'))
+  mayLocate.mockClear()
+  mayLocate.mockImplementationOnce(async () => {
+    await fire('onShow')
+    await settled()
+    return false
+  })
+  await fire('onShow')
+  await settled()
+  await settled()
+  expect(mayLocate).toHaveBeenCalledOnce()
 })
