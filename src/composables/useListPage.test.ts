@@ -71,6 +71,19 @@ it('skips no record after one was deleted', async () => {
   expect(list.rows.value).toEqual([2, 3, 4, 5])
 })
 
+it('is read anew when the user comes to it on the next day', async () => {
+  vi.useFakeTimers({ now: new Date('2024-05-06 18:00:00'), toFake: ['Date'] })
+  await openList()
+  await fire('onShow')
+  vi.setSystemTime(new Date('2024-05-07 08:00:00'))
+  await fire('onShow')
+  await settled()
+  await fire('onShow')
+  await settled()
+  vi.useRealTimers()
+  expect(sent()).toHaveLength(2)
+})
+
 it('loads anew when the user comes back from a full filter that he has emptied', async () => {
   const list = await openList()
   await list.openFilter()

@@ -12,6 +12,7 @@ import { EMPTY } from './emptyCodes'
 import { ownPage } from './ownPage'
 import { useArrival } from './useArrival'
 import { useHandOver } from './useHandOver'
+import { useNewDay } from './useNewDay'
 import { useNews } from './useNews'
 import { useSearchedList } from './useSearchedList'
 import { useWayOut } from './useWayOut'
@@ -161,6 +162,7 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
   for (const event of list.refreshEvents ?? []) {
     useNews(event, refresh)
   }
+  useNewDay(() => isOpen.value && start())
   // What was changed on another page, and couldn't be had meanwhile, would stand here as it was.
   useArrival(() => found.isKnown.value && found.hasFailed.value && !found.loading.value && refresh())
 

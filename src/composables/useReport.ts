@@ -7,7 +7,6 @@ import { computed, ref, shallowRef } from 'vue'
 import { getReportList, submitReportTask } from '@/api/reportTask'
 import { useLatest } from './useLatest'
 import { useListPage } from './useListPage'
-import { useNewDay } from './useNewDay'
 
 export type ReportTotals = ReportPage<unknown>['aggregate']
 
@@ -49,7 +48,6 @@ export function useReport<Row, Filter extends object>(report: PagedReport<Row, F
   }
 
   const list = useListPage<Row, Filter, ReportPage<Row>>({ ...report, load })
-  useNewDay(() => list.isOpen.value && list.search())
 
   return {
     ...list,

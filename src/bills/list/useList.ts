@@ -13,7 +13,6 @@ import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { isNarrower } from '@/common/utils/validate'
 import { useHandOver } from '@/composables/useHandOver'
 import { useListPage } from '@/composables/useListPage'
-import { useNewDay } from '@/composables/useNewDay'
 import { codesOf } from '../core/actions'
 import { getDateTypeList, getStateList } from '../core/category'
 import { filterOf, noFilter, statesOf } from './filter'
@@ -74,7 +73,6 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
       return { ...noFilter(list.range, list.dateType), chosen: state.length ? { state } : {} }
     },
   })
-  useNewDay(() => found.isKnown.value && found.refresh())
 
   /** False while the page only starts a new bill. */
   async function opens(query: ListAddress): Promise<boolean> {

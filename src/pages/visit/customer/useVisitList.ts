@@ -11,7 +11,6 @@ import { quietly } from '@/common/utils/request'
 import { useHandOver } from '@/composables/useHandOver'
 import { useListPage } from '@/composables/useListPage'
 import { useMask } from '@/composables/useMask'
-import { useNewDay } from '@/composables/useNewDay'
 import { useWayOut } from '@/composables/useWayOut'
 import { LIST_FILTER, noTraits, traitsQuery } from '../traits'
 import { VISIT_CHANGED } from './visitState'
@@ -63,8 +62,6 @@ export function useVisitList() {
     cleared: () => ({ traits: noTraits() }),
     refreshEvents: [VISIT_CHANGED, 'infoGetData'],
   })
-
-  useNewDay(list.start)
 
   /** After a failure the tabs stay. */
   async function checkToday() {
