@@ -7,6 +7,7 @@ import { toRaw } from 'vue'
 import { foldingButtons, useFolds } from '@/bills/actions/folds'
 import { ACTIONS } from '@/bills/core/actions'
 import { GRANT_KEYS } from '@/bills/core/permissions'
+import { isAnother } from '@/bills/core/versions'
 import { withGrants, withOnlyGrants } from '@/bills/kinds/money/moneyType'
 import {
   clearStorageAll,
@@ -24,6 +25,7 @@ import {
 import { RECEIPT_PAGES } from '@/bills/kinds/money/receipt/start'
 import { missingParty } from '@/bills/kinds/money/receipt/types'
 import { editorButtons, useMoneyEditor } from '@/bills/kinds/money/useMoneyEditor'
+import { versionsOf } from '@/bills/kinds/money/versions'
 import { figure } from '@/bills/lines/calculation'
 import { isBlank } from '@/bills/settlement/rules/amounts'
 import { goBack, levelsTo, redirectTo } from '@/common/utils/navigation'
@@ -95,7 +97,7 @@ export function useReceiptEditor() {
       find(id) {
         const typed = takeUp(id) as Receipt | undefined
         // That of another party has only the same id, and waits.
-        if (typed && receipts.partyOf(typed) !== receipts.partyOf(page.bill!))
+        if (typed && isAnother(versionsOf(receipts), page.bill!, typed))
           enterAt('saved')
         return typed && beginNew(typed)
       },

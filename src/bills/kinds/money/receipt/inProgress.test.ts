@@ -43,11 +43,12 @@ it('lets no pick of an earlier receipt replace the customer', () => {
   expect(getFormModelStorage().customerId).toBe('C')
 })
 
-it('goes on with a new receipt wherever it was begun, but not with an earlier correction', () => {
+it('goes on with a receipt that has arrived, wherever it was begun, but not with an earlier correction', () => {
+  const billState = STATES.SAVED.code
   enterAt('visit7')
-  replaceForm({ id: 'new' })
+  replaceForm({ id: 'arrived', billState })
   enterAt('saved')
-  replaceForm({ id: 'corrected', billState: STATES.SAVED.code })
-  expect(['corrected', 'new'].map(takeUp)).toEqual([undefined, { id: 'new' }])
-  expect(getFormModelStorage().id).toBe('new')
+  replaceForm({ id: 'corrected', billState })
+  expect(['corrected', 'arrived'].map(takeUp)).toEqual([undefined, { id: 'arrived', billState }])
+  expect(getFormModelStorage().id).toBe('arrived')
 })

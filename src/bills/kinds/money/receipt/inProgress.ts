@@ -73,10 +73,11 @@ export function isInProgress({ id }: ReceiptForm): boolean {
   return Boolean(id) && entered()?.bill.id === id
 }
 
-/** Goes on with a new receipt, wherever it was begun. What a correction has left behind may be older than what the server has. */
+/** Goes on with a receipt that was begun on this phone, wherever that was, also once the server has it. */
 export function takeUp(id: string): ReceiptForm | undefined {
   const draft = draftOf<Entered>(RECEIPT_BILL_DATA, id)
-  if (!draft || !isNew(draft.bill.form))
+  // What the correction of a saved one has left behind may be older than what the server has.
+  if (!draft || (draft.place === 'saved' && !isNew(draft.bill.form)))
     return undefined
   beginAt(RECEIPT_BILL_DATA, draft.place)
   return getFormModelStorage()
