@@ -57,7 +57,8 @@ export function saleAgainst(order: SaleOrder, bill: Bill): Bill {
 function orderGoodsUrl(order: SaleOrder, bill: Bill): string {
   const { isSpecialOrder, isCommonOrder } = originOf(order)
   // Money that is earmarked for brands buys any of their goods.
-  const [destUrl, destParamsName] = isSpecialOrder && Number(order.scopeType) === 1 ? [sale.names.goods.page, 'orderId'] : [ORDERED_GOODS, 'id']
+  const isForBrands = isSpecialOrder && Number(order.scopeType) === 1
+  const [destUrl, destParamsName] = isForBrands ? [sale.names.goods.page, 'orderId'] : [ORDERED_GOODS, 'id']
   if (!order.isChainCustomers)
     return `${destUrl}?${destParamsName}=${order.id}`
 
@@ -68,7 +69,7 @@ function orderGoodsUrl(order: SaleOrder, bill: Bill): string {
     destParams: order.id,
     destType: 'navigate',
     isShowMore: false,
-    isPrompt: isCommonOrder || order.billDetail.some(({ priceType }) => priceType === 0),
+    isPrompt: isCommonOrder || isForBrands || order.billDetail.some(({ priceType }) => priceType === 0),
     promptContent: STORE_PROMPT,
     storageKey: SALE_KEYS.SALE_ORDER_CUSTOMER,
     defaultQueryParam: { status: false, chainCustomerId: [order.customerId] },

@@ -14,8 +14,8 @@ export const customers: Party<Customer> = {
   load: id => getOne({ id }),
 }
 
-/** What was agreed with the customer about the delivery: left empty, the last page of a new bill fills it in. */
-export const NOT_AGREED = { deliveryMethod: '', deliveryMethodName: '', expectedDeliveryDate: '' }
+/** Where, when and how a customer gets his goods: left empty, the last page of a new bill fills in what was agreed with him. */
+export const NOT_AGREED = { address: '', contacter: '', phone: '', deliveryMethod: '', deliveryMethodName: '', expectedDeliveryDate: '' }
 
 /** What the header of a bill takes over from its customer. Nobody looks after some; then it is the user. */
 export function headerOf(customer: Customer): Partial<Bill> {

@@ -20,9 +20,9 @@ export function withinOrder(bill: Bill) {
   return originOf(bill).isSpecialOrder ? { saleOrderId: bill.saleBookingId ?? '', isNotOfferControl: true } : {}
 }
 
-/** A chain's order is billed to the store that gets the goods. They go to that store's own address, unless the order names one. */
-export function billedTo({ id, name }: Named, order?: SaleOrder): Partial<Bill> {
-  return { customerId: id, customerName: name, address: order?.address, contacter: order?.contacter, phone: order?.phone, ...NOT_AGREED }
+/** A chain's order is billed to the store that gets the goods, whichever has ordered them. */
+export function billedTo({ id, name }: Named): Partial<Bill> {
+  return { customerId: id, customerName: name, ...NOT_AGREED }
 }
 
 /** The page of goods for a bill that was made from an order. An import opens it with `orderId`. */
@@ -38,7 +38,8 @@ export function fromOrder(keys: Keys): Pick<Choosing, 'presets' | 'brands'> {
     presets({ orderId }, { customerId }) {
       const [store] = storage.get<Named[]>(keys.SALE_ORDER_CUSTOMER) ?? []
       const isOther = store && store.id !== customerId
-      return orderId ? { ...isOther && billedTo(store, storage.get(keys.SALE_IN_ORDER_DATA)) } : undefined
+      // What was chosen for another store has its prices.
+      return orderId ? { ...isOther && { ...billedTo(store), billDetail: [], eraseOddAmount: 0 } } : undefined
     },
     brands: { key: keys.SALE_GOODS_FILTER_BRANDS, of: brandsOf },
   }

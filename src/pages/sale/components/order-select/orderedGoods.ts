@@ -1,4 +1,4 @@
-import type { Bill, Line, OrderLine, SaleOrder, WantedLine } from '@/api/bill'
+import type { Bill, Line, OrderLine, WantedLine } from '@/api/bill'
 import type { Customer } from '@/api/customer'
 import { pick } from 'es-toolkit'
 import { sale } from '@/bills/kinds/sale/trade'
@@ -115,10 +115,10 @@ export function soldLinesOf(answered: Line[], ordered: OrderLine[], bill: Bill, 
 }
 
 /** A store that only buys what it was quoted gets nothing beside the order. */
-export function forStore(bill: Bill, store: Customer, order?: SaleOrder): Bill {
+export function forStore(bill: Bill, store: Customer): Bill {
   return {
     ...bill,
-    ...billedTo(store, order),
+    ...billedTo(store),
     billDetail: bill.billDetail.filter(({ busiOrderGoodsId }) => busiOrderGoodsId || !(store.isOffer && store.isOnlyOfferGoods)),
   }
 }
