@@ -1,0 +1,43 @@
+import type { Bill, Line } from '@/api/bill'
+import { expect, it } from 'vitest'
+import { reactive } from 'vue'
+import { storage } from '@/common/utils/storage'
+import { accepted, device } from '../../../tests/support/uni'
+import { sale } from '../kinds/sale/trade'
+import { useParties } from './useParties'
+
+const { party, warehouse } = sale.names.keys
+
+it('a warehouse that is chosen while the page gets ready gets all goods, also those that have their ids only now', async () => {
+  const bill = reactive({ id: '1', customerId: '3', warehouseId: 'depot', billDetail: [{ id: '1' }] }) as unknown as Bill
+  storage.set(party, [{ id: '3', name: '阳光超市' }])
+  storage.set(warehouse, [{ id: 'shop', name: '门店仓' }])
+
+  device.onRequest = ({ url, data }) => {
+    if (url.includes('customer'))
+      return accepted({ id: '3' })
+    const asked = data as Line[]
+    if (asked[0].warehouseId === 'car' && bill.billDetail.length < 2)
+      bill.billDetail.push({ id: '2', warehouseId: 'shop' } as Line)
+    return accepted(asked.map(({ id, warehouseId }) => ({ id, costPrice: warehouseId === 'car' ? 5 : 4 })))
+  }
+
+  const parties = useParties(sale, { moveTo: async () => undefined }, {
+    bill: () => bill,
+    isSettled: () => false,
+    change: fields => Object.assign(bill, fields),
+    placeTyped: async () => {},
+    moved() {},
+    ready() {},
+    giveUp() {},
+    isClosed: () => false,
+    attempt: step => step(),
+  })
+  parties.prepare()
+  await parties.changeWarehouse({ id: 'car', name: '车仓' })
+
+  expect(bill).toMatchObject({
+    warehouseId: 'car',
+    billDetail: [{ id: '1', warehouseId: 'car', costPrice: 5 }, { id: '2', warehouseId: 'car', costPrice: 5 }],
+  })
+})
