@@ -4,7 +4,6 @@ import type { InProgress, Workplace } from './inProgress'
 import type { StockBill } from '@/api/stockModel'
 import type { Draft } from '@/store/drafts'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
-import { withoutOldDates } from '@/components/business/biz-draft-select/newBill'
 import { useMask } from '@/composables/useMask'
 import { doubts } from '@/store/doubts'
 import { beginAt, openDraft, startDraft } from '@/store/drafts'
@@ -53,12 +52,8 @@ export function startBeside<B extends StockBill>({ key }: Workplace<B>, bill: B)
 /** The address where a bill goes on that was left in the middle; nothing when that takes a new one, and there is none to be had. */
 async function addressOf<B extends StockBill>(place: Workplace<B>, left: Draft<InProgress<B>>, { stored, rest }: LeftAnswer<B>): Promise<string | undefined> {
   const savedPage = `${place.page}?edit=true&from=list`
-  if (!stored) {
-    if (!isNew(left.bill))
-      return savedPage
-    Object.assign(left.bill, withoutOldDates(left.bill))
-    return place.page
-  }
+  if (!stored)
+    return isNew(left.bill) ? place.page : savedPage
   const next = rest && await useMask().attempt(() => beginAnew(place, rest))
   if (rest && !next)
     return undefined

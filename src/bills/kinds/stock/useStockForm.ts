@@ -2,11 +2,13 @@ import type { Workplace } from './inProgress'
 import type { Settings } from './settings'
 import type { StockBill, StockLine } from '@/api/stockModel'
 import type { BillCat } from '@/common/config/bills'
+import { onShow } from '@dcloudio/uni-app'
 import { mapValues, omit } from 'es-toolkit'
 import { computed, toRaw } from 'vue'
 import { billApi } from '@/api/bill'
 import { CATS } from '@/common/config/bills'
 import { quietly } from '@/common/utils/request'
+import { withoutOldDates } from '@/components/business/biz-draft-select/newBill'
 import { useArrival } from '@/composables/useArrival'
 import { useLatest } from '@/composables/useLatest'
 import { useMask } from '@/composables/useMask'
@@ -53,17 +55,28 @@ export function useStockForm<B extends StockBill, Switch extends string>(place: 
     working.open(edit === 'true', edit === 'true' ? undefined : blank)
   })
 
+  /** What nobody has entered makes no work of a bill that holds none. */
+  function fill(fields: Partial<B>) {
+    const isUntouched = !entering.hasChanges()
+    change(fields)
+    if (isUntouched)
+      change(asLoaded(place, toRaw(bill.value!)))
+  }
+
+  // It may have been begun on an earlier day.
+  onShow(() => {
+    const renewed = isEdit.value ? {} : withoutOldDates(bill.value ?? {})
+    if ('businessTime' in renewed)
+      fill(renewed as Partial<B>)
+  })
+
   /** Tells whether the bill has its id. What was entered while the server couldn't be reached stays. */
   async function ensureCreated(): Promise<boolean> {
     if (bill.value && !bill.value.id) {
       const created = await attempt(place.create, '单据创建中')
       const entered = Object.entries(toRaw(bill.value)).filter(([, value]) => isFilled(value))
-      if (created && !bill.value.id) {
-        const isUntouched = !entering.hasChanges()
-        change({ ...created, ...Object.fromEntries(entered) })
-        if (isUntouched)
-          change(asLoaded(place, toRaw(bill.value)))
-      }
+      if (created && !bill.value.id)
+        fill({ ...created, ...Object.fromEntries(entered) })
     }
     return Boolean(bill.value?.id)
   }

@@ -3,6 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
 import { ACTIONS } from '@/bills/core/actions'
 import { press } from '@/bills/kinds/stock/buttons'
+import { asLoaded } from '@/bills/kinds/stock/inProgress'
 import { messageRead, takeMessage } from '@/common/utils/plugin'
 import { startDraft } from '@/store/drafts'
 import { fire } from '../../../../tests/support/page-hooks'
@@ -12,6 +13,18 @@ import { profitLosses } from '../constants'
 import { useProfitLossForm } from './useProfitLossForm'
 
 vi.mock('@dcloudio/uni-app', async () => (await import('../../../../tests/support/page-hooks')).pageHooks)
+
+it('a bill that was begun on an earlier day is booked when it is finished, and is no work before something is entered', async () => {
+  setActivePinia(createPinia())
+  device.pages = [page('/pages/inventoryProfitLoss/add/add')]
+  const begun = '2024-01-01 18:03:00'
+  const bill = { id: '9', billCatId: 9, billState: 11, createTime: begun, businessTime: begun, billDetail: [] } as unknown as ProfitLossBill
+  startDraft(profitLosses.key, asLoaded(profitLosses, bill))
+  const { result } = withSetup(useProfitLossForm)
+  await fire('onLoad', {})
+  await fire('onShow')
+  expect([result.bill!.businessTime, result.hasChanges()]).toEqual(['', false])
+})
 
 it('who goes on after a warning about the save is still asked about the effect, also when its first answer was lost', async () => {
   setActivePinia(createPinia())
