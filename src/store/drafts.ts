@@ -161,7 +161,7 @@ export const openDraft = <B extends Kept = Bill>(key: string) => openAt<B>(key, 
 
 /** That very bill, if it is in progress on this phone, wherever it was begun. */
 export function draftOf<B extends Kept = Bill>(name: string, id: string): Draft<B> | undefined {
-  // After a restart nobody may have looked there yet.
+  // After a restart nobody may have looked there yet. What is kept beside a bill is found too, but has no bill's id.
   const places = storage.getKeys().map(key => key.split(name)[1]).filter(place => place !== undefined)
   return places.map(place => openAt<B>(name, place)).find(draft => draft?.bill.id === id)
 }

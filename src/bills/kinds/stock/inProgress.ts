@@ -26,7 +26,7 @@ export interface Workplace<B extends StockBill> extends Versions<B> {
 }
 
 /** Where the quantities wait that are typed on the page of goods and not confirmed. They go with the bill. */
-export const typedKey = <B extends StockBill>(draft: Draft<B>) => draft.beside(`typed_${draft.name}`)
+export const typedKey = <B extends StockBill>(draft: Draft<B>) => draft.beside(`${draft.name}typed`)
 
 export function forget<B extends StockBill>(draft: Draft<B>): void {
   storage.remove(typedKey(draft))
