@@ -60,7 +60,7 @@ export function scriptParts(): Plugin {
         const fileName = `${name}.js`
         this.emitFile({ type: 'chunk', id: PAGE + page!.id, fileName, preserveSignature: 'exports-only' })
         // Like a promise, but at once: the framework reads the page as soon as it has asked for it.
-        list = list.replace(line, `const ${name} = () => ({ then: use => use(require('./${fileName}').default) })`)
+        list = list.replace(line, `const ${name} = () => ({ then: use => use(require('./${fileName}')) })`)
       }
       if (list === code)
         throw new Error('The framework lists its pages in another way now.')
