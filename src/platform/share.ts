@@ -35,27 +35,25 @@ const PATIENCE = 60_000
 const NOT_IN_NAMES = /[\\/:*?"<>|\s]+/g
 
 // #ifdef APP-PLUS
-const FOLDER = '_doc/shared/'
 const WEIXIN_CHAT = { provider: 'weixin', scene: 'WXSceneSession' } as const
 
-function emptyFolder(): Promise<void> {
+/** Each file has one of its own, in turn: those before, of the same name maybe, may still be on their way to somebody. */
+const FOLDERS = 20
+let files = 0
+
+function emptyFolder(path: string): Promise<void> {
   return new Promise(resolve => plus.io.resolveLocalFileSystemURL(
-    FOLDER,
+    path,
     folder => folder.removeRecursively(() => resolve(), () => resolve()),
     () => resolve(),
   ))
 }
 
-/** At the first use after a start, when whatever was shared before has been read. */
-let emptied: Promise<void> | undefined
-let files = 0
-
-/** In a folder of its own: the file before, of the same name maybe, may still be on its way to somebody. */
 async function newPath(name: string): Promise<string> {
-  await (emptied ??= emptyFolder())
+  const folder = `_doc/shared/${files++ % FOLDERS}/`
+  await emptyFolder(folder)
   // An iPhone before iOS 17 opens no picture whose path has Chinese in it. Only a table is passed on under its name.
-  const safeName = isIOS() ? name.replace(/^.*(?=\.(?:png|jpg)$)/, 'picture') : name
-  return `${FOLDER}${++files}/${safeName}`
+  return folder + (isIOS() ? name.replace(/^.*(?=\.(?:png|jpg)$)/, 'picture') : name)
 }
 
 async function fetchOnPhone(url: string, name: string, headers: Record<string, string>): Promise<FetchedFile> {

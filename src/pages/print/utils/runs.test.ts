@@ -201,16 +201,16 @@ describe('by low energy', () => {
 
 it('hands each cloud task its own page, however many are under way, and gives up where none comes', async () => {
   vi.useFakeTimers()
-  /** The phone's folder, by the names of its files. */
+  /** On the phone, by their paths. */
   const files = new Map<string, string>()
-  const folder = {
+  const folder = (path: string) => ({
     removeRecursively(done: () => void) {
-      files.clear()
+      [...files.keys()].filter(file => file.startsWith(path)).forEach(file => files.delete(file))
       done()
     },
-  }
+  })
   vi.stubGlobal('plus', {
-    io: { resolveLocalFileSystemURL: (_: string, found: (entry: object) => void) => found(folder) },
+    io: { resolveLocalFileSystemURL: (path: string, found: (entry: object) => void) => found(folder(path)) },
     downloader: {
       createDownload(url: string, { filename }: { filename: string }, done: (download: object, status: number) => void) {
         let hear = () => {}
