@@ -1,7 +1,8 @@
 import type { Recording } from '@/platform/recorder'
-import { checkAuthorizeSetting } from '@/common/utils/plugin'
+import { checkAuthorizeSetting, offerSettings } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { startRecording } from '@/platform/recorder'
+import { rightState } from '@/platform/rights'
 import { isIOS } from '@/platform/system'
 
 /** Starts to record; resolves with nothing when the app may not, or the button isn't held any more. */
@@ -9,8 +10,10 @@ export async function openMicrophone(isHeld: () => boolean): Promise<Recording |
   try {
     if (await checkAuthorizeSetting('microphoneAuthorized'))
       return await startRecording(isHeld)
-    // iOS asks its user for the right only when something begins to record.
-    if (isIOS())
+    // iOS asks its user for the right only when something begins to record, and only once.
+    if (isIOS() && rightState('microphoneAuthorized') === 'denied')
+      offerSettings('microphoneAuthorized')
+    else if (isIOS())
       (await startRecording())?.cancel()
   }
   catch (failure) {
