@@ -23,6 +23,8 @@ export interface Row {
   gift?: EditedLine
   /** The line as it was when somebody set its price here, which its other units go by. */
   priced?: EditedLine
+  /** By its types, the subsidy or the rebate that the line had with each: a wrong tap takes nothing away. */
+  belongings?: Record<string, Partial<Line>>
 }
 
 /** Prices and amounts that can be typed. The others follow. */

@@ -51,18 +51,23 @@ it.each<[string, Line, string[]]>([
   expect(answers.flat().map(({ returnReason }) => returnReason)).toEqual(reasons)
 })
 
-const inBoxes = { unitType: 1, unitConvert: 12, originalPrice: 60, unitPrice: 60, priceSource: '手工录入' } as const
+const inBoxes = { unitType: 1, unitConvert: 12, quantity: 24, originalPrice: 60, unitPrice: 60, priceSource: '手工录入' } as const
 const unitList = [{ unitType: 0 as const, unitName: '瓶', convertRelation: 1 }, { unitType: 1 as const, unitName: '箱', convertRelation: 12 }]
 
-it('a price that was typed for a box holds for its bottles, there and back', async () => {
-  const page = edit(purchaseReturn, returned, { ...goods, ...inBoxes, goodsDetail: { baseInfo: {}, unitList } })
+const listed = [{ id: 'p', unitType: 0 as const, pricetypeName: '采购价', price: 5.5 }, { id: 'p', unitType: 1 as const, pricetypeName: '采购价', price: 60 }]
+
+it.each([
+  ['an amount that was typed for boxes holds for bottles', [], { unitPrice: 4.1671, unitAmount: 8.33 }],
+  ['an amount that was typed for boxes leaves bottles their own price', listed, { unitPrice: 5.5, unitAmount: 11 }],
+])('%s, and is there again for boxes', async (_, priceList, inBottles) => {
+  const page = edit(purchaseReturn, returned, { ...goods, ...inBoxes, priceSource: '采购价', goodsDetail: { baseInfo: {}, unitList, priceList } })
   const [row] = page.rows
   const [bottle, box] = page.units
-  page.typeAmount(row, 'originalPrice', '50')
+  page.typeAmount(row, 'unitAmount', '100.01')
   await page.chooseUnit(row, bottle)
-  expect(row.line).toMatchObject({ unitPrice: 4.1667, unitAmount: 8.33 })
+  expect(row.line).toMatchObject(inBottles)
   await page.chooseUnit(row, box)
-  expect(row.line).toMatchObject({ unitPrice: 50, unitAmount: 100 })
+  expect(row.line).toMatchObject({ unitAmount: 100.01 })
 })
 
 it('a price that was typed on an order leaves the usual ones alone, and is gone once the strategy counts again', async () => {
@@ -93,4 +98,14 @@ it.each<[string, Trade, LineEditing, Partial<Line>, LineType[]]>([
   for (const type of taps)
     await page.chooseType(row, type)
   expect(row.line).toMatchObject(own)
+})
+
+it('what was typed for a rebate outlasts a wrong tap', async () => {
+  const page = edit(purchaseReturn, returned, goods)
+  const [row] = page.rows
+  await page.chooseType(row, againstRebate)
+  page.note(row.line, rebate)
+  for (const type of [bought, againstRebate])
+    await page.chooseType(row, type)
+  expect(row.line).toMatchObject({ ...rebate, purchaseAmount: 7 })
 })

@@ -115,12 +115,13 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
       load().catch(failure => console.warn('goods line', failure))
   })
 
-  /** What was typed here, as the price of a unit that has none in the price list. */
+  /** What was typed here, in the unit that it was typed for, or as the price of one that has none in the price list. */
   function typedPrice({ line, priced }: Row, { unitType }: PricedUnit): Partial<Line> | undefined {
     if (!priced || !permitsOf(line).price)
       return undefined
     const now = getUnitListWithPrice(priced, party.value, rules, goods.value!.priceSource)
-    return pick(now.find(unit => unit.unitType === unitType)!, ['originalPrice', 'discountRate', 'unitPrice', 'priceSource', 'deal'])
+    const typed = priced.unitType === unitType ? priced : now.find(unit => unit.unitType === unitType)!
+    return pick(typed, ['originalPrice', 'discountRate', 'unitPrice', 'priceSource', 'deal'])
   }
 
   async function chooseUnit(row: Row, unit: PricedUnit) {
@@ -129,20 +130,16 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
       edits.chooseUnit(row, unit, rules, known.line, typedPrice(row, unit))
   }
 
-  /** After a wrong tap, the type that the line came with brings back its subsidy, or its rebate. */
-  function withBelongings(type: LineType): LineType {
+  async function chooseType(row: Row, { fields, ...type }: LineType) {
+    const { line } = row
     const { of, belongings } = rules.types
-    const isOwn = String(of(goods.value!).code) === String(type.code)
-    return isOwn ? { ...type, fields: { ...type.fields, ...pick(goods.value!, belongings) } } : type
-  }
-
-  async function chooseType({ line }: Row, type: LineType) {
+    row.belongings = { ...row.belongings, [of(line).code]: pick(line, belongings) }
     // Who pays for a subsidy is known again, whatever type the line had in between.
     const { supplierId, supplierName } = goods.value!
     if (supplierId)
       Object.assign(line, { supplierId, supplierName })
     await attempt(async () => {
-      await applyType(line, withBelongings(type), rules)
+      await applyType(line, { ...type, fields: { ...fields, ...row.belongings?.[type.code] } }, rules)
       if (figure(line.unitQuantity))
         calcLine(line, CALC_TRIGGER.QUANTITY, rules)
     })

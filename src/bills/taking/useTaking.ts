@@ -7,7 +7,7 @@ import type { Bill, Line } from '@/api/bill'
 import type { SortColumn } from '@/composables/selector/list'
 import type { Address } from '@/composables/useListPage'
 import { onShow } from '@dcloudio/uni-app'
-import { proxyRefs, ref, shallowRef, toRaw } from 'vue'
+import { proxyRefs, ref, shallowRef, toRaw, watch } from 'vue'
 import { navigateTo } from '@/common/utils/navigation'
 import { quietly } from '@/common/utils/request'
 import { toast } from '@/common/utils/toast'
@@ -35,8 +35,8 @@ export interface Taking<L extends Line = Line> extends OfferRules<L> {
   units?: (line: L, source: L) => PricedUnit[]
   /** What the ticked lines change in the bill, and the lines that they become there. They come under the ids of their sources, and without those that stay as the bill has them. */
   take: (lines: L[], bill: Bill, newIds: (count: number) => Promise<string[]>) => Partial<Bill> | Promise<Partial<Bill>>
-  /** What else changes on a bill that goes on, now that all these lines are ticked. */
-  goesOn?: (lines: L[], bill: Bill) => Partial<Bill>
+  /** What else changes on a bill whose lines were these before: here, or on the pages above. */
+  follows?: (bill: Bill, before: Line[]) => Partial<Bill>
   /** Follows the "?" of the page of the chosen goods. */
   query?: string
   settings: GoodsSettings
@@ -106,6 +106,13 @@ export function useTaking<L extends Line>(trade: Trade, taking: Taking<L>) {
     hasGoneOn = false
   })
 
+  watch(() => bill.billDetail, (_, before = []) => {
+    if (!hasGoneOn || !taking.follows)
+      return
+    Object.assign(bill, taking.follows(toRaw(bill), toRaw(before)))
+    draft.changed()
+  })
+
   async function confirm() {
     if (isBusy.value || isLeft())
       return
@@ -122,7 +129,7 @@ export function useTaking<L extends Line>(trade: Trade, taking: Taking<L>) {
     const { billDetail: made = [] } = changes
     const billDetail = isAnew ? made : withStaying(current.billDetail, lines, staying, made, taking.sourceOf)
     leave(() => {
-      draft?.replace({ ...current, ...changes, ...!isAnew && taking.goesOn?.(lines, current), billDetail })
+      draft?.replace({ ...current, ...changes, billDetail })
       hasGoneOn = true
       navigateTo([trade.names.pages.goodsList, taking.query].filter(Boolean).join('?'))
     })

@@ -1,6 +1,7 @@
 import type { Bill, Line } from '@/api/bill'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import * as auth from '@/common/utils/auth'
+import { doubts } from '@/store/doubts'
 import { getPageOperPerm } from '../../core/permissions'
 import { purchase } from '../purchase/trade'
 import { purchaseReturn } from '../purchaseReturn/trade'
@@ -68,6 +69,18 @@ it('another supplier and warehouse keep what was entered, but for rebates and th
       { purchaseAmount: -10, returnReason: '临期', manufactureDate: '' },
     ],
   })
+})
+
+it.each([
+  ['an order', purchase, { purchaseOrderId: 'order' }],
+  ['a purchase', purchaseReturn, { isPurchase: true }],
+])('goods of %s that were sent and then given up are no goods of the next supplier', async (_, trade, origin) => {
+  doubts.add('bill')
+  doubts.turnFrom('bill')
+  const bill = billOf({ ...origin, supplierId: 'old', remarks: '轻放', eraseOddAmount: 0.5, billDetail: [line({})] })
+  const { moveTo } = choiceOf(trade, { voice: { billCat: 'purchase' }, negative: () => true })
+  expect(await moveTo(bill, { id: 'new', name: '晨露乳业', code: '', isStop: false }, { id: 'other', name: '' }))
+    .toMatchObject({ supplierId: 'new', remarks: '', eraseOddAmount: 0, billDetail: [] })
 })
 
 it.each([

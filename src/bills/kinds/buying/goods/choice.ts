@@ -5,6 +5,7 @@ import type { Bill } from '@/api/bill'
 import type { Supplier } from '@/api/supplier'
 import { omit, pick } from 'es-toolkit'
 import { getGoodsList, getOrderDetail } from '@/api/purchase'
+import { doubts } from '@/store/doubts'
 import { NO_SOURCE } from '../../../core/sources'
 import { repriceLines } from '../../../trade/reprice'
 import { buyingOriginOf } from '../origin'
@@ -37,8 +38,8 @@ async function brandsOf(bill: Bill) {
   return (order?.billBrand ?? []).map(({ brandId, brandName }) => ({ id: brandId, name: brandName }))
 }
 
-/** An order is its supplier's: for another one the bill is an ordinary one. */
-const NO_ORDER = { ...NO_SOURCE, purchaseOrderId: '', shippableAmount: undefined, eraseOddAmount: 0 }
+/** A document is its supplier's: for another one the bill is an ordinary one. */
+const ORDINARY = { ...NO_SOURCE, purchaseOrderId: '', isPurchase: undefined, shippableAmount: undefined, eraseOddAmount: 0 }
 
 interface Ways {
   voice: Omit<Voice, 'place'>
@@ -59,10 +60,12 @@ export function choiceOf(trade: BuyingTrade, { voice, negative }: Ways): Choosin
 
     allows: bill => ({ negative: negative(bill), types: !buyingOriginOf(bill).isSpecialOrder, flavours: !buyingOriginOf(bill).isOrder }),
 
-    async moveTo({ id: billId, supplierId, purchaseOrderId, billDetail }, supplier, warehouse) {
-      const header = { ...trade.party.fields(supplier), ...purchaseOrderId && NO_ORDER }
+    async moveTo({ id: billId, supplierId, purchaseOrderId, isPurchase, billDetail }, supplier, warehouse) {
+      // An import that was undone after it had been sent still stands here.
+      const isUndone = (purchaseOrderId || isPurchase) && doubts.isTurnedFrom(billId)
+      const header = { ...trade.party.fields(supplier), ...(purchaseOrderId || isUndone) && ORDINARY }
       // Also of what was typed for the one before and not yet on the bill.
-      if (supplierId && keepsToBrands(supplier))
+      if (supplierId && (isUndone || keepsToBrands(supplier)))
         return { ...header, billDetail: [], eraseOddAmount: 0 }
       const destination = { billId, partyId: supplier.id, warehouseId: warehouse.id }
       const lines = billDetail.map(line => omit(withoutRebate(line), ['busiOrderGoodsId']))

@@ -77,8 +77,8 @@ describe('the lines of another document', () => {
     ['stays as the user has typed it', [120, 60], [120], 0.3, 0.3],
     ['stays away where he has emptied it', [120, 60], [120, 60], 0, 0],
   ])('the odd amount %s', (_, before, now, eraseOddAmount, odd) => {
-    const bill = { billDetail: taken(...before), eraseOddAmount } as Bill
-    expect(oddAmountNow(source, taken(...now), bill, ({ id }) => id).eraseOddAmount).toBe(odd)
+    const bill = { billDetail: taken(...now), eraseOddAmount } as Bill
+    expect(oddAmountNow(source, bill, taken(...before), ({ id }) => id).eraseOddAmount).toBe(odd)
   })
 
   it('get ids of their own, and a gift follows its line or stands alone', async () => {

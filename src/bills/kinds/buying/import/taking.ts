@@ -22,10 +22,10 @@ export function oddAmountFrom(source: Bill, taken: Line[], sourceOf: Taking['sou
   return isWhole ? figure(source.eraseOddAmount) : 0
 }
 
-/** The same for a bill that has lines of the document already. Any amount but the document's is the user's own. */
-export function oddAmountNow(source: Bill, taken: Line[], { billDetail, eraseOddAmount }: Bill, sourceOf: Taking['sourceOf']): Pick<Bill, 'eraseOddAmount'> {
-  const own = [figure(source.eraseOddAmount), oddAmountFrom(source, billDetail, sourceOf)]
-  return { eraseOddAmount: own.includes(figure(eraseOddAmount)) ? oddAmountFrom(source, taken) : eraseOddAmount }
+/** The same once other lines have been on the bill. Any amount but the document's is the user's own. */
+export function oddAmountNow(source: Bill, { billDetail, eraseOddAmount }: Bill, before: Line[], sourceOf: Taking['sourceOf']): Pick<Bill, 'eraseOddAmount'> {
+  const own = [figure(source.eraseOddAmount), oddAmountFrom(source, before, sourceOf)]
+  return { eraseOddAmount: own.includes(figure(eraseOddAmount)) ? oddAmountFrom(source, billDetail, sourceOf) : eraseOddAmount }
 }
 
 /**

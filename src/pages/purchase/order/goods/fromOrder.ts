@@ -22,7 +22,7 @@ export function fromOrder(): Taking<OrderedLine> {
     },
 
     sourceOf,
-    goesOn: (lines, bill) => oddAmountNow(order, lines, bill, sourceOf),
+    follows: (bill, before) => oddAmountNow(order, bill, before, sourceOf),
 
     isAnew: ({ purchaseOrderId }) => purchaseOrderId !== order.id,
 

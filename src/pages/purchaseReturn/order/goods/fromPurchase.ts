@@ -30,7 +30,7 @@ export function fromPurchase(): Taking {
     },
 
     sourceOf,
-    goesOn: (lines, bill) => oddAmountNow(bought, lines, bill, sourceOf),
+    follows: (bill, before) => oddAmountNow(bought, bill, before, sourceOf),
 
     isAnew: ({ id }) => id !== billId,
 
