@@ -1,6 +1,6 @@
 import type { FeeForm, Share } from './fees'
 import { describe, expect, it } from 'vitest'
-import { formOf, FREIGHT, settleFees, splitObjection, UNLOADING } from './fees'
+import { formOf, FREIGHT, settleFees, sharesIn, splitObjection, UNLOADING } from './fees'
 
 const account = { id: 'cash', name: '总部现金' }
 const share = (id: string, amount: Share['amount'] = '', remarks = ''): Share => ({ id, name: id, amount, remarks })
@@ -30,6 +30,7 @@ describe('the settlement of freight and unloading', () => {
     ]],
     ['nothing owed of a fee that is paid whole', [freight({ account, paid: '100', units: [share('a')] })], [[0, false, 100, 'cash', undefined]]],
     ['all that is open to a single unit', [formOf({ unloadGoodsCost: 100, billAssist: [{ assistType: 1, isOweMoney: true, amount: 30, otherCompanyId: 'a' }] }, UNLOADING)], [[1, true, 100, 'a', '']]],
+    ['what is open now to who had all of it', [unloading({ payable: '120', units: sharesIn([share('a', '100'), share('')], 100) })], [[1, true, 120, 'a', '']]],
     ['no line for a fee without an amount', [freight({ payable: '', account, paid: '5' }), unloading({ payable: '0', units: [share('a', 30), share('b', 70)] })], []],
   ])('gives %s', (_, forms, lines) => {
     const { objection, fields } = settleFees(forms)

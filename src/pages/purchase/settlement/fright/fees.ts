@@ -37,6 +37,12 @@ export function emptyShare(unit: Named = { id: '', name: '' }): Share {
 
 export const totalOf = (shares: Share[]) => sumInCents(shares.map(({ amount }) => amount))
 
+/** The rows of a split, as far as they were filled in. Who has all of it gets whatever it comes to later. */
+export function sharesIn(rows: Share[], pending: number): Share[] {
+  const shares = rows.filter(({ id, amount }) => id || figure(amount))
+  return shares.length === 1 && totalOf(shares) === pending ? shares.map(share => ({ ...share, amount: '' })) : shares
+}
+
 export function pendingOf({ payable, paid }: FeeForm): number {
   return calc(figure(payable)).minus(figure(paid)).to2()
 }

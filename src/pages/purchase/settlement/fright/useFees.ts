@@ -14,7 +14,7 @@ import { useSelection } from '@/composables/selector/useSelection'
 import { useUnsaved } from '@/composables/useUnsaved'
 import { useWayOut } from '@/composables/useWayOut'
 import { draftOf } from '@/store/drafts'
-import { emptyShare, FEES, formOf, pendingOf, settleFees } from './fees'
+import { emptyShare, FEES, formOf, pendingOf, settleFees, sharesIn } from './fees'
 import { FEE_KEYS, SPLIT_PAGE, UNIT_CHOICE } from './units'
 
 const withFees: Road = {
@@ -50,7 +50,9 @@ export function useFees() {
 
   // Before the selector's answer: a unit that was chosen there takes the place of the split.
   onShow(() => {
-    unloading.units = storage.get<Share[]>(FEE_KEYS.split)?.filter(({ id, amount }) => id || figure(amount)) ?? unloading.units
+    const split = storage.get<Share[]>(FEE_KEYS.split)
+    if (split)
+      unloading.units = sharesIn(split, pendingOf(unloading))
     storage.remove(FEE_KEYS.split)
   })
   const selectors = forms.map(form => useSelection('otherDealingsUnits', FEE_KEYS[form.fee.field], units => form.units = units.map(unit => emptyShare(unit))))
