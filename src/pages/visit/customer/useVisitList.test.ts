@@ -49,6 +49,10 @@ it('goes on with the route of somebody who has opened the filter and chosen noth
   await list.next()
   await settled()
   expect(list.rows.value).toHaveLength(route)
+
+  uni.$emit(VISIT_CHANGED)
+  await settled()
+  expect([list.tab.value, list.rows.value.length]).toEqual(['filter', route])
 })
 
 it('leaves what was searched for before the route was known', async () => {

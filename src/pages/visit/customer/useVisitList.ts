@@ -38,6 +38,8 @@ export function useVisitList() {
   const { withMask } = useMask()
   const { isClosed } = useWayOut()
   const hasToday = ref(false)
+  /** The one that is marked. Whoever opens the filter and chooses nothing there keeps the list of the tab before. */
+  const tab = ref<VisitTab>('all')
   /** All rows come at once; they are drawn page by page. */
   let whole: VisitList | null = null
 
@@ -58,10 +60,15 @@ export function useVisitList() {
     }),
     load,
     prepare: () => checkToday().then(locate),
-    searched: () => ({ traits: noTraits() }),
+    searched: () => ({ tab: tab.value, traits: noTraits() }),
     cleared: () => ({ traits: noTraits() }),
     refreshEvents: [VISIT_CHANGED, 'infoGetData'],
   })
+
+  function turnTo(shown: VisitTab) {
+    tab.value = shown
+    list.change({ tab: shown })
+  }
 
   /** After a failure the tabs stay. */
   async function checkToday() {
@@ -72,9 +79,9 @@ export function useVisitList() {
     hasToday.value = answer === true
     // Who has searched or chosen something meanwhile stays with that.
     if (hasToday.value && list.filter.value === before)
-      list.change({ tab: 'today' })
+      turnTo('today')
     if (!hasToday.value && list.filter.value.tab === 'today')
-      list.change({ tab: 'all' })
+      turnTo('all')
   }
 
   /** Without a fix the position from before stays. */
@@ -90,15 +97,19 @@ export function useVisitList() {
     await list.search()
   }
 
-  const openFilter = useHandOver(LIST_FILTER, traits => list.search({ traits }))
+  const openFilter = useHandOver(LIST_FILTER, (traits) => {
+    turnTo('filter')
+    return list.search({ traits })
+  })
 
-  function choose(tab: VisitTab, today: TodayChoice) {
-    if (tab !== 'filter')
-      return list.search({ tab, today, traits: noTraits() })
-    // The rows stand until a filter is chosen: whoever just goes back scrolls on in his list.
-    list.filter.value = { ...list.filter.value, tab }
-    return openFilter(list.filter.value.traits)
+  function choose(chosen: VisitTab, today: TodayChoice) {
+    if (chosen === 'filter') {
+      tab.value = chosen
+      return openFilter(list.filter.value.traits)
+    }
+    turnTo(chosen)
+    return list.search({ today, traits: noTraits() })
   }
 
-  return { ...list, hasToday, counts: computed(() => list.answer.value?.aggregate), relocate, choose }
+  return { ...list, tab, hasToday, counts: computed(() => list.answer.value?.aggregate), relocate, choose }
 }
