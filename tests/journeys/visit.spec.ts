@@ -95,6 +95,16 @@ test('a manager plans a day, and finds it saved', async ({ page }) => {
   await expect(top(page).locator('.plan-customer').last()).toContainText('桃子湖餐厅')
   await goBack(page)
   await expect(day.locator('.count')).toHaveText('10')
+
+  // Another salesman's month would take the place of this one.
+  await goBack(page)
+  await text(page, '周强').tap()
+  await tapFoot(page, '下一步')
+  await expect(text(page, '内容尚未保存，是否离开？')).toBeVisible()
+  await text(page, '取消').tap()
+  await text(page, '郑伟').tap()
+  await tapFoot(page, '下一步')
+  await expect(day.locator('.count')).toHaveText('10')
   await tapFoot(page, '确定')
   // A browser's address of the first page is plain when the app leads there.
   await expect(page).toHaveURL(/#\/(?:pages\/home\/index)?$/)
