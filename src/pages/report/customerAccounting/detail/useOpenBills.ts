@@ -9,6 +9,7 @@ import { quietly } from '@/common/utils/request'
 import { getYearMonthDate } from '@/common/utils/timer'
 import { toast } from '@/common/utils/toast'
 import { useLatest } from '@/composables/useLatest'
+import { useNewDay } from '@/composables/useNewDay'
 import { useWholeReport } from '@/composables/useReport'
 import { useTicks } from '@/composables/useTicks'
 import { isLocked, openBillCondition, sorted, unsettledOf } from './openBills'
@@ -16,7 +17,9 @@ import { isLocked, openBillCondition, sorted, unsettledOf } from './openBills'
 /** What is open with one customer, in two tabs, and what the user has ticked of it. */
 export function useOpenBills(listed: Partial<CustomerBalanceRow>) {
   const customer = shallowRef(listed)
-  const days = shallowRef(['1990-01-01', getYearMonthDate()])
+  const untilToday = () => ['1990-01-01', getYearMonthDate()]
+  let allDays = untilToday()
+  const days = shallowRef(allDays)
   const orders = shallowRef<Order[]>([{ column: 'billTime', asc: true }])
   const tab = ref(0)
 
@@ -50,16 +53,19 @@ export function useOpenBills(listed: Partial<CustomerBalanceRow>) {
     choosableHere.value.forEach(bill => ticks.tick(bill, isOn))
   }
 
-  async function load(period = days.value) {
+  async function load(period = days.value): Promise<boolean> {
     // Other days only hide what was ticked.
     const listedBefore = period === days.value ? chosen.value : []
     days.value = period
     if (!await report.load())
-      return
+      return false
     // What can't be collected any more doesn't come back ticked.
     const gone = differenceBy(listedBefore, all.value, rowKey)
     gone.concat(all.value.filter(isLocked)).forEach(bill => ticks.tick(bill, false))
+    return true
   }
+
+  useNewDay(() => days.value === allDays ? load(allDays = untilToday()) : load())
 
   const balances = useLatest()
 
