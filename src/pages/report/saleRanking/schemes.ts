@@ -6,7 +6,7 @@ import { ref } from 'vue'
 import { seniorCreate, seniorSearch, seniorSearchDetail, seniorSearchSave } from '@/api/advancedQuery'
 import { announce } from '@/common/utils/news'
 import { storage } from '@/common/utils/storage'
-import { useWrite } from '@/composables/useWrite'
+import { useUnsaved } from '@/composables/useUnsaved'
 import { EventKey } from './constants'
 
 /** A list that the user has emptied comes back missing: the usual one isn't to take its place. */
@@ -34,7 +34,7 @@ export function useSchemeForm<Setting extends object>({ code, name, defaults }: 
   const stored = storage.get<AdvancedQueryScheme<Setting>>(code)
   const form = ref(settingOf(defaults, stored)) as Ref<Setting>
   let setupDetailId = stored?.setupDetailId ?? ''
-  const { write } = useWrite()
+  const { write, settle, close, isLeft } = useUnsaved(() => form.value)
 
   function send({ done, failed }: Outcomes) {
     const setting = cloneDeep(form.value)
@@ -48,6 +48,7 @@ export function useSchemeForm<Setting extends object>({ code, name, defaults }: 
       done() {
         storage.set(code, scheme())
         announce(EventKey.REFRESH_LIST, code)
+        settle()
         done()
       },
       failed,
@@ -58,5 +59,5 @@ export function useSchemeForm<Setting extends object>({ code, name, defaults }: 
   let saving = Promise.resolve()
   const save = (outcomes: Outcomes) => saving = saving.then(() => send(outcomes))
 
-  return { form, save, reset: () => form.value = cloneDeep(defaults) }
+  return { form, save, reset: () => form.value = cloneDeep(defaults), close, isLeft }
 }
