@@ -6,9 +6,30 @@ type PageWithWindow = Pick<Page.PageInstance, '$getAppWebview'>
 
 const listeners = new WeakMap<PageWithWindow, () => void>()
 
+/** Those that a swipe doesn't close. */
+const barred = new WeakSet<PageWithWindow>()
+
+function setPopGesture(page: PageWithWindow, isOn: boolean): void {
+  page.$getAppWebview?.()?.setStyle({ popGesture: isOn ? 'close' : 'none' })
+}
+
 /** Whether the iPhone's swipe back closes the page by itself, which the page hears of when it is gone. */
 export function allowPopGesture(page: PageWithWindow | undefined, isAllowed: boolean): void {
-  page?.$getAppWebview?.()?.setStyle({ popGesture: isAllowed ? 'close' : 'none' })
+  if (!page)
+    return
+  isAllowed ? barred.delete(page) : barred.add(page)
+  setPopGesture(page, isAllowed)
+}
+
+/**
+ * For the page that another one is opened from. Until that is in sight, a swipe would still close this one,
+ * but the framework would remove the new one, which could then never be left. Answers the operation that ends it.
+ */
+export function holdPopGesture(page: PageWithWindow | undefined): () => void {
+  if (!page || isWeb() || !isIOS() || barred.has(page))
+    return () => {}
+  setPopGesture(page, false)
+  return () => barred.has(page) || setPopGesture(page, true)
 }
 
 /** A completed swipe back runs the callback instead of closing the page. */

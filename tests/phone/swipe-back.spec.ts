@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, openPage, test, text, top } from '../support/app'
+import { expect, logIn, openPage, pressBack, test, text, top } from '../support/app'
 import { searchList } from '../support/lists'
 import { beginBatch, beginReceipt, enterFee, row } from '../support/money'
 import { payAllInCash, payCash } from '../support/paying'
@@ -146,6 +146,22 @@ test('a bill that is about to open anew waits for the finger that swipes it away
   await phone.swipeBack(2500)
   await expect(page).toHaveURL(/home\/index/)
   expect(phone.windows.top.route).toBe('pages/home/index')
+})
+
+test('a swipe back that comes while a tapped page is opening leaves both where they are', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, 'pages/customer/list/list')
+  const { engine, windows } = phoneOf(page)
+  const list = windows.top
+  const stack = () => engine.framework.getCurrentPages().length
+  const before = stack()
+  await top(page).locator('.swipe-rows .card').first().tap()
+  // The framework has it among its pages by now, and shows it a little later.
+  await expect.poll(stack, { intervals: [5] }).toBe(before + 1)
+  await list.swipeBack()
+  await expect(page).toHaveURL(/customer\/info/)
+  await pressBack(page)
+  await expect(page).toHaveURL(/customer\/list/)
 })
 
 test('a swipe back obeys a popup, as the back key does', async ({ page }) => {

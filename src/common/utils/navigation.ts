@@ -3,7 +3,7 @@ import registry from '@/pages.json'
 import { underToast } from '@/platform/back-press'
 import { keepPageBelow } from '@/platform/page-below'
 import { addressedPage, fetchPage, isPageAtHand } from '@/platform/page-files'
-import { popGestureOver } from '@/platform/pop-gesture'
+import { holdPopGesture, popGestureOver } from '@/platform/pop-gesture'
 import { isWeb } from '@/platform/system'
 import { announce } from './news'
 import { holdTaps, holdTapsFromNow } from './taps'
@@ -121,6 +121,8 @@ async function open(opener: Opener, url: string, options: StackOptions = {}): Pr
   }
 
   const before = getCurrentPages()
+  // A tab is never swiped away.
+  const releasePopGesture = holdPopGesture(isTabPage() ? undefined : topPage())
   const isOpened = await ask(outcome => OPENERS[opener]({ url, ...options, ...outcome }), {
     success: options.success,
     fail(failure) {
@@ -128,6 +130,7 @@ async function open(opener: Opener, url: string, options: StackOptions = {}): Pr
       options.fail?.(failure)
     },
   })
+  releasePopGesture()
   // A tab may have been there before. Between two pages the stack can be empty. A phone only answers once the page
   // has slid in: a quick press of the back key may have closed it by then.
   if (isOpened && isWeb() && opener !== 'switchTab')
