@@ -10,6 +10,7 @@ import { contentOf } from '@/common/utils/content'
 import { goBack, passOver } from '@/common/utils/navigation'
 import { showModal } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
+import { withoutOldDates } from '@/components/business/biz-draft-select/newBill'
 import { ownPage } from '@/composables/ownPage'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { useHandedOver } from '@/composables/useHandOver'
@@ -154,7 +155,8 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
       purpose: purpose.value,
       from,
       trade,
-      bill: { ...bill.value, ...pick(settlement, ['eraseOddAmount', 'billPayment']) },
+      // A new one may have waited here overnight for its payment.
+      bill: { ...bill.value, ...isNew.value && pick(withoutOldDates(bill.value), ['businessTime']), ...pick(settlement, ['eraseOddAmount', 'billPayment']) },
       settlement,
       actionKind: isNew.value ? ACTIONS.UPDATE.code : ACTIONS.ACTIVE.code,
       leave,
