@@ -60,7 +60,7 @@ describe('the lines of another document', () => {
     expect(wholePurchase({ billDetail: [line] } as Bill, 0).billDetail[0]).not.toHaveProperty('source')
   })
 
-  const source = { eraseOddAmount: 0.5, billDetail: [ordered(), ordered({ id: 'other', quantity: 60 })] } as Bill
+  const source = { eraseOddAmount: 0.5, billDetail: [ordered(), ordered({ id: 'other', quantity: 60 }), ordered({ id: 'gone back', quantity: 0 })] } as Bill
   const taken = (...quantities: number[]) => quantities.map((quantity, index) => ({ ...source.billDetail[index], quantity }))
 
   it.each<[string, number[], number]>([
@@ -75,6 +75,7 @@ describe('the lines of another document', () => {
     ['comes with the last of the goods', [120], [120, 60], 0, 0.5],
     ['goes with the first', [120, 60], [120], 0.5, 0],
     ['stays as the user has typed it', [120, 60], [120], 0.3, 0.3],
+    ['stays where he has typed it for a part', [120], [60], 0.5, 0.5],
     ['stays away where he has emptied it', [120, 60], [120, 60], 0, 0],
   ])('the odd amount %s', (_, before, now, eraseOddAmount, odd) => {
     const bill = { billDetail: taken(...now), eraseOddAmount } as Bill

@@ -17,15 +17,16 @@ export function headerFrom(source: Bill): Partial<Bill> {
 
 /** What a document has let off belongs to all of its goods: a bill with a part of them lets nothing off. */
 export function oddAmountFrom(source: Bill, taken: Line[], sourceOf: Taking['sourceOf'] = ({ id }) => id): number {
-  const quantities = new Map(taken.map(line => [sourceOf(line), figure(line.quantity)]))
-  const isWhole = source.billDetail.every(({ id, quantity }) => quantities.get(id) === figure(quantity))
+  const quantities = new Map(taken.map(line => [sourceOf(line), line.quantity]))
+  // Of a purchase, some goods may have gone back already: nothing of them is left to be taken.
+  const isWhole = source.billDetail.every(({ id, quantity }) => figure(quantities.get(id)) === figure(quantity))
   return isWhole ? figure(source.eraseOddAmount) : 0
 }
 
-/** The same once other lines have been on the bill. Any amount but the document's is the user's own. */
+/** The same once other lines have been on the bill. Any amount but what came with those is the user's own. */
 export function oddAmountNow(source: Bill, { billDetail, eraseOddAmount }: Bill, before: Line[], sourceOf: Taking['sourceOf']): Pick<Bill, 'eraseOddAmount'> {
-  const own = [figure(source.eraseOddAmount), oddAmountFrom(source, before, sourceOf)]
-  return { eraseOddAmount: own.includes(figure(eraseOddAmount)) ? oddAmountFrom(source, billDetail, sourceOf) : eraseOddAmount }
+  const isOwn = figure(eraseOddAmount) !== oddAmountFrom(source, before, sourceOf)
+  return { eraseOddAmount: isOwn ? eraseOddAmount : oddAmountFrom(source, billDetail, sourceOf) }
 }
 
 /**
