@@ -33,7 +33,7 @@ const ONE_FIELD = { multiUnit: false, gift: false }
 /** The quantities that are typed on the goods of a stock bill. They become lines when the keyboard's key confirms them. */
 export function useStockChoosing<B extends StockBill>(offer: StockGoodsPage, choosing: StockChoosing<B>) {
   const { working: { open, draft, lines, put }, rules, isEntered } = choosing
-  const { leave } = useWayOut()
+  const { leave, backFrom } = useWayOut()
   const closePage = useLeavePage()
   const { succeeds } = useMask()
 
@@ -71,19 +71,23 @@ export function useStockChoosing<B extends StockBill>(offer: StockGoodsPage, cho
     offer.goods.forgetKeywords()
   }
 
+  /** What was confirmed looks chosen. Without ids it isn't on the bill, and would be gone once that is saved. */
+  const isOnBill = async () => !entries.leaving.length || succeeds(() => entries.settle())
+  const back = backFrom(() => entries.leaving.length > 0 && isOnBill().then(isThere => !isThere))
+
   /** What is typed and not confirmed is easily taken for chosen. Whoever doesn't want it finds it in its fields the next time. */
   async function finish() {
     if (!chosenGoods.value.size)
       return
     if (entries.isAnyEntered && await askUser({ title: '提示', content: '还有已录入的数量未确认，是否加入单据？', confirmText: '加入', cancelText: '不加入', maskClick: false }))
       confirm()
-    if (entries.leaving.length && !await succeeds(() => entries.settle()))
-      return
-    leave(closePage)
+    if (await isOnBill())
+      leave(closePage)
   }
 
   return proxyRefs({
     ...offer,
+    back,
     entries,
     chosenGoods,
     confirm,

@@ -8,6 +8,7 @@ import { omit } from 'es-toolkit'
 import { getGoodsList } from '@/api/stockModel'
 import { navigateTo } from '@/common/utils/navigation'
 import { useHandOver } from '@/composables/useHandOver'
+import { useWayOut } from '@/composables/useWayOut'
 import { onReachBottom } from '@/platform/reach-bottom'
 import { useGoodsSearch } from '../../choosing/useGoodsSearch'
 
@@ -34,6 +35,7 @@ export function useStockGoods(offer: StockGoods, place: () => Place, prepared = 
     return { ...answer, records: (answer?.records ?? []).map(prepared) }
   }, place)
 
+  const { back } = useWayOut()
   const toFilter = useHandOver(offer.filter, goods.narrow)
 
   onPullDownRefresh(async () => {
@@ -47,6 +49,7 @@ export function useStockGoods(offer: StockGoods, place: () => Place, prepared = 
   return {
     goods,
     place,
+    back,
     search: (keywords: string) => offer.keepsFilters ? goods.narrow({ keywords }) : goods.search(keywords),
     openFilter: () => toFilter(goods.filter),
     openSettings: () => navigateTo(offer.settings.page),
