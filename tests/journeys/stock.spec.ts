@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, loseAnswer, openPage, pathOf, pressBack, restart, settled, test, text, top } from '../support/app'
+import { backArrow, expect, logIn, loseAnswer, openPage, pathOf, pressBack, restart, settled, test, text, top } from '../support/app'
 import { bottleCode, goodsName, MILK_BOX_CODE, scan } from '../support/barcodes'
 import { searchList } from '../support/lists'
 import { keyIn, pressKeys, tapFoot, typeOver } from '../support/sale'
@@ -93,6 +93,23 @@ test('a quantity that wasn\'t confirmed doesn\'t stay behind without a word', as
   const saved = sent(page, 'dispatch/save')
   await tapFoot(page, '保存')
   expect((await saved).billDetail).toMatchObject([{ unitQuantity: 3 }, { unitQuantity: 4 }])
+})
+
+test('a confirmed quantity that has no id yet doesn\'t stay behind without a word either', async ({ page }) => {
+  const ids = '**/sys/sort/gen/id*'
+  await start(page, 'dispatch/list/list?add=true')
+  await page.route(ids, route => route.abort())
+  await beginTransfer(page, '主仓库', '城东仓', goodsName(903))
+  await top(page).locator('.choosing-row').getByRole('textbox').tap()
+  await keyIn(page, '3')
+  await tap(page, '知道了')
+  await pressBack(page)
+  await tap(page, '知道了')
+  await expect(text(page, '内容尚未保存，是否离开？')).toBeVisible()
+  await tap(page, '取消')
+  await page.unroute(ids)
+  await pressBack(page)
+  await expect(text(page, '调拨数量:3大')).toBeVisible()
 })
 
 test('batches that no longer make up the quantity are asked for before a transfer is sent', async ({ page }) => {
@@ -198,7 +215,7 @@ test('a count is booked from its row in the list', async ({ page }) => {
   expect((await stockOf(page, goodsName(906))).主仓库).toBe(1)
 })
 
-test('a count takes no goods without a quantity, and nothing that was typed for the one before', async ({ page }) => {
+test('a count takes no goods without a quantity, and nothing that was typed for another one', async ({ page }) => {
   const field = (place: number) => top(page).locator('.choosing-row').nth(place).getByRole('textbox')
   await openPage(page, COUNT)
   await tap(page, '选择商品')
@@ -220,6 +237,13 @@ test('a count takes no goods without a quantity, and nothing that was typed for 
   await start(page, 'inventoryCheck/list/index?add=true')
   await tap(page, '选择商品')
   await expect(field(1)).toHaveText('录入数量')
+
+  await field(1).tap()
+  await pressKeys(page, '4')
+  await backArrow(page).tap()
+  await tapRow(page, '盘点仓库')
+  await tap(page, '城东仓')
+  await expect(text(page, '切换仓库将清空数据，是否切换？')).toBeVisible()
 })
 
 test('what was typed among the uncounted goods of a warehouse grows by what is scanned', async ({ page }) => {

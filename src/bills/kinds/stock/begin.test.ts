@@ -10,7 +10,7 @@ import { device } from '../../../../tests/support/uni'
 import { withSetup } from '../../../../tests/support/with-setup'
 import { contentOfBill, linesSince, restWith } from '../../core/versions'
 import { startStockBill } from './begin'
-import { useInProgress } from './inProgress'
+import { forget, typedKey, useInProgress } from './inProgress'
 import { takeSaved } from './saved'
 import { useEntering } from './useEntering'
 
@@ -89,4 +89,14 @@ it('a new bill that is saved while its page stays keeps what it was granted', ()
   })
   result.markSaved({ billNo: 'PY1' })
   expect(result.bill.value).toMatchObject({ billNo: 'PY1', tblActions: { tbEdit: [20, 42] } })
+})
+
+it('what was typed for a bill right before that was given up doesn\'t wait for the next one', () => {
+  vi.useFakeTimers()
+  const draft = startDraft('new', bill('1', 11, [line('tea')]))
+  startDraft(typedKey(draft), { id: 'depot', entries: [line('soy')] }).changed()
+  forget(draft)
+  vi.advanceTimersByTime(5000)
+  vi.useRealTimers()
+  expect(openDraft(typedKey(draft))).toBeUndefined()
 })

@@ -4,7 +4,6 @@ import type { PlainNews } from '@/common/utils/news'
 import type { Draft } from '@/store/drafts'
 import { onHide, onUnload } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef, toRaw } from 'vue'
-import { storage } from '@/common/utils/storage'
 import { useWayOut } from '@/composables/useWayOut'
 import { openDraft, startDraft } from '@/store/drafts'
 import { contentOfBill } from '../../core/versions'
@@ -28,8 +27,10 @@ export interface Workplace<B extends StockBill> extends Versions<B> {
 /** Where the quantities wait that are typed on the page of goods and not confirmed. They go with the bill. */
 export const typedKey = <B extends StockBill>(draft: Draft<B>) => draft.beside(`${draft.name}typed`)
 
+const typedFor = <B extends StockBill>(draft: Draft<B>) => openDraft<{ id: string, entries: unknown[] }>(typedKey(draft))
+
 export function forget<B extends StockBill>(draft: Draft<B>): void {
-  storage.remove(typedKey(draft))
+  typedFor(draft)?.close()
   draft.close()
 }
 
@@ -37,7 +38,7 @@ export function isChanged<B extends StockBill>(place: Workplace<B>, bill: InProg
   return !bill.loadedAs || bill.loadedAs !== contentOfBill(place, bill)
 }
 
-const hasTypedGoods = <B extends StockBill>(draft: Draft<B>) => Boolean(openDraft<{ id: string, entries: unknown[] }>(typedKey(draft))?.bill.entries.length)
+const hasTypedGoods = <B extends StockBill>(draft: Draft<B>) => Boolean(typedFor(draft)?.bill.entries.length)
 
 /** Nothing was entered on the bill, nor typed for it. */
 export function isUntouched<B extends StockBill>(place: Workplace<B>, draft: Draft<InProgress<B>>): boolean {
@@ -71,7 +72,7 @@ export function useInProgress<B extends StockBill>(place: Workplace<B>) {
 
   /** It becomes another bill, on the pages below, too. What waits on the page of goods was typed for the one before. */
   function replace(next: InProgress<B>) {
-    storage.remove(typedKey(draft.value!))
+    typedFor(draft.value!)?.close()
     draft.value!.replace(next)
   }
 

@@ -23,6 +23,8 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
   let isOver = false
 
   const hasChanges = () => Boolean(bill.value && isChanged(place, bill.value))
+  /** Also what is typed on the page of goods, and would go with the bill. */
+  const holdsWork = () => Boolean(draft.value && !isUntouched(place, draft.value))
 
   /** Only once: by the second time its key may be that of the next bill. */
   function close() {
@@ -30,9 +32,9 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
       forget(draft.value)
     isOver = true
   }
-  onUnload(() => draft.value && isUntouched(place, draft.value) && close())
+  onUnload(() => holdsWork() || close())
 
-  const back = way.backFrom(() => isEdit.value && !isOver && writing.isUnsaved(hasChanges()), () => {
+  const back = way.backFrom(() => isEdit.value && !isOver && writing.isUnsaved(holdsWork()), () => {
     if (isEdit.value)
       close()
     closePage()

@@ -5,7 +5,7 @@ import type { Rest } from '@/bills/core/versions'
 import type { Handler } from '@/bills/header/rows'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { cloneDeep, pick } from 'es-toolkit'
-import { proxyRefs, ref, shallowRef } from 'vue'
+import { proxyRefs, ref, shallowRef, toRaw } from 'vue'
 import * as api from '@/api/stockTaking'
 import { STATES } from '@/bills/core/actions'
 import { FROM_APP } from '@/bills/core/sources'
@@ -106,13 +106,14 @@ export function useCountForm(working: CountInProgress) {
   }
 
   async function setWarehouse([warehouse]: SelectorOption[]) {
-    const { warehouseId: before, entered = [] } = bill.value!
-    const warehouseId = String(warehouse?.id ?? '')
-    if (warehouseId === before)
+    const { warehouseId: before } = bill.value!
+    const chosen = { warehouseId: String(warehouse?.id ?? ''), warehouseName: warehouse?.name ?? '' }
+    if (chosen.warehouseId === before)
       return
-    const clears = before && (lines.value.length > 0 || entered.length > 0)
-    if (!clears || await askUser({ title: '提示', content: '切换仓库将清空数据，是否切换？' }))
-      change({ ...clears && cloneDeep(NO_LINES), warehouseId, warehouseName: warehouse?.name ?? '' })
+    if (!before)
+      change(chosen)
+    else if (!working.holdsGoods() || await askUser({ title: '提示', content: '切换仓库将清空数据，是否切换？' }))
+      replace({ ...toRaw(bill.value!), ...cloneDeep(NO_LINES), ...chosen })
   }
 
   async function setMode([mode]: SelectorOption[]) {
