@@ -77,11 +77,15 @@ test('what was typed for a bill outlasts another look at the account, which show
   await top(page).locator('.open-bill').tap()
   await typeOver(row(page, '本次收款').getByRole('textbox'), '1.5')
   await top(page).locator('.pub-modal').getByText('确定').tap()
+  await text(page, '添加单据').tap()
+  await top(page).locator('.open-bill').last().tap()
+  await tapFoot(page, '确定')
+  await expect(top(page).locator('.open-bill')).toHaveCount(2)
   await top(page).getByLabel('返回').tap()
 
   await second.tap()
   await tapFoot(page, '收款')
-  await expect(top(page).locator('.open-bill')).toHaveCount(2)
+  await expect(top(page).locator('.open-bill')).toHaveCount(3)
   await expect(openBill(page, '1.5')).toHaveCount(1)
 
   await page.route(TASK, route => route.abort())

@@ -16,6 +16,7 @@ import {
   getFormModelStorage,
   handleCustomer,
   isInProgress,
+  isLent,
   keepTyped,
   mergeFormModelStorage,
   partySelectorUrl,
@@ -157,10 +158,11 @@ export function useReceiptEditor() {
   onUnload(() => {
     if (!page.bill || !isInProgress(page.bill))
       return
-    if (page.isStored)
-      clearStorageAll()
-    else
+    if (!page.isStored)
       mergeFormModelStorage(withOpenAmounts(toRaw(page.bill)))
+    // What was typed since a new one has arrived outlasts the login. Who leaves it himself has closed it.
+    else if (isLent())
+      clearStorageAll()
   })
 
   return {

@@ -73,6 +73,9 @@ export function isInProgress({ id }: ReceiptForm): boolean {
   return Boolean(id) && entered()?.bill.id === id
 }
 
+/** Whether that is a saved one, which its editor has only lent to the other pages. */
+export const isLent = () => entered()?.place === 'saved'
+
 /** Goes on with a receipt that was begun on this phone, wherever that was, also once the server has it. */
 export function takeUp(id: string): ReceiptForm | undefined {
   const draft = draftOf<Entered>(RECEIPT_BILL_DATA, id)

@@ -1,7 +1,7 @@
 import type { Named } from '../../../settlement/types'
 import type { ReceiptForm } from './inProgress'
 import type { WriteoffRow } from '@/api/moneyModel'
-import { omit } from 'es-toolkit'
+import { differenceBy, omit } from 'es-toolkit'
 import { create } from '@/api/receipt'
 import { getDictsByCode } from '@/common/utils/auth'
 import { navigateTo, topRoute } from '@/common/utils/navigation'
@@ -66,7 +66,7 @@ export async function startVisitReceipt({ customerId, customerName, dataSourceId
 export function useReceiptFor() {
   const { isBusy, attempt } = useMask()
   const { leave } = useWayOut()
-  let begun: string | undefined
+  let begun: { id?: string, bills: WriteoffRow[] } | undefined
 
   return async function collect(customer: Named, bills: WriteoffRow[]): Promise<boolean> {
     const route = topRoute() ?? ''
@@ -75,16 +75,19 @@ export function useReceiptFor() {
       return false
     leave(() => {
       enterAt('dealings')
-      // Who comes back to tick one more finds what he has entered for the others. What was sent may be booked already.
+      // Who comes back to tick one more finds what he has entered for the others, and what he has added there. What was sent may be booked already.
       const { id = '', writeoffs = [] } = getFormModelStorage()
-      const enteredFor = findIn(id === begun && !doubts.wasSent(id) ? writeoffs : [])
+      const left = id === begun?.id && !doubts.wasSent(id) ? writeoffs : []
+      const enteredFor = findIn(left)
+      const added = differenceBy(left, [...begun?.bills ?? [], ...bills], ({ billId }) => billId)
       clearStorageAll()
       replaceForm({ ...created, ...debtOf(customer), isChooseOther: false })
-      setWriteoffs(bills.map((bill) => {
+      const ticked = bills.map((bill) => {
         const before = enteredFor(bill)
         return before ? withEntered(bill, before) : bill
-      }))
-      begun = created.id
+      })
+      setWriteoffs([...ticked, ...added])
+      begun = { id: created.id, bills }
       setDestination(route)
       navigateTo(`${RECEIPT_PAGES.selectedBill}?isVisit=true`)
     })
