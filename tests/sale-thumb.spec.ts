@@ -55,6 +55,16 @@ test('deleting a line opens no other, and two taps on the line editor\'s button 
   expect(sent).toEqual([])
 })
 
+test('two taps confirm once that a bill agrees with its paper', async ({ page }) => {
+  await chooseGoods(page)
+  await save(page)
+  const sent: string[] = []
+  page.on('request', request => /verify/.test(request.url()) && sent.push(request.url()))
+  await tapTwice(page, foot(page, '对单确认'), foot(page, '取消对单'))
+  await expect(foot(page, '取消对单')).toBeVisible()
+  expect(sent).toHaveLength(1)
+})
+
 test('a bill goes on when the answer to an action is lost, and can be left under a toast', async ({ page }) => {
   await chooseGoods(page)
   await save(page)
@@ -68,7 +78,7 @@ test('a bill goes on when the answer to an action is lost, and can be left under
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 2000))
   await foot(page, '对单确认').tap()
   await expect(page.getByText('对单确认成功')).toBeAttached()
-  await page.clock.runFor(100)
+  await page.clock.runFor(500)
   await top(page).getByLabel('返回').tap({ timeout: 5000 })
   await page.clock.resume()
   await expect(top(page).getByText('常用功能', { exact: true })).toBeVisible()

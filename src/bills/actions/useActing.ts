@@ -5,6 +5,7 @@ import type { PlainNews } from '@/common/utils/news'
 import { onBeforeUnmount } from 'vue'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { askUser } from '@/common/utils/plugin'
+import { holdTaps } from '@/common/utils/taps'
 import { toast } from '@/common/utils/toast'
 import { useWayOut } from '@/composables/useWayOut'
 import { useWrite } from '@/composables/useWrite'
@@ -46,6 +47,10 @@ export function useActing(source: ActingSource) {
   const way = useWayOut()
   const { write } = useWrite()
 
+  let doneAt: number | undefined
+  /** While the toast is read, the buttons are still those of the bill as it was. */
+  const isEnding = () => doneAt !== undefined && Date.now() - doneAt < READING
+
   function act(key: BillKey, action: TradeActionKind, done: () => void) {
     const isDone = (stored: Standing) => Boolean(action.isDone?.(stored))
     const isSet = key.needUpdateBusinessTime && key.businessTime
@@ -64,15 +69,17 @@ export function useActing(source: ActingSource) {
           return true
         },
       },
-      done,
+      done() {
+        done()
+        // On a page that stays, another button stands under the finger now.
+        if (!isEnding())
+          holdTaps()
+      },
       failed: source.failed,
       tells: source.tells,
     })
   }
 
-  let doneAt: number | undefined
-  /** While the toast is read, the buttons are still those of the bill as it was. */
-  const isEnding = () => doneAt !== undefined && Date.now() - doneAt < READING
   // Whoever doesn't wait for the next page can tap where he goes.
   onBeforeUnmount(() => doneAt !== undefined && uni.hideToast())
 
