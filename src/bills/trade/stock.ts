@@ -1,5 +1,6 @@
 import type { Trade } from './types'
 import type { Line } from '@/api/bill'
+import { quietly } from '@/common/utils/request'
 import { calcCost } from '../lines/calculation'
 
 /** The server names the line that it tells the stock of, or for a supplier's bills only its goods. */
@@ -36,4 +37,9 @@ export async function refreshStockCostBatch(lines: Line[], { api, lines: rules }
     if (batch)
       line.isExceptionBatch = batch.isExceptionBatch
   }
+}
+
+/** The same while the page goes on. Without an answer, the figures stay as they are. */
+export function refreshStockQuietly(lines: Line[], trade: Pick<Trade, 'api' | 'lines'>): void {
+  quietly(() => refreshStockCostBatch(lines, trade)).catch(failure => console.warn('stock', failure))
 }

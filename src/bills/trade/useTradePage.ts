@@ -8,6 +8,7 @@ import { useHandOver } from '@/composables/useHandOver'
 import { figure } from '../lines/figure'
 import { withEdited } from '../lines/links'
 import { COMPLETE_REASONS } from '../lines/reasons'
+import { refreshStockQuietly } from './stock'
 import { inWarehouse } from './warehouse'
 
 interface Options {
@@ -47,9 +48,13 @@ export function useTradePage<P extends PartyRecord>(trade: Trade<P>, { bill, way
     })
   }
 
-  // Some may have waited since the bill had another warehouse.
-  const toGoods = useHandOver(trade.names.goods, lines =>
-    setLines([...bill().billDetail, ...lines.map(line => inWarehouse(line, bill().warehouseId, trade.lines))]))
+  const toGoods = useHandOver(trade.names.goods, (lines) => {
+    const { billDetail, warehouseId } = bill()
+    setLines([...billDetail, ...lines.map(line => inWarehouse(line, warehouseId, trade.lines))])
+    // Some may have waited since the bill had another warehouse, where they cost something else.
+    if (lines.some(line => line.warehouseId !== warehouseId))
+      refreshStockQuietly(bill().billDetail.slice(billDetail.length), trade)
+  })
 
   const toReasons = useHandOver(COMPLETE_REASONS, (answered) => {
     for (const { id, returnReason, remarks } of answered)

@@ -3,12 +3,11 @@ import type { Trade } from '../../trade/types'
 import type { SellingTrade } from './trade'
 import type { Bill } from '@/api/bill'
 import type { Customer } from '@/api/customer'
-import { quietly } from '@/common/utils/request'
 import { useForm } from '../../form/useForm'
 import { headerChecks } from '../../form/usual'
 import { isBlank } from '../../settlement/rules/amounts'
 import { debtOf } from '../../settlement/rules/debt'
-import { refreshStockCostBatch } from '../../trade/stock'
+import { refreshStockQuietly } from '../../trade/stock'
 import { inWarehouse } from '../../trade/warehouse'
 import { PAYMENT_TYPE } from './constants'
 
@@ -37,7 +36,7 @@ export function useSellingForm(trade: SellingTrade, form: Form<Customer>) {
   }
   else if (bill.billDetail.some(line => line.warehouseId !== warehouseId)) {
     page.setLines(bill.billDetail.map(line => inWarehouse(line, warehouseId, trade.lines)))
-    quietly(() => refreshStockCostBatch(bill.billDetail, trade)).catch(failure => console.warn('stock', failure))
+    refreshStockQuietly(bill.billDetail, trade)
   }
   return page
 }
