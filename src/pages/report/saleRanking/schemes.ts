@@ -1,12 +1,12 @@
 import type { Ref } from 'vue'
 import type { Scheme } from './constants'
 import type { AdvancedQueryScheme } from '@/api/advancedQuery'
+import type { useWrite } from '@/composables/useWrite'
 import { cloneDeep, mapValues } from 'es-toolkit'
 import { ref } from 'vue'
 import { seniorCreate, seniorSearch, seniorSearchDetail, seniorSearchSave } from '@/api/advancedQuery'
 import { announce } from '@/common/utils/news'
 import { storage } from '@/common/utils/storage'
-import { useUnsaved } from '@/composables/useUnsaved'
 import { EventKey } from './constants'
 
 /** A list that the user has emptied comes back missing: the usual one isn't to take its place. */
@@ -24,6 +24,8 @@ export async function readScheme<Setting extends object>({ code, defaults }: Sch
   return settingOf(defaults, scheme)
 }
 
+type Write = ReturnType<typeof useWrite>['write']
+
 interface Outcomes {
   done: () => void
   failed?: () => void
@@ -34,9 +36,8 @@ export function useSchemeForm<Setting extends object>({ code, name, defaults }: 
   const stored = storage.get<AdvancedQueryScheme<Setting>>(code)
   const form = ref(settingOf(defaults, stored)) as Ref<Setting>
   let setupDetailId = stored?.setupDetailId ?? ''
-  const { write, settle, close, isLeft } = useUnsaved(() => form.value)
 
-  function send({ done, failed }: Outcomes) {
+  function send(write: Write, { done, failed }: Outcomes) {
     const setting = cloneDeep(form.value)
     const scheme = () => ({ setupDetailId, advancedQueryCode: code, advancedQueryName: name, advancedQueryConfigDetail: setting })
     return write({
@@ -48,7 +49,6 @@ export function useSchemeForm<Setting extends object>({ code, name, defaults }: 
       done() {
         storage.set(code, scheme())
         announce(EventKey.REFRESH_LIST, code)
-        settle()
         done()
       },
       failed,
@@ -57,7 +57,7 @@ export function useSchemeForm<Setting extends object>({ code, name, defaults }: 
 
   /** One after the other: a switch that is flipped meanwhile is saved as well. */
   let saving = Promise.resolve()
-  const save = (outcomes: Outcomes) => saving = saving.then(() => send(outcomes))
+  const save = (write: Write, outcomes: Outcomes) => saving = saving.then(() => send(write, outcomes))
 
-  return { form, save, reset: () => form.value = cloneDeep(defaults), close, isLeft }
+  return { form, save, reset: () => form.value = cloneDeep(defaults) }
 }
