@@ -142,7 +142,7 @@ test('earmarked money buys the goods of its brands', async ({ page }) => {
   await expect(top(page).locator('.form-row').filter({ hasText: '订单类型' })).toContainText('专款专用')
 })
 
-test('a display task takes the place of typed goods only when the user says so', async ({ page }) => {
+test('a display task takes the place of typed goods, and all tasks go, only when the user says so', async ({ page }) => {
   await logIn(page)
   await restart(page, NEW_SALE)
   await chooseCustomer(page, '阳光超市')
@@ -152,6 +152,10 @@ test('a display task takes the place of typed goods only when the user says so',
   await openImports(page, '定期发放陈列费-货陈')
   await top(page).locator('.task').first().tap()
   await expect(text(page, '原选定商品会被覆盖，是否继续？')).toBeVisible()
+  await text(page, '取消').tap()
+  await expect(top(page).locator('.task').first()).toBeVisible()
+  await top(page).getByRole('button', { name: '清空任务' }).tap()
+  await expect(text(page, '确定清空所有任务吗？')).toBeVisible()
   await text(page, '取消').tap()
   await expect(top(page).locator('.task').first()).toBeVisible()
 })
