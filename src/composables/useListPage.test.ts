@@ -37,6 +37,7 @@ async function openList() {
   const { result } = withSetup(() => useListPage<number, Filter>({
     filter: ({ area }) => ({ keywords: '', area }),
     load: (data, page) => request({ url: 'list', method: 'POST', data: { data, page } }),
+    prepare: async () => {},
     size: 2,
     refreshEvents: ['goods_changed'],
     filterPage: FILTER,
@@ -71,17 +72,22 @@ it('skips no record after one was deleted', async () => {
   expect(list.rows.value).toEqual([2, 3, 4, 5])
 })
 
-it('is read anew when the user comes to it on the next day', async () => {
+it('is read anew when the user comes to it on the next day, once each time until there is an answer', async () => {
   vi.useFakeTimers({ now: new Date('2024-05-06 18:00:00'), toFake: ['Date'] })
   await openList()
   await fire('onShow')
   vi.setSystemTime(new Date('2024-05-07 08:00:00'))
+  const answer = device.onRequest
+  device.onRequest = () => Promise.reject(new Error('no network'))
+  await fire('onShow')
+  await settled()
+  device.onRequest = answer
   await fire('onShow')
   await settled()
   await fire('onShow')
   await settled()
   vi.useRealTimers()
-  expect(sent()).toHaveLength(2)
+  expect(sent()).toHaveLength(3)
 })
 
 it('loads anew when the user comes back from a full filter that he has emptied', async () => {

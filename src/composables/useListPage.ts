@@ -10,7 +10,6 @@ import { onLoad } from '@/platform/page-load'
 import { onReachBottom } from '@/platform/reach-bottom'
 import { EMPTY } from './emptyCodes'
 import { ownPage } from './ownPage'
-import { useArrival } from './useArrival'
 import { useHandOver } from './useHandOver'
 import { useNewDay } from './useNewDay'
 import { useNews } from './useNews'
@@ -162,9 +161,8 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
   for (const event of list.refreshEvents ?? []) {
     useNews(event, refresh)
   }
-  useNewDay(() => isOpen.value && start())
   // What was changed on another page, and couldn't be had meanwhile, would stand here as it was.
-  useArrival(() => found.isKnown.value && found.hasFailed.value && !found.loading.value && refresh())
+  useNewDay(() => isOpen.value && start(), () => found.isKnown.value && found.hasFailed.value && !found.loading.value && refresh())
 
   const isEmpty = computed(() => !found.isSearching.value && !found.rows.value.length)
   const emptyCode = computed(() => isNarrowed.value && !found.failed.value ? EMPTY.narrowed : found.emptyCode.value)
