@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, logIn, test, top } from './support/app'
+import { chooseOrder } from './support/order'
 import { keyIn, pressKeys, tapFoot } from './support/sale'
+import { holdBack } from './support/tenants'
 
 async function openGoods(page: Page, customer = '阳光超市') {
   await page.goto('/#/pages/sale/list/list?add=true')
@@ -88,4 +90,25 @@ test('another customer gets his own prices, also for what was only typed', async
   await top(page).getByText('确定', { exact: true }).tap()
   await top(page).getByText('选好了').tap()
   await expect(top(page).locator('.goods-list-item')).toHaveText([/清泉桶装水.*￥9.*2桶.*￥18/, /山涧纯净水.*￥0\.6.*5瓶.*￥3/])
+})
+
+test('a brand that is tapped before the order has told which ones it pays for stays chosen', async ({ page }) => {
+  await logIn(page)
+  await page.goto('/#/pages/sale/list/list?add=true')
+  await chooseOrder(page, '清泉专项款')
+  await top(page).locator('.goods-row').getByRole('textbox').first().tap()
+  await keyIn(page, '2')
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '去下单')
+  await tapFoot(page, '保存')
+  await tapFoot(page, '修改')
+
+  const order = await holdBack(page, 'sale/order/detail/byid', 1)
+  await top(page).getByRole('button', { name: '添加商品' }).tap()
+  const brands = top(page).locator('.biz-brand-flat-select').getByRole('checkbox')
+  const brand = brands.filter({ hasText: '山涧' })
+  await brand.tap()
+  await order.release()
+  await expect(brands).toHaveCount(2)
+  await expect(brand).toBeChecked()
 })
