@@ -42,6 +42,8 @@ export interface StockLine extends OfferedGoods {
   changePriceSource?: string
   changePriceAmount?: number
   changePriceList?: TransferPrice[]
+  /** A typed price in another unit than it was typed for. */
+  scaledPrice?: { price: Num, typed: { price: Num, convert: number } }
 
   // In a comparison
   warehouseName?: string

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { edited, takeBatches, typeQuantity } from '@/bills/kinds/stock/lines'
 import { TYPED_PRICE } from '@/bills/lines/calculation'
 import { BOTTLE, CASE, water } from '../../../tests/support/stock-line'
-import { CHANGED_PRICE, flavourLine, SAME_PRICE, transferRules, typeAmount } from './utils'
+import { CHANGED_PRICE, flavourLine, SAME_PRICE, transferRules, typeAmount, typePrice } from './utils'
 
 describe('a line of a transfer', () => {
   const prices = { unitCostPrice: 29.628, referenceUnitPrice: 30, unitPrice: 36 }
@@ -33,6 +33,22 @@ describe('a line of a transfer', () => {
     const line = water(CASE, { ...prices, unitQuantity: 2, priceSource, changePriceList: [{ unitType: 0, price: 2 }] })
     transferRules(CHANGED_PRICE).changeUnit(line, BOTTLE)
     expect(line).toMatchObject({ quantity: 2, unitPrice, unitAmount: unitPrice * 2, costAmount: 2.47 })
+  })
+
+  it.each([
+    ['10', CASE, 10],
+    // Typed anew in the smaller unit, it counts from there.
+    ['0.5', BOTTLE, 12],
+  ])('with %j typed for a unit costs as much in cases, whatever units it has seen', (text, unit, unitPrice) => {
+    const rules = transferRules(CHANGED_PRICE)
+    const line = water(CASE, { unitQuantity: 2 })
+    typePrice(line, CHANGED_PRICE, '7')
+    rules.changeUnit(line, BOTTLE)
+    rules.changeUnit(line, unit)
+    typePrice(line, CHANGED_PRICE, text)
+    rules.changeUnit(line, BOTTLE)
+    rules.changeUnit(line, CASE)
+    expect(line.unitPrice).toBe(unitPrice)
   })
 
   it('takes its price from a typed amount', () => {

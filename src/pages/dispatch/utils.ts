@@ -45,7 +45,11 @@ export function transferRules(type: number): StockRules {
   /** A typed price is scaled; any other is looked up anew. */
   function changeUnit(line: StockLine, unit: UnitEntry) {
     if (figure(line[price]) && line.priceSource === TYPED_PRICE) {
-      line[price] = inOtherUnit(line[price], convertOf(line), unit.convertRelation)
+      // Always from the unit in which it was typed: each step would round it anew.
+      const { scaledPrice: before } = line
+      const typed = before && before.price === line[price] ? before.typed : { price: line[price]!, convert: convertOf(line) }
+      line[price] = inOtherUnit(typed.price, typed.convert, unit.convertRelation)
+      line.scaledPrice = { price: line[price], typed }
     }
     // Without a source it has none in its unit, and may have one in this.
     else if (figure(line[price]) || line.priceSource === '') {
