@@ -2,7 +2,9 @@ import { delay } from 'es-toolkit'
 import { isIOS, isWeb } from './system'
 
 /** A page as `getCurrentPages` lists it; only phones give it a window of its own. */
-type PageWithWindow = Pick<Page.PageInstance, '$getAppWebview'>
+type PageWithWindow = Pick<Page.PageInstance, '$getAppWebview'> & {
+  $page?: { meta: { isQuit?: boolean, popGesture?: string } }
+}
 
 const listeners = new WeakMap<PageWithWindow, () => void>()
 
@@ -21,12 +23,17 @@ export function allowPopGesture(page: PageWithWindow | undefined, isAllowed: boo
   setPopGesture(page, isAllowed)
 }
 
+/** The first page and the dialogs. The framework gives them values of their own, which must not become an ordinary page's. */
+function staysAnyway({ $page }: PageWithWindow): boolean {
+  return $page!.meta.isQuit || $page!.meta.popGesture === 'none'
+}
+
 /**
  * For the page that another one is opened from. Until that is in sight, a swipe would still close this one,
  * but the framework would remove the new one, which could then never be left. Answers the operation that ends it.
  */
 export function holdPopGesture(page: PageWithWindow | undefined): () => void {
-  if (!page || isWeb() || !isIOS() || barred.has(page))
+  if (!page || isWeb() || !isIOS() || barred.has(page) || staysAnyway(page))
     return () => {}
   setPopGesture(page, false)
   return () => barred.has(page) || setPopGesture(page, true)

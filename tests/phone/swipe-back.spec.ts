@@ -164,6 +164,21 @@ test('a swipe back that comes while a tapped page is opening leaves both where t
   await expect(page).toHaveURL(/customer\/list/)
 })
 
+test('the login page can\'t be swiped away, also after a refusal', async ({ page }) => {
+  const phone = phoneOf(page)
+  await phone.start()
+  await expect(page).toHaveURL(/login/)
+  const [number, password] = [0, 1].map(place => top(page).locator('input').nth(place))
+  await number.fill('13800000000')
+  await password.fill('not this one')
+  await text(page, '登录').first().tap()
+  await text(page, '同意并登录').tap()
+  await text(page, '知道了').tap()
+  await expect(text(page, '登录').first()).toBeVisible()
+  await phone.swipeBack()
+  expect(phone.engine.framework.getCurrentPages()).toHaveLength(1)
+})
+
 test('a swipe back obeys a popup, as the back key does', async ({ page }) => {
   await logIn(page)
   await chooseGoods(page, 'sale/list/list?', '阳光超市')

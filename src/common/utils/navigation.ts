@@ -121,8 +121,7 @@ async function open(opener: Opener, url: string, options: StackOptions = {}): Pr
   }
 
   const before = getCurrentPages()
-  // A tab is never swiped away.
-  const releasePopGesture = holdPopGesture(isTabPage() ? undefined : topPage())
+  const releasePopGesture = holdPopGesture(topPage())
   const isOpened = await ask(outcome => OPENERS[opener]({ url, ...options, ...outcome }), {
     success: options.success,
     fail(failure) {

@@ -16,8 +16,8 @@ export interface ViewStyle {
   titleNView?: TitleBar | false
   background?: string
   zindex?: number
-  /** What the iPhone's swipe back does to the view. */
-  popGesture?: 'close' | 'hide' | 'none'
+  /** What the iPhone's swipe back does to the view. By the last one, the framework means to keep a first page where it is. */
+  popGesture?: 'close' | 'hide' | 'none' | 'appback'
   /** A list that is moved by a finger only keeps the page from being pulled down if this says that it can be. */
   pullToRefresh?: PullToRefresh
 }
@@ -200,7 +200,7 @@ export class WebView {
   /** The system closes the view first and tells afterwards. Where that is turned off, the page sees a finger. */
   async swipeBack(ms = 0): Promise<void> {
     const { popGesture } = this.style
-    if (popGesture === 'none')
+    if (popGesture === 'none' || popGesture === 'appback')
       return this.frame.evaluate(dragFromEdge)
     this.events.emit('popGesture', { type: 'start' })
     await sleep(ms)
