@@ -61,6 +61,25 @@ test('who lets the app know the position only at the shop signs in with its addr
   await expect(text(page, '签退')).toBeVisible()
 })
 
+test('who can\'t be found as he signs in reads why, if the phone says so in words', async ({ page, baseURL }) => {
+  const shop = await newShopOnRoute(baseURL!, '吴桂兰')
+  await logIn(page, '吴桂兰')
+  const { engine, native } = phoneOf(page)
+  native.rights = { locationAuthorized: 'authorized' }
+  await openPage(page, 'pages/visit/customer/list')
+  await text(page, shop).tap()
+  for (const [message, shown] of [
+    ['[geolocation:12]缺少定位权限 请到http://example.com/查看错误码说明,错误详细信息:#1206', '缺少定位权限'],
+    ['The operation couldn’t be completed. (kCLErrorDomain error 0.)', '当前定位失败~'],
+  ]) {
+    Object.assign(native.plus.geolocation, {
+      getCurrentPosition: (_: () => void, failed: () => void) => engine.answer(failed, { code: 2, message }),
+    })
+    await tapFoot(page, '签到')
+    await expect.poll(() => native.toasts).toContain(shown)
+  }
+})
+
 test('a track is handed to the phone\'s own map', async ({ page }) => {
   const drawn = (what: string) => phoneOf(page).native.calls.filter(({ name }) => name === `plus.maps.${what}`).length
   await walkTo(page, HERE)

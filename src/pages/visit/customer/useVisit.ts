@@ -32,6 +32,9 @@ const SHORTEST_VISIT = 60_000
 const SIGN_IN = { name: '签到', send: signinVisit, isDone: isOpen, leaves: { id: '', isCheckIn: true, isSignOut: false, isClick: true } }
 const SIGN_OUT = { name: '签退', send: signoutVisit, isDone: (visit: VisitState) => !isOpen(visit), leaves: { isSignOut: true, isClick: false } }
 
+/** What the platform says to people, if anything. Around it are codes, and advice to developers. */
+const wordsOf = (failure = '') => /\w*[\u4E00-\u9FFF][\w\u3001-\u9FFF，]*/.exec(failure)?.[0]
+
 /** The visit to one customer: what is known of him, and signing in, signing out and passing by. */
 export function useVisit(showFailure: (failure: SignFailure) => void) {
   const { withMask, write, isBusy } = useWrite()
@@ -100,7 +103,7 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
       return
     if ('error' in fix) {
       console.warn('position', fix.error)
-      return uni.showToast({ title: fix.error.errMsg || '当前定位失败~', icon: 'none', duration: 2000 })
+      return uni.showToast({ title: wordsOf(fix.error.errMsg) || '当前定位失败~', icon: 'none', duration: 2000 })
     }
 
     const { longitude, latitude, addressDetail } = fix
