@@ -46,9 +46,12 @@ function listen(tips: () => PermissionTips, onComplete: (refused: string[]) => v
   return () => listener.stop()
 }
 
-/** Android's own classes would tell it, too, but hold up the app while they are read in. */
+/**
+ * Android's own classes would tell it, too, but hold up the app while they are read in. Of a refused right the platform
+ * says there that it is undetermined.
+ */
 function isRefused(permission: string): boolean {
-  return plus.navigator.checkPermission(permission as PlusNavigatorPermissionNames) === 'denied'
+  return plus.navigator.checkPermission(permission as PlusNavigatorPermissionNames) !== 'authorized'
 }
 
 function draw({ title, text }: PermissionTip): PlusNativeObjView {

@@ -68,6 +68,17 @@ for (const [system, refusal] of [
   })
 }
 
+test('on phones of a maker that doesn\'t explain a right a second time, whoever refuses one is told where to allow it', async ({ page }) => {
+  const { engine, native } = phoneOf(page)
+  native.brand = 'HUAWEI'
+  await logIn(page)
+  const [completed] = native.calls.find(({ name }) => name === 'permissionListener.onComplete')!.args
+  // So Android calls a refused right.
+  Object.assign(native.plus.navigator, { checkPermission: () => 'undetermined' })
+  engine.answer(completed as () => void, ['android.permission.CAMERA'])
+  await expect(text(page, '权限已经被拒绝，请前往设置中开启')).toBeVisible()
+})
+
 test.describe('an iPhone', () => {
   test.use({ system: 'iOS' })
 

@@ -32,6 +32,7 @@ export class Native {
   readonly plus: Record<string, object>
   readonly weex: object
   position = POSITION
+  brand = 'test'
   /** What the user has allowed, as the system tells it. */
   rights: UniApp.GetAppAuthorizeSettingResult | object = {}
   private choose?: (choice: number) => void
@@ -192,7 +193,7 @@ export class Native {
           osName: this.system.toLowerCase(),
           osVersion: this.system === 'iOS' ? '14' : '13',
           osLanguage: 'zh-CN',
-          deviceBrand: 'test',
+          deviceBrand: this.brand,
           deviceModel: 'test',
           deviceId: '1',
           deviceType: 'phone',
