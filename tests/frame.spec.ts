@@ -95,10 +95,19 @@ test('a link can\'t show a strange site as if it were the company\'s', async ({ 
   await top(page).getByText('打开', { exact: true }).tap()
   expect((await tabOfItsOwn).url()).toBe(site)
 
+  // By way of a page that leads on at once to where the link says.
+  const chain = { storageKey: '_home_functions_', toDest: true, destUrl: `/pages/webview?src=${site}` }
+  await page.goto('about:blank')
+  await page.goto(`/#/pages/components/customer/index?params=${encodeURIComponent(JSON.stringify(chain))}`)
+  await expect(top(page).getByText('example.org')).toBeVisible()
+  await expect(frame).toHaveCount(0)
+
   // What the app itself leads to.
   await page.goto('/#/pages/components/pub/index')
   await top(page).getByText('Webview').tap()
   await top(page).getByText('跳转外部网页').tap()
+  await expect(frame).toHaveAttribute('src', /example\.com/)
+  await page.reload()
   await expect(frame).toHaveAttribute('src', /example\.com/)
 })
 

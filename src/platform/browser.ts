@@ -17,13 +17,28 @@ export function shareable(url: string): string {
   return url
 }
 
-/** Whether somebody's link or typed address has opened the page in front. The platform marks the steps of the app itself, also for a reload. */
-export function cameByAddress(): boolean {
+const SITE = 'site '
+
+/** Notes that the app itself leads to a site, for this tab and also for a reload. The address is encoded, as in a query. */
+export function leadTo(address: string): void {
   // #ifdef H5
-  return !history.state?.__type__
+  try {
+    sessionStorage.setItem(SITE + hostOf(decodeURIComponent(address)), 'yes')
+  }
+  catch (failure) {
+    // Without a note, a strange site is asked about. The company's own pages open all the same.
+    console.warn('site', failure)
+  }
+  // #endif
+}
+
+/** Whether the app itself has led to a site. In a browser it may have been somebody's link, or a page that has opened the app. */
+export function hasLedTo(address: string): boolean {
+  // #ifdef H5
+  return sessionStorage.getItem(SITE + hostOf(address)) !== null
   // #endif
 
-  return false
+  return true
 }
 
 /** The host that a browser would ask for an address, however it is written. */

@@ -1,6 +1,7 @@
 import { delay } from 'es-toolkit'
 import registry from '@/pages.json'
 import { underToast } from '@/platform/back-press'
+import { leadTo } from '@/platform/browser'
 import { keepPageBelow } from '@/platform/page-below'
 import { addressedPage, fetchPage, isPageAtHand } from '@/platform/page-files'
 import { holdPopGesture, popGestureOver } from '@/platform/pop-gesture'
@@ -274,6 +275,7 @@ export function leaveSpent(page: StackPage): void {
 
 /** The caller encodes an address that holds characters with a meaning in a query; the page gets it decoded. */
 export function toWebview(src = ''): Promise<void> {
+  leadTo(src)
   return navigateTo(`/pages/webview?src=${src}`)
 }
 
