@@ -102,6 +102,9 @@ test('a link can\'t show a strange site as if it were the company\'s', async ({ 
   await expect(top(page).getByText('example.org')).toBeVisible()
   await expect(frame).toHaveCount(0)
 
+  await page.goto('/hybrid/html/advertise/advertise.html?ad=/media/pictures/shelf.svg')
+  await expect(page.locator('#picture')).toHaveAttribute('src', /launch\.svg$/)
+
   // What the app itself leads to.
   await page.goto('/#/pages/components/pub/index')
   await top(page).getByText('Webview').tap()
