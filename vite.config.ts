@@ -11,6 +11,7 @@ import { licences } from './scripts/vite/licences'
 import { localPages } from './scripts/vite/local-pages'
 import { mendLibraries } from './scripts/vite/mend-libraries'
 import { needsHost } from './scripts/vite/needs-host'
+import { ownAddress } from './scripts/vite/own-address'
 import { ownPreload } from './scripts/vite/own-preload'
 import { scriptParts, wholeScript } from './scripts/vite/script-parts'
 import { shortRoutes } from './scripts/vite/short-routes'
@@ -22,6 +23,7 @@ const port = Number(process.env.PORT) || 5173
 
 export default defineConfig({
   plugins: [
+    ownAddress(),
     Components({
       globs: ['src/components/public/*/{pub-*,round-dot-icon}.vue', 'src/components/business/*/biz-*.vue'],
       // The phone build resolves the libraries' tags by itself, and would drop them from the file.
@@ -56,5 +58,6 @@ export default defineConfig({
   },
   // Servers side by side don't throw out each other's packages.
   cacheDir: `node_modules/.vite/${port}`,
-  server: { port, host: '127.0.0.1' },
+  // The framework lets any website read any file of the disk.
+  server: { port, host: '127.0.0.1', cors: false, fs: { strict: true } },
 })
