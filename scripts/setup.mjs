@@ -1,5 +1,5 @@
 // What a fresh machine with Node alone lacks: the packages, and for the tests a browser.
-import { execFileSync, spawnSync } from 'node:child_process'
+import { spawnSync } from 'node:child_process'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import process from 'node:process'
@@ -48,13 +48,14 @@ export function findBrowser() {
 export function installBrowser() {
   if (findBrowser())
     return
-  if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
+  const hasApt = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')
+  if (hasApt) {
     console.log('Installing Chromium …')
     const quiet = { stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }
-    execFileSync('apt-get', ['update', '-qq'], quiet)
-    execFileSync('apt-get', ['install', '-y', '-qq', 'chromium-headless-shell', 'fonts-noto-cjk'], quiet)
+    spawnSync('apt-get', ['update', '-qq'], quiet)
+    // Debian has it, Ubuntu hasn't.
+    if (spawnSync('apt-get', ['install', '-y', '-qq', 'chromium-headless-shell', 'fonts-noto-cjk'], quiet).status === 0)
+      return
   }
-  else {
-    runPackage('playwright', ['install', 'chromium'])
-  }
+  runPackage('playwright', ['install', ...hasApt ? ['--with-deps'] : [], 'chromium'])
 }
