@@ -3,7 +3,7 @@ import { once } from 'node:events'
 import { join } from 'node:path'
 import process from 'node:process'
 import { chromium } from '@playwright/test'
-import { findBrowser, installBrowser, root } from '../scripts/setup.mjs'
+import { commandOf, findBrowser, installBrowser, root } from '../scripts/setup.mjs'
 import { newPhone } from './phone.mjs'
 
 /** Where each project lies, and where its build goes. */
@@ -25,10 +25,9 @@ function skipLaunchPage() {
 }
 
 function build({ folder }) {
-  const { status } = spawnSync(join(root, 'node_modules/.bin/uni'), ['build'], {
+  const { status } = spawnSync(process.execPath, [commandOf('uni'), 'build'], {
     cwd: join(root, folder),
     stdio: ['ignore', 'ignore', 'inherit'],
-    shell: process.platform === 'win32',
     env: { ...process.env, VITE_ENV: 'dev' },
   })
   if (status)

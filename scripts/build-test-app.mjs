@@ -2,11 +2,11 @@
 // The bench names a project of its own, and builds the app with WHOLE_SCRIPT for comparison.
 import { join } from 'node:path'
 import process from 'node:process'
-import { root, run } from './setup.mjs'
+import { root, runPackage } from './setup.mjs'
 
 const project = join(root, process.argv[2] ?? '.')
 
-run(join(root, 'node_modules/.bin/uni'), ['build', '-p', 'app'], {
+runPackage('uni', ['build', '-p', 'app'], {
   VITE_ENV: 'dev',
   VITE_DEV_HOST: 'http://back-end.test',
   UNI_OUTPUT_DIR: join(project, process.env.WHOLE_SCRIPT ? 'dist/test/whole-app' : 'dist/test/app'),

@@ -6,23 +6,28 @@ import process from 'node:process'
 import { fileURLToPath } from 'node:url'
 
 export const root = fileURLToPath(new URL('..', import.meta.url))
-export const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm'
+
+/** What Node runs for a package's command. Those in `.bin` need a shell on Windows, for which the path of this folder ends at a space. */
+const COMMANDS = {
+  playwright: '@playwright/test/cli.js',
+  tsx: 'tsx/dist/cli.mjs',
+  uni: '@dcloudio/vite-plugin-uni/bin/uni.js',
+}
+
+export const commandOf = name => join(root, 'node_modules', COMMANDS[name])
 
 /** Runs a command with the terminal as its own; ends this process with its exit code when it fails. */
-export function run(command, args, env = {}, cwd = root) {
-  const { status, error } = spawnSync(command, args, {
-    cwd,
-    stdio: 'inherit',
-    shell: process.platform === 'win32',
-    env: { ...process.env, ...env },
-  })
+function run(command, args, options) {
+  const { status, error } = spawnSync(command, args, { cwd: root, stdio: 'inherit', ...options })
   if (error)
     throw error
   if (status !== 0)
     process.exit(status ?? 1)
 }
 
-export const runPackage = (name, args = [], env = {}) => run(join(root, 'node_modules', '.bin', name), args, env)
+export function runPackage(name, args = [], env = {}, cwd = root) {
+  run(process.execPath, [commandOf(name), ...args], { cwd, env: { ...process.env, ...env } })
+}
 
 /** Installs the packages of the lock file, unless just these are here already. */
 export function installPackages() {
@@ -31,7 +36,7 @@ export function installPackages() {
   if (existsSync(marker) && readFileSync(marker, 'utf8') === lock)
     return
   console.log('Installing packages …')
-  run(npm, ['ci', '--no-audit', '--no-fund', '--loglevel=error'])
+  run('npm ci --no-audit --no-fund --loglevel=error', [], { shell: true })
   writeFileSync(marker, lock)
 }
 

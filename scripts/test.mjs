@@ -3,7 +3,7 @@ import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { availableParallelism } from 'node:os'
 import process from 'node:process'
-import { installBrowser, installPackages, npm, root } from './setup.mjs'
+import { installBrowser, installPackages, root } from './setup.mjs'
 
 /** A smaller machine would run out of memory, and be no quicker. */
 const isRoomy = availableParallelism() >= 4
@@ -15,10 +15,10 @@ const failed = []
 /** Runs a script of package.json, and tells whether it has passed. Unless it is watched, its words come in one piece at its end. */
 async function step(script, { env, isWatched } = {}) {
   const started = Date.now()
-  const child = spawn(npm, ['run', '--silent', script], {
+  const child = spawn(`npm run --silent ${script}`, {
     cwd: root,
     stdio: isWatched ? 'inherit' : ['ignore', 'pipe', 'pipe'],
-    shell: process.platform === 'win32',
+    shell: true,
     env: { ...process.env, ...env },
   })
   const words = []
