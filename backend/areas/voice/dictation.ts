@@ -83,10 +83,13 @@ function takeDictation(socket: WebSocket): void {
 export function serveDictation(server: EventEmitter): void {
   const sockets = new WebSocketServer({ noServer: true })
   server.on('upgrade', (request: IncomingMessage, line: Duplex, head: Buffer) => {
-    const address = new URL(request.url ?? '', 'http://service')
-    if (address.pathname !== PATH)
+    // Where nobody listens for it, a connection that breaks ends the server.
+    line.on('error', () => {})
+    const { url = '', headers } = request
+    // As text: not everything that is asked for is an address.
+    if (url.split('?')[0] !== PATH)
       return
-    if (isSigned(address, request.headers.host))
+    if (isSigned(new URL(url, 'http://service'), headers.host))
       sockets.handleUpgrade(request, line, head, takeDictation)
     else
       line.end('HTTP/1.1 401 Unauthorized\r\nConnection: close\r\n\r\n')

@@ -2,6 +2,7 @@ import type { AddressInfo } from 'node:net'
 import type { VoiceMatch } from '@/api/bill'
 import { once } from 'node:events'
 import { createServer } from 'node:http'
+import { connect } from 'node:net'
 import { afterAll, expect, it } from 'vitest'
 import { createMp3Encoder } from 'wasm-media-encoders'
 import { WebSocket } from 'ws'
@@ -16,7 +17,8 @@ serveDictation(server)
 await once(server, 'listening')
 afterAll(() => void server.close())
 
-const account = { ...SAMPLE_ACCOUNT, host: `127.0.0.1:${(server.address() as AddressInfo).port}` }
+const { port } = server.address() as AddressInfo
+const account = { ...SAMPLE_ACCOUNT, host: `127.0.0.1:${port}` }
 
 async function recording(sampleRate: 16000 | 24000): Promise<string[]> {
   const encoder = await createMp3Encoder()
@@ -51,6 +53,14 @@ it.each([
   ['an old date', signedAddress(account, new Date(Date.now() - 3_600_000), 'ws')],
 ])('refuses an address with %s', async (_, address) => {
   await expect(dictate(frames, address)).rejects.toThrow('401')
+})
+
+it.each(['/', '//'])('a connection to %s that breaks leaves the server alone', async (path) => {
+  const line = connect(port, '127.0.0.1')
+  line.write(`GET ${path} HTTP/1.1\r\nHost: ${account.host}\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n\r\n`)
+  await once(server, 'upgrade')
+  line.resetAndDestroy()
+  expect(await dictate(frames)).toBe('橙汁三箱。')
 })
 
 it.each([
