@@ -231,6 +231,9 @@ test('a count takes no goods without a quantity, and nothing that was typed for 
   await expect(field(1)).toHaveText('4')
   await tapFoot(page, '添加完成')
   await tap(page, '不加入')
+  await tap(page, '选择商品')
+  await expect(field(1)).toHaveText('录入数量')
+  await backArrow(page).tap()
   await tapFoot(page, '保存')
   await expect(page).toHaveURL(/detail\/index/)
 

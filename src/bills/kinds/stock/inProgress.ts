@@ -29,8 +29,10 @@ export const typedKey = <B extends StockBill>(draft: Draft<B>) => draft.beside(`
 
 const typedFor = <B extends StockBill>(draft: Draft<B>) => openDraft<{ id: string, entries: unknown[] }>(typedKey(draft))
 
+export const forgetTyped = <B extends StockBill>(draft: Draft<B>) => typedFor(draft)?.close()
+
 export function forget<B extends StockBill>(draft: Draft<B>): void {
-  typedFor(draft)?.close()
+  forgetTyped(draft)
   draft.close()
 }
 
@@ -72,7 +74,7 @@ export function useInProgress<B extends StockBill>(place: Workplace<B>) {
 
   /** It becomes another bill, on the pages below, too. What waits on the page of goods was typed for the one before. */
   function replace(next: InProgress<B>) {
-    typedFor(draft.value!)?.close()
+    forgetTyped(draft.value!)
     draft.value!.replace(next)
   }
 

@@ -14,7 +14,7 @@ import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
 import { onLoad } from '@/platform/page-load'
 import { useEntries } from '../../choosing/useEntries'
-import { typedKey } from './inProgress'
+import { forgetTyped, typedKey } from './inProgress'
 import { edited, goodsIdsOf, unitsOf } from './lines'
 
 interface StockChoosing<B extends StockBill> {
@@ -75,14 +75,20 @@ export function useStockChoosing<B extends StockBill>(offer: StockGoodsPage, cho
   const isOnBill = async () => !entries.leaving.length || succeeds(() => entries.settle())
   const back = backFrom(() => entries.leaving.length > 0 && isOnBill().then(isThere => !isThere))
 
-  /** What is typed and not confirmed is easily taken for chosen. Whoever doesn't want it finds it in its fields the next time. */
+  /** What is typed and not confirmed is easily taken for chosen. Whoever doesn't want it would get it all the same, with the next goods that he confirms: so it goes. */
   async function finish() {
     if (!chosenGoods.value.size)
       return
     if (entries.isAnyEntered && await askUser({ title: '提示', content: '还有已录入的数量未确认，是否加入单据？', confirmText: '加入', cancelText: '不加入', maskClick: false }))
       confirm()
-    if (await isOnBill())
-      leave(closePage)
+    if (!await isOnBill())
+      return
+    leave(() => {
+      // Written before what was typed for it goes.
+      draft.value!.flush()
+      forgetTyped(draft.value!)
+      closePage()
+    })
   }
 
   return proxyRefs({
