@@ -46,15 +46,20 @@ async function transferDated(page: Page) {
   await top(page).getByText('晨露纯牛奶').tap()
 }
 
-/** A new profit/loss bill over two lost boxes of dated goods. */
-async function loseDated(page: Page) {
-  await logIn(page)
-  await start(page, 'inventoryProfitLoss/index?add=true')
+/** In a new profit/loss bill: its warehouse, and on to the goods. */
+async function beginLoss(page: Page) {
   await tapRow(page, '盘点仓库')
   await settled(page)
   await tap(page, '主仓库')
   await top(page).getByLabel('添加商品').tap()
   await top(page).locator('.choosing-row').first().waitFor()
+}
+
+/** A new profit/loss bill over two lost boxes of dated goods. */
+async function loseDated(page: Page) {
+  await logIn(page)
+  await start(page, 'inventoryProfitLoss/index?add=true')
+  await beginLoss(page)
   await searchList(page, '晨露纯牛奶')
   await top(page).locator('.choosing-row').getByRole('textbox').tap()
   await keyIn(page, '-2')
@@ -80,20 +85,33 @@ test('a transfer is sent and received', async ({ page }) => {
   expect(await stockOf(page, goodsName(901))).toMatchObject({ 主仓库: before.主仓库 - 7, 城东仓: (before.城东仓 ?? 0) + 7 })
 })
 
-test('a quantity that wasn\'t confirmed doesn\'t stay behind without a word', async ({ page }) => {
-  await start(page, 'dispatch/list/list?add=true')
-  await beginTransfer(page, '主仓库', '城东仓', '日用百货92')
-  const fields = top(page).locator('.choosing-row').getByRole('textbox')
-  await fields.nth(0).tap()
-  await keyIn(page, '3')
-  await fields.nth(1).tap()
-  await pressKeys(page, '4')
-  await tapFoot(page, '选好了')
-  await tap(page, '加入')
-  const saved = sent(page, 'dispatch/save')
-  await tapFoot(page, '保存')
-  expect((await saved).billDetail).toMatchObject([{ unitQuantity: 3 }, { unitQuantity: 4 }])
-})
+/** New bills up to their goods, the button that books them, and where that sends them. */
+const BILLS: Record<string, { list: string, begin: (page: Page) => Promise<void>, button: string, path: string }> = {
+  'a transfer': { list: 'dispatch/list/list', begin: page => beginTransfer(page, '主仓库', '城东仓', '清泉天然水'), button: '发货', path: 'dispatch/save' },
+  'a profit/loss bill': { list: 'inventoryProfitLoss/index', begin: beginLoss, button: '生效', path: 'loss/save' },
+  'a count': { list: 'inventoryCheck/list/index', begin: page => tap(page, '选择商品'), button: '一键生效', path: 'inventory/quick/active' },
+}
+
+for (const [name, { list, begin, button, path }] of Object.entries(BILLS)) {
+  test(`a quantity that wasn't confirmed isn't left out of ${name} without a word`, async ({ page }) => {
+    await start(page, `${list}?add=true`)
+    await begin(page)
+    const fields = top(page).locator('.choosing-row').getByRole('textbox')
+    await fields.nth(0).tap()
+    await keyIn(page, '3')
+    await fields.nth(1).tap()
+    await pressKeys(page, '4')
+    await backArrow(page).tap()
+    await tapFoot(page, button)
+    await tap(page, '去加入')
+    await expect(fields.nth(1)).toHaveText('4')
+    await top(page).locator('.finish').tap()
+    await tap(page, '加入')
+    const saved = sent(page, path)
+    await tapFoot(page, button)
+    expect((await saved).billDetail).toMatchObject([{ unitQuantity: 3 }, { unitQuantity: 4 }])
+  })
+}
 
 test('a confirmed quantity that has no id yet doesn\'t stay behind without a word either', async ({ page }) => {
   const ids = '**/sys/sort/gen/id*'

@@ -37,17 +37,18 @@ export function askForBatches<L extends Line>(line: L, openLine: (line: L) => un
   })
 }
 
-/** Goods that were chosen for the bill wait where they were chosen, until the user takes them along or says that he doesn't want them. */
-export const hasChosenGoods: Gate = async ({ trade, bill, addGoods }) => {
-  if (!hasWaitingGoods(trade, bill.id))
-    return true
+/** Goods that were chosen for a bill wait where they were chosen, until the user takes them along or says that he doesn't want them. */
+export async function mayGoWithout(addGoods: () => void, forget: () => void): Promise<boolean> {
   const isWanted = await askUser({ title: '提示', content: '选好的商品还未加入单据，是否去加入？', confirmText: '去加入', cancelText: '不加入' })
   if (isWanted)
     addGoods()
   else
-    forgetWaitingGoods(trade, bill.id)
+    forget()
   return !isWanted
 }
+
+export const hasChosenGoods: Gate = ({ trade, bill, addGoods }) =>
+  !hasWaitingGoods(trade, bill.id) || mayGoWithout(addGoods, () => forgetWaitingGoods(trade, bill.id))
 
 /** Goods that come in go to the batches that they are from. */
 export const hasDates: Gate = ({ trade, bill, openLine }) => {

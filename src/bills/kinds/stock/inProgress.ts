@@ -7,6 +7,7 @@ import { computed, ref, shallowRef, toRaw } from 'vue'
 import { useWayOut } from '@/composables/useWayOut'
 import { openDraft, startDraft } from '@/store/drafts'
 import { contentOfBill } from '../../core/versions'
+import { mayGoWithout } from '../../trade/gates'
 import { withLines } from './lines'
 
 /** A bill remembers what a save would have sent when it was loaded, or begun. */
@@ -95,6 +96,9 @@ export function useInProgress<B extends StockBill>(place: Workplace<B>) {
     setLines,
     /** Also such as are typed, and no lines yet. */
     holdsGoods: () => lines.value.length > 0 || Boolean(draft.value && hasTypedGoods(draft.value)),
+    /** Asked before the bill is sent: what is typed for it would be gone. */
+    hasChosenGoods: async (addGoods: () => void) =>
+      !hasTypedGoods(draft.value!) || mayGoWithout(addGoods, () => forgetTyped(draft.value!)),
     put: (fresh: StockLine[]) => setLines(withLines(lines.value, fresh)),
     remove: ({ id }: StockLine) => setLines(lines.value.filter(line => line.id !== id)),
     /** For the address of another page of the chain. */

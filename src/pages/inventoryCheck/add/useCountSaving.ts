@@ -12,7 +12,7 @@ import { barOf, offered } from '@/bills/kinds/stock/buttons'
 import { forget } from '@/bills/kinds/stock/inProgress'
 import { isNonZero } from '@/bills/kinds/stock/lines'
 import { useLineIds } from '@/bills/lines/useLineIds'
-import { redirectTo } from '@/common/utils/navigation'
+import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { announce } from '@/common/utils/news'
 import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
@@ -39,9 +39,11 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
     return saveModel(count, await ids.take(count.billDetail.length))
   }
 
+  const addGoods = () => navigateTo(`/pages/inventoryCheck/goods/select?${working.query.value}`)
+
   /** Nothing when the count isn't fit to be sent. */
   async function prepared(): Promise<StockTakingBill | undefined> {
-    if (!form.isComplete())
+    if (!form.isComplete() || !await working.hasChosenGoods(addGoods))
       return undefined
     const entered = toRaw(bill.value!.entered)?.filter(isNonZero) ?? []
     if (entered.length && await askUser({ content: '是否将未盘商品已填写数量商品转到已盘中？' }))
