@@ -94,7 +94,7 @@ async function toGoods(page: Page) {
 
 async function fromGoods(page: Page) {
   await top(page).locator('.goods-list-item').first().waitFor()
-  if (await text(page, '去下单').count())
+  if (isNew(page))
     await tapFoot(page, '去下单')
 }
 
@@ -182,7 +182,7 @@ export const charged: Field = {
   values: FIGURES,
   async enter(page, value) {
     if (!await row(top(page), '费用合计').count())
-      await text(page, '应收合计').tap()
+      await top(page).getByText(/^(?:应收|退货)合计$/).first().tap()
     await row(top(page), '费用合计').tap()
     const fee = sheet(page).locator('.fee').first()
     await typeOver(fee.getByRole('textbox'), value)
