@@ -1,6 +1,6 @@
 import type { FeeForm, Share } from './fees'
 import { describe, expect, it } from 'vitest'
-import { formOf, FREIGHT, settleFees, sharesIn, splitObjection, UNLOADING } from './fees'
+import { formOf, FREIGHT, owedOn, settleFees, sharesIn, splitObjection, UNLOADING } from './fees'
 
 const account = { id: 'cash', name: '总部现金' }
 const share = (id: string, amount: Share['amount'] = '', remarks = ''): Share => ({ id, name: id, amount, remarks })
@@ -51,6 +51,15 @@ describe('the settlement of freight and unloading', () => {
     } satisfies Parameters<typeof formOf>[0]
     expect(settleFees([formOf(bill, FREIGHT), formOf(bill, UNLOADING)]).fields)
       .toEqual({ ...bill, billAssist: bill.billAssist.map(line => ({ ...line, isOweMoney: Boolean(line.isOweMoney) })) })
+  })
+
+  it('owes as much less where a purchase is reversed', () => {
+    const billAssist = [
+      ...[-40, -35.5].map(amount => ({ assistType: 1 as const, isOweMoney: true, amount })),
+      { assistType: 1 as const, isOweMoney: false, amount: -20 },
+      { assistType: 0 as const, isOweMoney: true, amount: -140 },
+    ]
+    expect([FREIGHT, UNLOADING].map(fee => owedOn({ billAssist }, fee))).toEqual([-140, -75.5])
   })
 
   it.each<[Share[], string]>([

@@ -47,10 +47,16 @@ export function pendingOf({ payable, paid }: FeeForm): number {
   return calc(figure(payable)).minus(figure(paid)).to2()
 }
 
+function linesOf({ billAssist = [] }: Pick<Bill, 'billAssist'>, { assistType }: Fee, isOwed: boolean): FeeLine[] {
+  return billAssist.filter(line => Number(line.assistType) === assistType && Boolean(line.isOweMoney) === isOwed)
+}
+
+/** What is owed on a saved bill. One that reverses a purchase has a minus before it. */
+export const owedOn = (bill: Pick<Bill, 'billAssist'>, fee: Fee) => sumInCents(linesOf(bill, fee, true).map(({ amount }) => amount))
+
 export function formOf(bill: Pick<Bill, 'freight' | 'unloadGoodsCost' | 'billAssist'>, fee: Fee): FeeForm {
-  const lines = (bill.billAssist ?? []).filter(({ assistType }) => Number(assistType) === fee.assistType)
-  const paid = lines.find(({ isOweMoney }) => !isOweMoney)
-  const owed = lines.filter(({ isOweMoney }) => isOweMoney)
+  const [paid] = linesOf(bill, fee, false)
+  const owed = linesOf(bill, fee, true)
   return {
     fee,
     payable: bill[fee.field] || '',
@@ -62,7 +68,7 @@ export function formOf(bill: Pick<Bill, 'freight' | 'unloadGoodsCost' | 'billAss
 }
 
 /** Units that were chosen count only while something is owed. */
-export function sharesOf(form: FeeForm): Share[] {
+function sharesOf(form: FeeForm): Share[] {
   const pending = pendingOf(form)
   if (pending <= 0)
     return []
