@@ -1,8 +1,10 @@
 import type { Bill } from '@/api/bill'
 import type { Delivery } from '@/api/delivery'
 import { Client } from '../../backend/testing/client'
-import { expect, logIn, openPage, test, text, top } from '../support/app'
+import { expect, logIn, openPage, restart, test, text, top } from '../support/app'
 import { deliveryOn } from '../support/delivery'
+import { chooseOrder } from '../support/order'
+import { row } from '../support/records'
 import { keyIn, tapFoot } from '../support/sale'
 
 test('a whole bill is refused at the door, and the delivery is finished', async ({ page }) => {
@@ -47,6 +49,30 @@ test('a customer at the door is shown the code of a corrected bill once that is 
   await text(page, '保存').tap()
   await expect(top(page).locator('.payment-code .amount').filter({ visible: true })).toHaveText(`￥${receivableAmount}`)
   expect(await stored()).toMatchObject({ remarks: '放在后门' })
+})
+
+test('a store that gets a chain\'s goods at the door gets them at its address, also when the app ends in between', async ({ page }) => {
+  const begin = async () => {
+    await top(page).getByRole('button', { name: '更多' }).first().tap()
+    await text(page, '新增销售').tap()
+  }
+  const delivery = `pages/delivery/payBill/payBill?id=${deliveryOn('开福午班线')}`
+  await logIn(page)
+  await openPage(page, delivery)
+  await begin()
+  await expect(text(page, '销售单新增')).toBeVisible()
+  await chooseOrder(page, '连锁统一采购')
+  await text(page, '大学城超市二店').tap()
+  await text(page, '全选').tap()
+  await tapFoot(page, '确定')
+  await expect(text(page, '已选商品')).toBeVisible()
+
+  await restart(page, delivery)
+  await begin()
+  await text(page, '继续').tap()
+  await text(page, '单据编号').tap()
+  await expect(row(top(page), '地址')).toContainText('韶山路449号')
+  await expect(row(top(page), '送货方式')).toContainText('送货')
 })
 
 test('a keeper ticks goods off a task of two hundred lines', async ({ page }) => {

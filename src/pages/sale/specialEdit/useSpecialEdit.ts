@@ -19,8 +19,10 @@ import { SALE_DELIVERY_METHOD } from '@/bills/kinds/selling/constants'
 import { customerChange } from '@/bills/kinds/selling/customerChange'
 import { withRestOnAccount } from '@/bills/kinds/selling/debt'
 import { DELIVERY } from '@/bills/kinds/selling/delivery'
+import { fillAgreed } from '@/bills/kinds/selling/form'
 import { rulesOf } from '@/bills/kinds/selling/rules'
 import { leaveSaved } from '@/bills/settlement-page/roads'
+import { isBlank } from '@/bills/settlement/rules/amounts'
 import { noteParties } from '@/bills/start/useCreate'
 import { hasReasons } from '@/bills/trade/gates'
 import { versionsOf } from '@/bills/trade/versions'
@@ -79,12 +81,23 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
 
   const detailUrl = (id: string) => `${trade.names.pages.detail}?backLevel=1&billId=${id}`
 
+  /** The customer's goods may be on the road again, with another delivery. An import may have been left before its last page, which fills in what was agreed. */
+  async function takenUp(typed: Bill): Promise<Bill> {
+    const bill = { ...typed, ...withoutOldDates(typed), deliveryBillId }
+    if (isBlank(bill.deliveryMethod)) {
+      Object.assign(bill, BROUGHT)
+      const customer = await attempt(() => trade.party.load(trade.party.of(bill).id))
+      if (customer)
+        fillAgreed(bill, customer)
+    }
+    return bill
+  }
+
   /** The bill that was left in the middle. One that has arrived is approved: what was added since goes on a new one, and without that it is only shown. */
   async function left(): Promise<Bill | undefined | null> {
     const found = await kept.left()
-    // The customer's goods may be on the road again, with another delivery.
     if (!found?.stored)
-      return found && { ...found.typed, ...withoutOldDates(found.typed), deliveryBillId }
+      return found && takenUp(found.typed)
     const { typed, rest } = found
     const next = rest && await attempt(() => beginFor(versions, rest))
     if (next)
