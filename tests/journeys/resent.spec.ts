@@ -348,29 +348,38 @@ test('who looks whether his sale has arrived finds it as it was, and the next cu
   await expect(text(page, '您上次提交的单据已保存，之后添加的1种商品没有保存，是否继续录入？')).toBeVisible()
 })
 
-test('what comes back of the next sale isn\'t taken for the return that has arrived, not even after a restart', async ({ page }) => {
-  const takeBack = async (sale: number) => {
+/** How far he goes back from the return that has arrived, and the way on from there. */
+const NEXT_RETURNS: Record<string, { back: string[], on: (page: Page) => Promise<unknown> }> = {
+  'begun anew': { back: ['已选商品', '全选', '下一步', '选择客户'], on: page => text(page, '销售单').tap() },
+  'ticked in its place': { back: ['已选商品', '全选', '下一步'], on: page => top(page).locator('.source-card').first().tap() },
+}
+
+for (const [how, { back, on }] of Object.entries(NEXT_RETURNS)) {
+  test(`what comes back of the next sale, ${how}, isn't taken for the return that has arrived, not even after a restart`, async ({ page }) => {
+    const takeBack = async (sale: number) => {
+      await expect(text(page, '下一步')).toBeVisible()
+      await searchList(page, '阳光超市')
+      await top(page).locator('.source-card').nth(sale).tap()
+      await tapFoot(page, '下一步')
+      await top(page).locator('.offer-row').nth(sale).tap()
+      await tapFoot(page, '确定')
+      await expect(top(page).locator('.chosen-row')).toHaveCount(1)
+    }
+    await logIn(page)
+    await openPage(page, NEW_RETURN)
+    await top(page).getByRole('button', { name: '更多' }).tap()
+    await text(page, '调入').tap()
     await text(page, '销售单').tap()
-    await expect(text(page, '下一步')).toBeVisible()
-    await searchList(page, '阳光超市')
-    await top(page).locator('.source-card').nth(sale).tap()
-    await tapFoot(page, '下一步')
-    await top(page).locator('.offer-row').nth(sale).tap()
-    await tapFoot(page, '确定')
-    await expect(top(page).locator('.chosen-row')).toHaveCount(1)
-  }
-  await logIn(page)
-  await openPage(page, NEW_RETURN)
-  await top(page).getByRole('button', { name: '更多' }).tap()
-  await text(page, '调入').tap()
-  await takeBack(0)
-  await tapFoot(page, '去下单')
-  await sendInVain(page, 'return/save', '保存')
-  await goBackTo(page, '已选商品', '全选', '下一步', '选择客户')
-  await takeBack(1)
-  await restart(page, NEW_RETURN)
-  await expect(text(page, '您上次提交的单据已保存，之后添加的1种商品没有保存，是否继续录入？')).toBeVisible()
-})
+    await takeBack(0)
+    await tapFoot(page, '去下单')
+    await sendInVain(page, 'return/save', '保存')
+    await goBackTo(page, ...back)
+    await on(page)
+    await takeBack(1)
+    await restart(page, NEW_RETURN)
+    await expect(text(page, '您上次提交的单据已保存，之后添加的1种商品没有保存，是否继续录入？')).toBeVisible()
+  })
+}
 
 test('nobody can leave a page while it sends', async ({ page }) => {
   await logIn(page)

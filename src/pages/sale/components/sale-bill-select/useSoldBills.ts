@@ -16,6 +16,7 @@ import { useHandOver } from '@/composables/useHandOver'
 import { useListPage } from '@/composables/useListPage'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
+import { doubts } from '@/store/doubts'
 import { fits, losesGoods, returnableLines, returnAgainst } from './soldBills'
 import { FILTER_PAGE, noChoices, soldQuestion } from './soldFilter'
 
@@ -74,8 +75,10 @@ export function useSoldBills() {
     if (isOther && losesGoods(first, toRaw(draft.bill)) && !await mayOverwrite(draft.bill))
       return
     leave(() => {
-      if (isOther)
+      if (isOther) {
+        doubts.turnFrom(draft.bill.id)
         draft.replace(returnAgainst(first, toRaw(draft.bill), original))
+      }
       sourceId = first.id
       storage.set(SALE_KEYS.SALE_IN_GOODS_LIST, lines)
       navigateTo(GOODS_PAGE)
