@@ -77,10 +77,10 @@ it.each([
 ])('goods of %s that were sent and then given up are no goods of the next supplier', async (_, trade, origin) => {
   doubts.add('bill')
   doubts.turnFrom('bill')
-  const bill = billOf({ ...origin, supplierId: 'old', remarks: '轻放', eraseOddAmount: 0.5, billDetail: [line({})] })
+  const bill = billOf({ ...origin, supplierId: 'old', remarks: '轻放', freight: 20, eraseOddAmount: 0.5, billDetail: [line({})] })
   const { moveTo } = choiceOf(trade, { voice: { billCat: 'purchase' }, negative: () => true })
   expect(await moveTo(bill, { id: 'new', name: '晨露乳业', code: '', isStop: false }, { id: 'other', name: '' }))
-    .toMatchObject({ supplierId: 'new', remarks: '', eraseOddAmount: 0, billDetail: [] })
+    .toMatchObject({ supplierId: 'new', remarks: '', freight: '', eraseOddAmount: 0, billDetail: [] })
 })
 
 it.each([

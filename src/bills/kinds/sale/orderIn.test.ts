@@ -1,5 +1,7 @@
 import type { Bill, SaleOrder } from '@/api/bill'
+import type { Customer } from '@/api/customer'
 import { expect, it } from 'vitest'
+import { saleChoice } from './choice'
 import { saleAgainst } from './orderIn'
 
 const bill = { id: '1', remarks: '', eraseOddAmount: 0.5, billDetail: [{ id: '1' }], billAssist: [{ amount: 20 }] } as unknown as Bill
@@ -16,4 +18,10 @@ it.each([
 
   const entered = { ...sale, remarks: '送到后门', warehouseId: 'car', eraseOddAmount: 0.3 }
   expect(saleAgainst(order, entered)).toEqual(entered)
+})
+
+it('what an order was charged stays with its customer, like its goods', async () => {
+  const sent = saleAgainst({ id: '2', busiType: 2 } as SaleOrder, bill)
+  expect(await saleChoice.moveTo(sent, { id: '3', name: '阳光超市' } as Customer, { id: 'car', name: '车仓' }))
+    .toMatchObject({ customerId: '3', saleBookingId: '', billDetail: [], billAssist: [], eraseOddAmount: 0 })
 })

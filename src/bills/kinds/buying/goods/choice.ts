@@ -38,8 +38,8 @@ async function brandsOf(bill: Bill) {
   return (order?.billBrand ?? []).map(({ brandId, brandName }) => ({ id: brandId, name: brandName }))
 }
 
-/** A document is its supplier's: for another one the bill is an ordinary one. */
-const ORDINARY = { ...NO_SOURCE, purchaseOrderId: '', isPurchase: undefined, shippableAmount: undefined, eraseOddAmount: 0 }
+/** A document is its supplier's, and what its goods cost on their way: for another one the bill is an ordinary one. */
+const ORDINARY = { ...NO_SOURCE, purchaseOrderId: '', isPurchase: undefined, shippableAmount: undefined, freight: '', unloadGoodsCost: '', eraseOddAmount: 0 }
 
 interface Ways {
   voice: Omit<Voice, 'place'>
