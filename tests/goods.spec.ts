@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, test, top } from './support/app'
+import { expect, logIn, pressBack, test, text, top } from './support/app'
 import { chooseOrder } from './support/order'
 import { keyIn, pressKeys, tapFoot } from './support/sale'
 import { holdBack } from './support/tenants'
@@ -90,6 +90,22 @@ test('another customer gets his own prices, also for what was only typed', async
   await top(page).getByText('确定', { exact: true }).tap()
   await top(page).getByText('选好了').tap()
   await expect(top(page).locator('.goods-list-item')).toHaveText([/清泉桶装水.*￥9.*2桶.*￥18/, /山涧纯净水.*￥0\.6.*5瓶.*￥3/])
+})
+
+test('what is typed for one store of a chain isn\'t bought by another', async ({ page }) => {
+  await logIn(page)
+  await page.goto('/#/pages/sale/list/list?add=true')
+  await chooseOrder(page, '连锁品牌专款')
+  const quantity = top(page).locator('.goods-row').getByRole('textbox').first()
+  await text(page, '大学城超市一店').tap()
+  await quantity.tap()
+  await pressKeys(page, '3')
+  // Written once the typing has paused.
+  await page.waitForTimeout(600)
+  await pressBack(page)
+  await text(page, '大学城超市二店').tap()
+  await text(page, '确定').tap()
+  await expect(quantity).toHaveText('录入数量')
 })
 
 test('a brand that is tapped before the order has told which ones it pays for stays chosen', async ({ page }) => {

@@ -113,13 +113,13 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     draft.value?.changed()
   }
 
-  /** What is typed for an order stays apart: whoever backs out of that import finds what he had typed before. */
+  /** What is typed for an order stays apart: whoever backs out of that import finds what he had typed before. Another store of its chain has other prices. */
   function keepTyped(draft: Draft) {
     const { id, saleBookingId } = bill()
     if (isEdit.value)
       return entries.keep(waitingKey(trade), id, added.value)
     return isPreset
-      ? entries.keep(draft.beside(`${choosing.typedKey}order`), `${id} ${saleBookingId}`)
+      ? entries.keep(draft.beside(`${choosing.typedKey}order`), `${id} ${saleBookingId} ${trade.party.of(bill()).id}`)
       : entries.keep(draft.beside(choosing.typedKey), id)
   }
 
@@ -133,9 +133,9 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     bill().billDetail ??= []
     const presets = isEdit.value ? undefined : choosing.presets?.(query, bill())
     isPreset = Boolean(presets)
-    typed = keepTyped(draft.value)
     if (presets)
       change(presets)
+    typed = keepTyped(draft.value)
     prepare()
     // Shown by the request layer. The server offers no other goods anyway.
     choosing.brands?.of(bill(), query).then(brands => ownBrands.value = brands, failure => console.warn('brands', failure))
