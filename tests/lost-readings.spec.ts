@@ -2,7 +2,8 @@ import { idOf } from '../backend/kit/make'
 import { CATS } from '../src/common/config/bills'
 import { expect, logIn, openPage, pressBack, settled, tab, test, text, top } from './support/app'
 import { deliveryOn } from './support/delivery'
-import { cards } from './support/records'
+import { fillGoods, setTwoUnits } from './support/goods'
+import { cards, fill, row, tap } from './support/records'
 import { tapFoot } from './support/sale'
 
 const sample = (kind: string, remarks: string) => idOf(kind, '东桥食品批发', remarks)
@@ -75,3 +76,23 @@ for (const { what, list, button, path } of OPENED) {
     await card.tap({ trial: true })
   })
 }
+
+test('goods that become a flavour before the types of price can be read keep their prices', async ({ page }) => {
+  await logIn(page)
+  await page.route('**/goods/price/type/list*', route => route.abort(), { times: 1 })
+  await openPage(page, 'pages/good/addEdit/addEdit')
+  await text(page, '知道了').tap()
+  await fillGoods(page, '多味水')
+  await fill(page, '编号', 'D100')
+  await top(page).getByRole('switch', { name: '开启多口味' }).tap()
+  await tap(page, '确定')
+  await setTwoUnits(page, 24)
+  await tap(page, '口味信息')
+  await tap(page, '选择已有商品')
+  await tap(page, '清泉天然水')
+  await expect(row(top(page), '口味名称').locator('textarea')).toHaveValue('清泉天然水')
+  const saved = page.waitForRequest('**/goods/save*')
+  await tap(page, '保存')
+  const [{ priceList }] = (await saved).postDataJSON().subGoodsList
+  expect(priceList.find(({ fixedPricetypeId }: { fixedPricetypeId: string }) => fixedPricetypeId === '3').price).toBeGreaterThan(0)
+})

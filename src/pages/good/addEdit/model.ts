@@ -88,6 +88,8 @@ export function flavourOf(stored: Pick<GoodsDetail, 'unitList' | 'priceList' | '
     unitList,
     priceList: handlePriceList(types, unitList, stored.priceList),
     extendInfo: stored.extendInfo ?? { iconPath: '' },
+    // Goods that are linked before the price types have come get their prices with them.
+    ...!types.length && stored.priceList && { cachePriceList: stored.priceList },
     // Goods that become a flavour keep those that go with them.
     ...stored.materialList?.length && { materialList: stored.materialList },
   }

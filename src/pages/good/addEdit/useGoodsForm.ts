@@ -40,7 +40,7 @@ export function useGoodsForm({ setUpUnits, edit }: Popups) {
       const { id, unitList, ...proposed } = created ?? {}
       const priceTypeList = types ?? []
       // Units may have been chosen, and flavours added, while the server could not be reached.
-      form.model.subGoodsList.forEach(flavour => flavour.priceList = handlePriceList(priceTypeList, flavour.unitList))
+      form.model.subGoodsList.forEach(flavour => flavour.priceList = handlePriceList(priceTypeList, flavour.unitList, flavour.cachePriceList))
       return { ...proposed, id: id || await getUUID(), ...unitList?.length && { unitList }, priceTypeList, priceList: handlePriceList(priceTypeList, form.model.unitList) }
     },
     async load(goodsId) {
