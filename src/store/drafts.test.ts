@@ -65,6 +65,25 @@ it('is written the more seldom, the longer that holds up the phone', () => {
   slow.mockRestore()
 })
 
+it.each([
+  ['while the user goes on', 0],
+  ['after the clock was set back', 3_600_000],
+])('is written all the same %s, and before what was typed for it', (_, setBack) => {
+  vi.advanceTimersByTime(60_000)
+  const [draft, typed] = [KEY, '_typed_'].map(key => startDraft(key, bill()))
+  const write = vi.spyOn(uni, 'setStorageSync').mockImplementation(key => void (key.endsWith(KEY) && vi.setSystemTime(Date.now() + 200)))
+  draft.write()
+  write.mockClear()
+  vi.setSystemTime(Date.now() - setBack)
+  for (let line = 0; line < 5; line++) {
+    typed.changed()
+    draft.changed()
+    vi.advanceTimersByTime(500)
+  }
+  expect(write.mock.calls.map(([key]) => key)).toEqual([KEY, '_typed_'].map(key => `___${key}`))
+  write.mockRestore()
+})
+
 it('is read for none of its pages', () => {
   const draft = startDraft(KEY, bill())
   const read = vi.spyOn(uni, 'getStorageSync')

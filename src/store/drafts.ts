@@ -1,5 +1,5 @@
 import type { Bill } from '@/api/bill'
-import { clamp } from 'es-toolkit'
+import { inRange } from 'es-toolkit'
 import { reactive, toRaw } from 'vue'
 import { storage } from '@/common/utils/storage'
 import { isIOS } from '@/platform/system'
@@ -8,6 +8,8 @@ import { doubts } from './doubts'
 /** So long typing must have rested before a bill is written. */
 const REST = 400
 const LONGEST_REST = 5000
+/** A slow phone hears no tap while it writes hundreds of lines, so it writes nothing more before that. */
+let restedAt = 0
 
 interface Kept { id: string }
 
@@ -36,7 +38,6 @@ const placeOf = (key: string) => storage.get<string>(placeKey(key)) ?? ''
 export class Draft<B extends Kept = Bill> {
   readonly bill: B
   private timer: ReturnType<typeof setTimeout> | undefined
-  private rest = REST
   private isClosed = false
   private record: ReturnType<typeof storage.getLatest>
 
@@ -61,8 +62,11 @@ export class Draft<B extends Kept = Bill> {
   /** Pages report what they change: watching hundreds of lines would cost more than typing allows. */
   changed(): void {
     clearTimeout(this.timer)
-    if (!this.isClosed)
-      this.timer = setTimeout(() => this.write(), this.rest)
+    if (this.isClosed)
+      return
+    const wait = restedAt - Date.now()
+    // A longer one comes from a clock that was set back.
+    this.timer = setTimeout(() => this.writeInTurn(), inRange(wait, REST, LONGEST_REST + 1) ? wait : REST)
   }
 
   /** Becomes another bill in place, so that the pages below keep theirs. One that is saved stays gone. */
@@ -103,6 +107,13 @@ export class Draft<B extends Kept = Bill> {
     storage.remove(this.key)
   }
 
+  /** Goods that have left this one for their bill must be there first. */
+  private writeInTurn(): void {
+    flushDrafts()
+    // Another tab may have put a bill of its own in this one's place.
+    this.flush()
+  }
+
   write(): void {
     clearTimeout(this.timer)
     this.timer = undefined
@@ -120,8 +131,8 @@ export class Draft<B extends Kept = Bill> {
     const isTaken = storage.set(this.key, toRaw(this.bill))
     this.record = storage.getLatest(this.key)
     const isThere = isIOS() || storage.get(this.key, true)?.timestamp === this.storedAt
-    // A slow phone hears no tap while it writes hundreds of lines.
-    this.rest = clamp(10 * (Date.now() - begun), REST, LONGEST_REST)
+    const end = Date.now()
+    restedAt = end + Math.min(Math.max(10 * (end - begun), restedAt - end), LONGEST_REST)
     return isTaken && isThere
   }
 
@@ -169,6 +180,7 @@ export function draftOf<B extends Kept = Bill>(name: string, id: string): Draft<
 /** The server has that bill. */
 export const closeDraft = (name: string, id: string) => draftOf(name, id)?.close()
 
+/** In the order in which they were begun: a bill before what is typed for it, and goes there. */
 export function flushDrafts(): void {
   drafts.forEach(draft => draft.flush())
 }
