@@ -297,22 +297,41 @@ it.each([
   expect([done.mock.calls.length, isMessageOpen()]).toEqual([times, !times])
 })
 
-it.each([
+const SENT_TWICE: [string, object, number][] = [
   ['is done, if the server has just that', {}, 1],
   ['is refused, if the server has something else', { content: '2瓶', isClosed: true }, 0],
-])('a save that the phone has sent twice by itself %s', async (_, before, times) => {
-  const { record } = records()
-  Object.assign(record, before)
-  const answer = device.onRequest!
+]
+
+/** The server gets each request a second time, and the phone hears of that one. */
+function sendTwice() {
+  const answer = device.onRequest
   device.onRequest = async (sent) => {
     await answer(sent)
     return answer(sent)
   }
+}
+
+it.each(SENT_TWICE)('a save that the phone has sent twice by itself %s', async (_, before, times) => {
+  const { record } = records()
+  Object.assign(record, before)
+  sendTwice()
   const { save, done } = openRecord()
   await save('5瓶', true)
   await rest()
   expect([done.mock.calls.length, isMessageOpen()]).toEqual([times, !times])
   messageRead(takeMessage())
+})
+
+it.each(SENT_TWICE)('one about which nobody could tell before the message was read %s', async (_, before, times) => {
+  const { record } = records(undefined, undefined, 'request')
+  Object.assign(record, before)
+  sendTwice()
+  const { save, done, overtaken } = openRecord()
+  await save('5瓶', true)
+  await rest()
+  expect([done.mock.calls.length, isMessageOpen(), doubts.has('1')]).toEqual([0, true, true])
+  await read()
+  expect([done.mock.calls.length, overtaken.mock.calls.length, doubts.has('1')]).toEqual([times, 0, false])
 })
 
 it('asks again about an earlier try as long as the user doesn\'t know', async () => {

@@ -33,6 +33,8 @@ export function useWrite(shown = () => '') {
   let isGone = false
   /** Its answer is missing, or one before it, without which nothing more is sent. */
   let doubted: AnyWrite | undefined
+  /** Finds out what has become of it. */
+  let lookUp: () => Promise<Outcome>
   /** What the page showed at each try since the last answer. */
   let sent: string[] = []
   let isMessageUnread = false
@@ -41,8 +43,13 @@ export function useWrite(shown = () => '') {
   const tell = ({ tells = [] }: AnyWrite) => tells.forEach(event => announce(event))
   const isInDoubt = ({ record }: AnyWrite) => record ? doubts.has(record) : Boolean(doubted)
 
-  function begin(write: AnyWrite) {
+  function doubt(write: AnyWrite) {
     doubted = write
+    lookUp = () => findSoon(write)
+  }
+
+  function begin(write: AnyWrite) {
+    doubt(write)
     if (write.record)
       doubts.add(write.record, write.closing?.content)
   }
@@ -75,11 +82,17 @@ export function useWrite(shown = () => '') {
       const show = holdMessage(failure)
       const { closing } = write
       const isEnough = (found: unknown) => isAgain ? closing!.isClosed(found) || closing!.isSame(found) : closing!.isClosed(found) && closing!.isSame(found)
-      // Also after the first try: a phone whose connection breaks sends it again by itself, and that is refused because it has arrived.
-      const before = (isAgain || closing?.content) && await ifAnswered(() => findSoon(write, isEnough))
+      lookUp = async () => {
+        // Also after the first try: a phone whose connection breaks sends it again by itself, and that is refused because it has arrived.
+        const before = isAgain || closing?.content ? await findSoon(write, isEnough) : undefined
+        if (!before)
+          isAgain ? doubted = undefined : settle(write)
+        return before
+      }
+      // As long as nobody can tell, it stays in doubt.
+      const before = await ifAnswered(lookUp)
       if (before)
         return before
-      isAgain ? doubted = undefined : settle(write)
       if (!isGone)
         offerAgain(failure, write)
       show()
@@ -91,7 +104,7 @@ export function useWrite(shown = () => '') {
     sent.push(shown())
     const isAgain = isInDoubt(write)
     if (isAgain) {
-      doubted = write
+      doubt(write)
       const before = await find(write)
       if (before || isGone)
         return before
@@ -149,10 +162,8 @@ export function useWrite(shown = () => '') {
 
   // The network may be back when the message has been read. Later the user may have typed more, which the answer would take away.
   onShow(() => {
-    if (doubted && isMessageUnread) {
-      const write = doubted
-      run(write, () => ifAnswered(() => findSoon(write)))
-    }
+    if (doubted && isMessageUnread)
+      run(doubted, () => ifAnswered(lookUp))
     isMessageUnread = false
   })
 
