@@ -5,6 +5,7 @@ import type { PlainNews } from '@/common/utils/news'
 import type { Page } from '@/common/utils/request'
 import { onPullDownRefresh, onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
+import { getYearMonthDate } from '@/common/utils/timer'
 import { isNarrower } from '@/common/utils/validate'
 import { onLoad } from '@/platform/page-load'
 import { onReachBottom } from '@/platform/reach-bottom'
@@ -27,6 +28,8 @@ export interface ListPage<Row, Filter, Answer = Page<Row>> {
   filter: (address: Address) => Filter
   load: (filter: Filter, page: PageNumber) => Promise<Answer & Page<Row>>
   size?: number
+  /** It goes by today's date: on another day it makes way, even if no answer comes. */
+  isOfToday?: (filter: Filter) => boolean
   /** False: the page asks for nothing, since it only leads on or has given up. */
   opens?: (address: Address) => boolean | Promise<boolean>
   /** Awaited before the first search and before each pull-down: fetches what the filters offer. */
@@ -54,8 +57,8 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
   const typed = ref('')
   const isOpen = ref(!list.opens)
 
-  const found = useSearchedList<Row, { filter: Filter }, Answer>({
-    ask: () => ({ filter: filter.value }),
+  const found = useSearchedList<Row, { filter: Filter, day?: string }, Answer>({
+    ask: () => ({ filter: filter.value, day: list.isOfToday?.(filter.value) ? getYearMonthDate() : undefined }),
     load: (question, wanted) => list.load(question.filter, wanted),
     size: list.size,
   })

@@ -71,5 +71,11 @@ export function useWholeReport<Row>(task: () => ReportTask) {
     })
   }
 
-  return { ...state, isKnown, rows, totals, load }
+  function forget() {
+    rows.value = []
+    totals.value = {}
+    isKnown.value = false
+  }
+
+  return { ...state, isKnown, rows, totals, load, forget }
 }

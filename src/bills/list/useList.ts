@@ -10,6 +10,7 @@ import type { SortColumn } from '@/composables/selector/list'
 import type { Address, ListPage } from '@/composables/useListPage'
 import { omit, pick } from 'es-toolkit'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
+import { RANGE } from '@/common/utils/dateRange'
 import { isNarrower } from '@/common/utils/validate'
 import { useHandOver } from '@/composables/useHandOver'
 import { useListPage } from '@/composables/useListPage'
@@ -65,6 +66,7 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
   const found = useListPage<Row, BillFilter, Answer>({
     ...pick(list, ['load', 'size', 'searched', 'pulledDown', 'refreshEvents']),
     filter: query => filterOf(read(query), list.range, list.dateType),
+    isOfToday: ({ date }) => date.range === RANGE.TODAY,
     opens: query => opens(read(query)),
     prepare,
     cleared() {

@@ -31,3 +31,20 @@ it.each([
   await fire('onShow')
   expect(device.requests.map(({ data }) => data)).toMatchObject([{ condition }])
 })
+
+it('nobody takes yesterday\'s figures for today\'s, whether the answer is late or none comes', async () => {
+  device.pages = [page('/pages/report')]
+  device.onRequest = () => accepted({ records: [], aggregate: { saleAmount: 100 } })
+  const { result: report } = withSetup(() => useRangedReport({ kind: RANGE.TODAY }, () => ({ code: '1', condition: TODAY })))
+  await report.show()
+  expect([report.isKnown.value, report.totals.value]).toEqual([true, { saleAmount: 100 }])
+
+  vi.setSystemTime(new Date('2024-03-05T08:00'))
+  let fail = () => {}
+  device.onRequest = () => new Promise((_, reject) => fail = () => reject(new Error('no network')))
+  await fire('onShow')
+  expect([report.isKnown.value, report.isMissing.value, report.totals.value]).toEqual([false, false, {}])
+  fail()
+  await settled()
+  expect([report.isKnown.value, report.isMissing.value]).toEqual([false, true])
+})

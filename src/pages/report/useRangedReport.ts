@@ -21,7 +21,11 @@ export function useRangedReport<Row>(first: Period, task: (period: Period) => Re
     return isAnswered
   }
 
-  useNewDay(show)
+  useNewDay(() => {
+    // Nobody is to take yesterday's figures for today's.
+    report.forget()
+    return show()
+  })
 
   return {
     ...report,

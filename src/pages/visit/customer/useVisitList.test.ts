@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { EMPTY } from '@/composables/emptyCodes'
 import { fire } from '../../../../tests/support/page-hooks'
 import { accepted, device, page } from '../../../../tests/support/uni'
 import { withSetup } from '../../../../tests/support/with-setup'
@@ -20,6 +21,8 @@ let isOffline = false
 let hasRoute: Promise<boolean>
 
 beforeEach(() => {
+  isOffline = false
+  route = 25
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-04T18:00') })
   hasRoute = Promise.resolve(true)
   device.pages = [page('/pages/visit/customer/list')]
@@ -29,7 +32,7 @@ beforeEach(() => {
     if (url.includes('customer/today/visit'))
       return accepted(await hasRoute)
     const length = url.includes('today') ? route : all
-    return accepted({ records: Array.from({ length }, (_, index) => ({ customerId: String(index) })) })
+    return accepted({ records: Array.from({ length }, (_, index) => ({ customerId: String(index) })), aggregate: { visitTotalNums: length } })
   }
 })
 
@@ -81,6 +84,20 @@ it('reads the list again when the user comes to it on another day, or after it c
   await fire('onShow')
   await settled()
   expect(list.rows.value).toHaveLength(4)
+})
+
+it.each([
+  ['today', 0],
+  ['all', 20],
+] as const)('without network in the morning, the customers of "%s" from the day before are %i', async (tab, left) => {
+  const list = await openList()
+  await list.choose(tab, TODAY_CHOICES[0])
+  expect(list.rows.value).toHaveLength(20)
+  isOffline = true
+  vi.setSystemTime(new Date('2024-03-05T08:00'))
+  await fire('onShow')
+  await settled()
+  expect([list.rows.value.length, Boolean(list.counts.value), list.emptyCode.value]).toEqual([left, left > 0, EMPTY.failed])
 })
 
 it('asks for the position once in the morning, though Android hides and shows the page for the question', async () => {

@@ -59,6 +59,7 @@ export function useVisitList() {
       position: { employeeLongitude: '', employeeLatitude: '' },
     }),
     load,
+    isOfToday: ({ tab }) => tab === 'today',
     prepare: () => checkToday().then(locate),
     searched: () => ({ tab: tab.value, traits: noTraits() }),
     cleared: () => ({ traits: noTraits() }),
