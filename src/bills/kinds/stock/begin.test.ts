@@ -100,3 +100,16 @@ it('what was typed for a bill right before that was given up doesn\'t wait for t
   vi.useRealTimers()
   expect(openDraft(typedKey(draft))).toBeUndefined()
 })
+
+it('changes of a saved bill are given up together with what was typed for it', async () => {
+  const place = workplace()
+  const stored = bill('1', 0, [line('tea')])
+  await takeSaved(place, stored)
+  const draft = openDraft<StockBill>('saved')!
+  draft.bill.remarks = '轻放'
+  startDraft(typedKey(draft), { id: 'depot', entries: [line('soy')] })
+  const taking = takeSaved(place, stored)
+  await vi.waitFor(() => takeModal()!.success!({ confirm: false, cancel: true }))
+  await taking
+  expect(openDraft(typedKey(draft))).toBeUndefined()
+})

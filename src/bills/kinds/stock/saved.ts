@@ -21,8 +21,11 @@ export async function takeSaved<B extends StockBill>(place: Workplace<B>, stored
   beginAt(place.savedKey, stored.id)
   const fresh = draftOf<B>(place.key, stored.id)
   const left = fresh ?? openDraft<InProgress<B>>(place.savedKey)
-  const goesOn = left && isChanged(place, left.bill) && !isSameBill(place, stored, left.bill)
-    && await askUser({ content: leftQuestion(place.cat), confirmText: '继续', cancelText: '放弃修改', maskClick: false, dismissed })
+  const isUnsaved = left && isChanged(place, left.bill) && !isSameBill(place, stored, left.bill)
+  const goesOn = isUnsaved && await askUser({ content: leftQuestion(place.cat), confirmText: '继续', cancelText: '放弃修改', maskClick: false, dismissed })
+  // With what is typed for it on the page of goods.
+  if (isUnsaved && !goesOn)
+    forget(left)
   startSaved(place, stored, goesOn ? left.bill : undefined)
   if (fresh)
     forget(fresh)
