@@ -21,7 +21,8 @@ it.each([
 })
 
 it('what an order was charged stays with its customer, like its goods', async () => {
-  const sent = saleAgainst({ id: '2', busiType: 2 } as SaleOrder, bill)
+  const sent = saleAgainst({ id: '2', busiType: 2, customerId: '2' } as SaleOrder, bill)
+  expect(saleAgainst({ id: '4', busiType: 2, customerId: '3' } as SaleOrder, sent)).toMatchObject({ customerId: '3', billAssist: [] })
   expect(await saleChoice.moveTo(sent, { id: '3', name: '阳光超市' } as Customer, { id: 'car', name: '车仓' }))
     .toMatchObject({ customerId: '3', saleBookingId: '', billDetail: [], billAssist: [], eraseOddAmount: 0 })
 })

@@ -39,12 +39,13 @@ const OF_OTHERS = { ...NOT_AGREED, signBillNo: undefined, eraseOddAmount: 0 }
 export function saleAgainst(order: SaleOrder, bill: Bill): Bill {
   if (bill.saleBookingId === order.id)
     return { ...bill, shippableAmount: order.shippableAmount }
+  const isOfOtherCustomer = Boolean(bill.saleBookingId) && bill.customerId !== order.customerId
   return {
     ...bill,
     ...OF_OTHERS,
     billDetail: [],
-    // Beside goods that are paid for already, fees are neither shown nor charged.
-    ...originOf(order).isSpecialFixedOrder && { billAssist: [] },
+    // Beside goods that are paid for already, fees are neither shown nor charged. Those of another customer's order go with its goods.
+    ...(isOfOtherCustomer || originOf(order).isSpecialFixedOrder) && { billAssist: [] },
     ...Object.fromEntries(OF_ORDER.map(field => [field, order[field]])),
     saleBookingId: order.id,
     dataSourceId: order.id,
