@@ -33,4 +33,9 @@ it('keeps nothing of a sale that was ticked before', () => {
   expect(second).toMatchObject({ dataSourceType: '71', saleBookingId: '', originalOrderNo: '', remarks: '明天取' })
   expect([second.busiType, second.address]).toEqual([undefined, undefined])
   expect(returnAgainst(row({ customerId: 'other' }), first, original).phone).toBeUndefined()
+
+  const sent = { ...second, billAssist: [{ assistType: 3, costAmount: 20 }] } as Bill
+  const next = returnAgainst(row({ customerId: 'other' }), sent, sent)
+  expect(next.billAssist).toBeUndefined()
+  expect(returnAgainst(row({ id: 'next', customerId: 'other' }), { ...next, billAssist: sent.billAssist }, sent).billAssist).toEqual(sent.billAssist)
 })

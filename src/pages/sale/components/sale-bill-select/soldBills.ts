@@ -54,7 +54,9 @@ export function losesGoods(sale: SaleBillRow, current: Bill): boolean {
  * ticked earlier nothing stays, nor of what was filled in for another customer.
  */
 export function returnAgainst(sale: SaleBillRow, current: Bill, original: Bill): Bill {
-  const begun = (original.customerId === sale.customerId ? original : omit(original, [...OF_CUSTOMER])) as Bill
+  // An import that was sent can't be undone any more. Its fees are that customer's.
+  const ofOthers: (keyof Bill)[] = isSaleIn(original) ? [...OF_CUSTOMER, 'billAssist'] : [...OF_CUSTOMER]
+  const begun = (original.customerId === sale.customerId ? original : omit(original, ofOthers)) as Bill
   const filledIn = current.customerId === sale.customerId ? current : begun
   return {
     ...omit(filledIn, [...OF_ORDER, ...OF_SALE]),
