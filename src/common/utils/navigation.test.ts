@@ -53,6 +53,16 @@ it('goes on at once when the back key has closed a page that was sliding in on a
   vi.useRealTimers()
 })
 
+it('takes no tab that was left before it stood for the page that it opens', async () => {
+  device.pages = [page('/pages/home/index')]
+  vi.spyOn(uni, 'navigateTo').mockImplementationOnce(({ url, success }) => {
+    success?.({} as never)
+    ;['/pages/app', String(url)].forEach((late, index) => setTimeout(() => device.pages = [...device.pages, page(late)], 50 * index))
+  })
+  await navigateTo('/pages/mine/func')
+  expect(topRoute()).toBe('pages/mine/func')
+})
+
 it('opens one login page, also when requests find out while the stack is empty', async () => {
   device.pages = [page('/pages/home/index')]
   const relaunch = vi.spyOn(uni, 'reLaunch').mockImplementation(({ url, success }) => {

@@ -132,9 +132,9 @@ async function open(opener: Opener, url: string, options: StackOptions = {}): Pr
   })
   releasePopGesture()
   // A tab may have been there before. Between two pages the stack can be empty. A phone only answers once the page
-  // has slid in: a quick press of the back key may have closed it by then.
+  // has slid in: a quick press of the back key may have closed it by then. A tab that was left at once may come first.
   if (isOpened && isWeb() && opener !== 'switchTab')
-    await until(() => getCurrentPages().some(page => !before.includes(page)), OPEN_PATIENCE)
+    await until(() => getCurrentPages().some(page => page.route === route && !before.includes(page)), OPEN_PATIENCE)
 }
 
 function routeOf(url: string): string {
