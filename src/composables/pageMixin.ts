@@ -34,7 +34,7 @@ export const pageMixin = {
     leaveSpent(this)
     holdTaps()
     holdBackWhileCovered()
-    announce('onPageShow')
+    announce('onPageShow', this)
   },
   onHide(this: PageInstance) {
     if (this.$mpType !== 'page')

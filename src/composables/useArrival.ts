@@ -11,13 +11,11 @@ export function useArrival(arrive: () => void) {
   const page = ownPage()
   let cameFrom: string | undefined
 
-  function remember() {
-    const top = getCurrentPages().at(-1)
-    if (top !== page)
-      cameFrom = top?.route
-  }
-
-  useNews('onPageShow', remember)
+  // Not the page on top of the stack: a browser's own way back can leave one there that is gone.
+  useNews('onPageShow', (shown) => {
+    if (shown !== page)
+      cameFrom = shown.route
+  })
 
   onShow(() => {
     const isBackFromOverlay = isDialogPage(cameFrom)

@@ -5,7 +5,7 @@
 interface News {
   // The frame
   'appShow': []
-  'onPageShow': []
+  'onPageShow': [page: { route?: string }]
   'onBackPress': [press?: { from: string }]
   /** What the user has answered to a message. */
   'onConfirm': []
