@@ -101,6 +101,16 @@ it('what was typed for a bill right before that was given up doesn\'t wait for t
   expect(openDraft(typedKey(draft))).toBeUndefined()
 })
 
+it('what is typed for one warehouse isn\'t offered once the bill is another\'s', async () => {
+  const place = workplace()
+  const draft = startDraft('new', bill('1', 11, [line('tea')]))
+  startDraft(typedKey(draft), { id: 'depot', entries: [line('soy')] })
+  const { result } = withSetup(() => useInProgress(place))
+  result.open(false)
+  result.move({ remarks: '轻放' })
+  expect(await result.hasChosenGoods(() => {})).toBe(true)
+})
+
 it('changes of a saved bill are given up together with what was typed for it', async () => {
   const place = workplace()
   const stored = bill('1', 0, [line('tea')])

@@ -73,6 +73,12 @@ export function useInProgress<B extends StockBill>(place: Workplace<B>) {
     draft.value!.changed()
   }
 
+  /** To another warehouse, say: goods have other prices there, and what is typed and not confirmed is no longer offered. */
+  function move(fields: Partial<InProgress<B>>) {
+    forgetTyped(draft.value!)
+    change(fields)
+  }
+
   /** It becomes another bill, on the pages below, too. What waits on the page of goods was typed for the one before. */
   function replace(next: InProgress<B>) {
     forgetTyped(draft.value!)
@@ -92,6 +98,7 @@ export function useInProgress<B extends StockBill>(place: Workplace<B>) {
     lines,
     open,
     change,
+    move,
     replace,
     setLines,
     /** Also such as are typed, and no lines yet. */

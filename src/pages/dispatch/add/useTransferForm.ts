@@ -34,7 +34,7 @@ const CHECKED = ['outWarehouseId', 'inWarehouseId', 'handledName', 'departmentNa
 /** A transfer that is entered or changed, and then saved or sent. */
 export function useTransferForm() {
   const form = useStockForm(transfers, { formSettings, blank })
-  const { way, writing: { write, attempt }, bill, lines, isEdit, change } = form
+  const { way, writing: { write, attempt }, bill, lines, isEdit, move } = form
   const isHeadOpen = ref(true)
   let origin = 'detail'
 
@@ -64,21 +64,21 @@ export function useTransferForm() {
     if (outWarehouseId === bill.value!.outWarehouseId)
       return
     const billDetail = lines.value.map(line => ({ ...line, ...NO_BATCHES, warehouseId: outWarehouseId }))
-    change({ outWarehouseId, outWarehouseName: warehouse?.name ?? '', billDetail })
+    move({ outWarehouseId, outWarehouseName: warehouse?.name ?? '', billDetail })
     form.refreshStock()
   }
 
   /** The header changes together with the prices, or not at all. */
   async function reprice(fields: Partial<DispatchBill>, what: string) {
     if (!lines.value.length)
-      return change(fields)
+      return move(fields)
     if (!await askUser({ title: '提示', content: `更换${what}，将会根据仓库取价配置重新取价，确认继续？` }))
       return
     const { id: billId, inWarehouseId, allocateType } = { ...bill.value!, ...fields }
     const goodsInfo = lines.value.map(line => ({ ...pick(line, ['id', 'goodsId', 'warehouseId', 'unitQuantity', 'unitType', 'unitConvert']), inWarehouseId }))
     await attempt(async () => {
       const offers = await getGoodsComplete({ billCatId: CATS.DISPATCH.id, billId, goodsInfo }, CATS.DISPATCH)
-      change({ ...fields, billDetail: offers?.length ? repriced(lines.value, offers, allocateType) : lines.value })
+      move({ ...fields, billDetail: offers?.length ? repriced(lines.value, offers, allocateType) : lines.value })
     })
   }
 

@@ -36,7 +36,7 @@ function blank(): ProfitLossBill {
 /** A profit/loss bill that is entered or changed, and then saved or made effective. */
 export function useProfitLossForm() {
   const form = useStockForm(profitLosses, { formSettings, blank })
-  const { bill, lines, isEdit, change } = form
+  const { bill, lines, isEdit, change, move } = form
   const acting = useActing({
     act: (bills, action, ignoreError) => api.doAction(bills, action, 1, ignoreError),
     read: api.getDetail,
@@ -61,7 +61,7 @@ export function useProfitLossForm() {
     if (warehouseId === bill.value!.warehouseId)
       return
     const billDetail = lines.value.map(line => ({ ...line, ...isLoss(line) && NO_BATCHES, warehouseId }))
-    change({ warehouseId, warehouseName: warehouse?.name ?? '', billDetail })
+    move({ warehouseId, warehouseName: warehouse?.name ?? '', billDetail })
     form.refreshStock()
   }
 
