@@ -66,7 +66,7 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
   const found = useListPage<Row, BillFilter, Answer>({
     ...pick(list, ['load', 'size', 'searched', 'pulledDown', 'refreshEvents']),
     filter: query => filterOf(read(query), list.range, list.dateType),
-    isOfToday: ({ date }) => date.range === RANGE.TODAY,
+    isOfToday: ({ date }) => date.range === RANGE.TODAY || date.range === RANGE.YESTERDAY,
     opens: query => opens(read(query)),
     prepare,
     cleared() {

@@ -1,6 +1,7 @@
 import type { ReportTask } from '@/api/reportTask'
 import type { Period } from '@/components/public/range-buttons/period'
 import { computed, shallowRef } from 'vue'
+import { isCustom } from '@/components/public/range-buttons/period'
 import { useNewDay } from '@/composables/useNewDay'
 import { useWholeReport } from '@/composables/useReport'
 
@@ -22,8 +23,9 @@ export function useRangedReport<Row>(first: Period, task: (period: Period) => Re
   }
 
   useNewDay(() => {
-    // Nobody is to take yesterday's figures for today's.
-    report.forget()
+    // Nobody is to take yesterday's figures for today's. Those of chosen days stay true.
+    if (!isCustom(shown.value))
+      report.forget()
     return show()
   })
 
