@@ -322,7 +322,7 @@ it.each(SENT_TWICE)('a save that the phone has sent twice by itself %s', async (
   messageRead(takeMessage())
 })
 
-it.each(SENT_TWICE)('one about which nobody could tell before the message was read %s', async (_, before, times) => {
+it.each(SENT_TWICE)('a refused save about which nobody could tell before the message was read %s', async (_, before, times) => {
   const { record } = records(undefined, undefined, 'request')
   Object.assign(record, before)
   sendTwice()

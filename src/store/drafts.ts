@@ -180,7 +180,7 @@ export function draftOf<B extends Kept = Bill>(name: string, id: string): Draft<
 /** The server has that bill. */
 export const closeDraft = (name: string, id: string) => draftOf(name, id)?.close()
 
-/** In the order in which they were begun: a bill before what is typed for it, and goes there. */
+/** In the order in which they were begun: so a bill is written before what is typed for it, which moves onto the bill. */
 export function flushDrafts(): void {
   drafts.forEach(draft => draft.flush())
 }

@@ -38,7 +38,7 @@ async function brandsOf(bill: Bill) {
   return (order?.billBrand ?? []).map(({ brandId, brandName }) => ({ id: brandId, name: brandName }))
 }
 
-/** A document is its supplier's, and what its goods cost on their way: for another one the bill is an ordinary one. */
+/** A document is its supplier's, and so is what its goods cost on their way. For another one the bill is an ordinary one. */
 const ORDINARY = { ...NO_SOURCE, purchaseOrderId: '', isPurchase: undefined, shippableAmount: undefined, freight: '', unloadGoodsCost: '', eraseOddAmount: 0 }
 
 interface Ways {
