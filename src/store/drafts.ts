@@ -2,7 +2,6 @@ import type { Bill } from '@/api/bill'
 import { inRange } from 'es-toolkit'
 import { reactive, toRaw } from 'vue'
 import { storage } from '@/common/utils/storage'
-import { isIOS } from '@/platform/system'
 import { doubts } from './doubts'
 
 /** So long typing must have rested before a bill is written. */
@@ -122,18 +121,14 @@ export class Draft<B extends Kept = Bill> {
     uni.showToast({ title: '手机存储空间不足，单据未能保存到本机，请尽快提交', icon: 'none', duration: 4000 })
   }
 
-  /**
-   * A full phone says nothing, so the record is read back. Not on an iPhone, which can lose a large one
-   * that is asked for before it is in its file.
-   */
+  /** Answers whether the device has taken it. */
   private store(): boolean {
     const begun = Date.now()
     const isTaken = storage.set(this.key, toRaw(this.bill))
     this.record = storage.getLatest(this.key)
-    const isThere = isIOS() || storage.get(this.key, true)?.timestamp === this.storedAt
     const end = Date.now()
     restedAt = end + Math.min(Math.max(10 * (end - begun), restedAt - end), LONGEST_REST)
-    return isTaken && isThere
+    return isTaken
   }
 
   /** Whether the stored record is this one, and not what another page has put in its place. */

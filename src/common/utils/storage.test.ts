@@ -87,6 +87,18 @@ it('asks the system no more than it must', () => {
   expect([read.mock.calls, write.mock.calls.map(([key]) => key)]).toEqual([[['_7_138_never'], ['_7_138_lines']], ['_7_138_flag']])
 })
 
+it('hands out what a full phone has not taken, though that says nothing', () => {
+  storage.set('bill', { id: '1' })
+  const write = vi.spyOn(uni, 'setStorageSync').mockImplementation(() => {})
+  vi.setSystemTime(NOW + 1)
+  expect(storage.set('bill', { id: '2' })).toBe(false)
+  expect(storage.get('bill')).toEqual({ id: '2' })
+  write.mockRestore()
+  vi.setSystemTime(NOW + 2)
+  expect(storage.set('bill', { id: '3' })).toBe(true)
+  expect(storage.get('bill')).toEqual({ id: '3' })
+})
+
 it('hands no start one user\'s record beside another\'s token, also when two tabs write at the same moment', async () => {
   async function openTab() {
     vi.resetModules()

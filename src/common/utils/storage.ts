@@ -1,5 +1,6 @@
 import { cloneDeep } from 'es-toolkit'
 import { onOtherTabWrite } from '@/platform/other-tabs'
+import { isIOS } from '@/platform/system'
 import { chain, getStamp, remove as unchain } from './timer'
 
 export interface StorageRecord<T = unknown> {
@@ -116,6 +117,15 @@ function put(stored: string, value: unknown): boolean {
   }
 }
 
+/**
+ * A full phone says nothing and still has what was there before, so the record is read back. Not on an iPhone, which
+ * can lose a large one that is asked for before it is in its file.
+ */
+function isThere(stored: string, { data, timestamp }: StorageRecord): boolean {
+  const staysInMemory = typeof data !== 'object' || login.has(stored)
+  return staysInMemory || isIOS() || uni.getStorageSync(stored)?.timestamp === timestamp
+}
+
 /** What one user keeps under one tenant stays apart from everybody else's on the same phone. */
 function storedForm(key: string, scoped: boolean): string {
   if (!scoped)
@@ -168,7 +178,7 @@ function set(key: string, value: unknown, seconds = 0, scoped = true): boolean {
     login.set(stored, copyOf(record))
     shareLogin()
   }
-  const isTaken = put(stored, record)
+  const isTaken = put(stored, record) && isThere(stored, record)
   isTaken ? untaken.delete(stored) : untaken.set(stored, cloneDeep(record))
   registry.set(stored, expire || Infinity)
   if (expire)
