@@ -119,12 +119,16 @@ async function checkLogin(isRepeated = false): Promise<void> {
 /** Android shows what a right is for while it asks. Answers the operation that ends it. */
 export function explainRights(): () => void {
   let tips = PERMISSION_TIPS
+  /** The page of customers asks for the position whenever it opens, and the platform tells each time that it is refused. */
+  const told = new Set<string>()
   return explainPermissions(() => tips, (refused) => {
     // This maker's phones ask again for a refused right without showing the explanation.
     if (String(systemInfo().deviceBrand).toLowerCase() !== 'huawei')
       return
     tips = Object.fromEntries(Object.entries(PERMISSION_TIPS).filter(([name]) => !refused.includes(name)))
-    if (refused.length)
-      showModal({ content: '权限已经被拒绝，请前往设置中开启' })
+    if (refused.every(right => told.has(right)))
+      return
+    refused.forEach(right => told.add(right))
+    showModal({ content: '权限已经被拒绝，请前往设置中开启' })
   })
 }

@@ -48,10 +48,10 @@ function listen(tips: () => PermissionTips, onComplete: (refused: string[]) => v
 
 /**
  * Android's own classes would tell it, too, but hold up the app while they are read in. Of a refused right the platform
- * says there that it is undetermined.
+ * says there that it is undetermined; Android 5 calls an allowed one "notdeny".
  */
 function isRefused(permission: string): boolean {
-  return plus.navigator.checkPermission(permission as PlusNavigatorPermissionNames) !== 'authorized'
+  return ['undetermined', 'denied'].includes(plus.navigator.checkPermission(permission as PlusNavigatorPermissionNames))
 }
 
 function draw({ title, text }: PermissionTip): PlusNativeObjView {
