@@ -15,7 +15,7 @@ import { watchBackPresses } from '@/platform/back-press'
 import { lateComponent } from '@/platform/late-component'
 import { showLaunchPage } from '@/platform/launch-page'
 import { treatMouseAsFinger } from '@/platform/mouse'
-import { divertTabs } from '@/platform/page-files'
+import { divertTabs, isReplaced } from '@/platform/page-files'
 import { explainPermissions } from '@/platform/permission-tips'
 import { holdScale, lockPortrait, playSound } from '@/platform/screen'
 import { measureOnOwnPage } from '@/platform/selector-query'
@@ -28,6 +28,7 @@ import { useUserStore } from '@/store/user'
 const LAUNCH_PAGE_TIME = 5000
 const ASK_AGAIN = 5000
 const START_SOUND = '/static/media/start.mp3'
+const UPDATED = { message: '应用已更新，请刷新页面后继续使用' }
 
 const POSITION = { title: '位置权限使用说明', text: '用于获取客户位置、业务员拜访定位、查询员工地图等场景' }
 const PICTURES = '用于商品图片、客户门头照、客户拜访拍照、附件图片等场景'
@@ -52,7 +53,7 @@ export function launch(): void {
   setCanNavigateBack(true)
   watchBackPresses(() => areTapsHeld.value, noteTap)
   treatMouseAsFinger()
-  hear('pageUnreachable', showMessage)
+  hear('pageUnreachable', async failure => showMessage(await isReplaced() ? UPDATED : failure))
   useThemeStore().setAppFontSize()
   // Whoever finds at the start that his login has ended is told why he has to log in again.
   const stopTelling = hear('loginEnded', showMessage)

@@ -61,6 +61,15 @@ test('a dead network says so once, and the tabs stay usable', async ({ page, con
   await expect(page).toHaveURL(/mine/)
 })
 
+test('a tab that outlives an update says so when a page of its version is gone', async ({ page }) => {
+  await logIn(page)
+  await settled(page)
+  await page.route(/assets/, route => route.fulfill({ status: 404 }))
+  await page.route(/^[^#?]*\/$/, route => route.fulfill({ contentType: 'text/html', body: '<script type="module" src="/assets/index-next.js"></script>' }))
+  await top(page).getByText('查销售单').tap()
+  await expect(top(page).getByText('应用已更新，请刷新页面后继续使用')).toBeVisible()
+})
+
 test('a page that was loaded again can be left by two steps of the browser at once', async ({ page }) => {
   await logIn(page)
   await tab(page, '我的').tap()

@@ -1,3 +1,4 @@
+import { delay } from 'es-toolkit'
 import { isWeb } from './system'
 
 /*
@@ -7,6 +8,7 @@ import { isWeb } from './system'
 
 /** A network that takes longer for a page counts as gone. */
 const PATIENCE = 20_000
+const ANSWER_PATIENCE = 3000
 
 /** The home tab comes with the app's own script. */
 const fetched = new Set(['pages/home/index'])
@@ -35,6 +37,20 @@ export function fetchPage(route: string): Promise<boolean> {
       },
     })
   })
+}
+
+/** Whether the host has another version of the app by now, without the files that this tab still asks for. */
+export async function isReplaced(): Promise<boolean> {
+  // #ifdef H5
+  const script = document.querySelector('script[type=module]')!.getAttribute('src')!
+  const ask = async () => {
+    const answer = await fetch(location.pathname, { cache: 'no-store' })
+    return answer.ok && !(await answer.text()).includes(script)
+  }
+  return await Promise.race([ask(), delay(ANSWER_PATIENCE)]).catch(() => false) ?? false
+  // #endif
+
+  return false
 }
 
 /** The page that the address names. A phone has no address. */
