@@ -147,6 +147,9 @@ export function useWrite(shown = () => '') {
       const outcome = await whileSending(page, () => mask.withMask(step, write.title))
       if (outcome)
         end(write, outcome)
+      // Only now is it known that the refusal stands.
+      else if (!doubted)
+        write.failed?.()
     }
     catch (failure) {
       if (failure instanceof Error)
