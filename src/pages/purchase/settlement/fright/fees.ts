@@ -47,8 +47,8 @@ export function pendingOf({ payable, paid }: FeeForm): number {
   return calc(figure(payable)).minus(figure(paid)).to2()
 }
 
-function linesOf({ billAssist = [] }: Pick<Bill, 'billAssist'>, { assistType }: Fee, isOwed: boolean): FeeLine[] {
-  return billAssist.filter(line => Number(line.assistType) === assistType && Boolean(line.isOweMoney) === isOwed)
+function linesOf({ billAssist }: Pick<Bill, 'billAssist'>, { assistType }: Fee, isOwed: boolean): FeeLine[] {
+  return (billAssist ?? []).filter(line => Number(line.assistType) === assistType && Boolean(line.isOweMoney) === isOwed)
 }
 
 /** What is owed on a saved bill. One that reverses a purchase has a minus before it. */
