@@ -1,3 +1,5 @@
+import type { Bill } from '@/api/bill'
+
 /** `dataSourceType` of a bill that somebody has entered. Any other was made from a document. */
 export const ENTERED = { PC: 20, APP: 25, CAR: 26, VISIT: 27 } as const
 
@@ -5,4 +7,4 @@ export const ENTERED = { PC: 20, APP: 25, CAR: 26, VISIT: 27 } as const
 export const FROM_APP = { dataSourceType: ENTERED.APP, dataSourceTypeName: 'APP录入' }
 
 /** What a bill no longer takes over from the document that it was made from, once it goes to another party. */
-export const NO_SOURCE = { ...FROM_APP, dataSourceId: '', saleBookingId: '', originalOrderNo: '', busiType: undefined, busiTypeName: '', scopeType: undefined, remarks: '', attachments: '' }
+export const NO_SOURCE = { ...FROM_APP, dataSourceId: '', saleBookingId: '', originalOrderNo: '', busiType: undefined, busiTypeName: '', scopeType: undefined, remarks: '', attachments: '' } satisfies Partial<Bill>

@@ -33,7 +33,7 @@ const OF_ORDER = [
 ] as const
 
 /** What was filled in for another customer, another source or other goods. */
-const OF_OTHERS = { ...NOT_AGREED, signBillNo: undefined, eraseOddAmount: 0 }
+const OF_OTHERS = { ...NOT_AGREED, signBillNo: undefined, eraseOddAmount: 0 } satisfies Partial<Bill>
 
 /** The new sale as one against that order. Whoever opens the same one again goes on with what he has entered since. */
 export function saleAgainst(order: SaleOrder, bill: Bill): Bill {

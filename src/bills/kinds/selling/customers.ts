@@ -15,7 +15,7 @@ export const customers: Party<Customer> = {
 }
 
 /** Where, when and how a customer gets his goods: left empty, the last page of a new bill fills in what was agreed with him. */
-export const NOT_AGREED = { address: '', contacter: '', phone: '', deliveryMethod: '', deliveryMethodName: '', expectedDeliveryDate: '' }
+export const NOT_AGREED = { address: '', contacter: '', phone: '', deliveryMethod: '', deliveryMethodName: '', expectedDeliveryDate: '' } satisfies Partial<Bill>
 
 /** What the header of a bill takes over from its customer. Nobody looks after some; then it is the user. */
 export function headerOf(customer: Customer): Partial<Bill> {

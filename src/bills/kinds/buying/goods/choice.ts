@@ -39,7 +39,7 @@ async function brandsOf(bill: Bill) {
 }
 
 /** A document is its supplier's, and so is what its goods cost on their way. For another one the bill is an ordinary one. */
-const ORDINARY = { ...NO_SOURCE, purchaseOrderId: '', isPurchase: undefined, shippableAmount: undefined, freight: '', unloadGoodsCost: '', eraseOddAmount: 0 }
+const ORDINARY = { ...NO_SOURCE, purchaseOrderId: '', isPurchase: undefined, shippableAmount: undefined, freight: '', unloadGoodsCost: '', eraseOddAmount: 0 } satisfies Partial<Bill>
 
 interface Ways {
   voice: Omit<Voice, 'place'>

@@ -3,6 +3,7 @@ import { omit, pick, pickBy } from 'es-toolkit'
 import { returnableOf } from '@/bills/kinds/saleReturn/editing'
 import { isSaleIn } from '@/bills/kinds/saleReturn/origin'
 import { SALE_DATASOURCE_TYPE } from '@/bills/kinds/selling/constants'
+import { NOT_AGREED } from '@/bills/kinds/selling/customers'
 import { figure } from '@/bills/lines/calculation'
 
 const { DEFINE_ORDER, SPECIAL_ORDER, PREPAID_SALE_IN, SALE_IN } = SALE_DATASOURCE_TYPE
@@ -37,7 +38,7 @@ export function returnableLines({ id, billNo, billDetail }: Bill): Line[] {
 const OF_ORDER = ['busiType', 'busiTypeName', 'saleBookingId', 'originalOrderNo'] as const
 const OF_SALE = ['warehouseId', 'warehouseName', 'customerId', 'customerName', 'isOffer', 'address', 'contacter', 'phone', 'handledBy', 'handledName', 'departmentId', 'departmentName'] as const
 
-const OF_CUSTOMER = ['customerId', 'customerName', 'isOffer', 'address', 'contacter', 'phone', 'deliveryMethod', 'deliveryMethodName', 'expectedDeliveryDate'] as const
+const OF_CUSTOMER = ['customerId', 'customerName', 'isOffer', ...Object.keys(NOT_AGREED) as (keyof typeof NOT_AGREED)[]] as const
 
 /** Whether the return is one against sales of that customer already. Only then goods that were added by hand can stay beside theirs. */
 function isGoingOn(sale: SaleBillRow, current: Bill): boolean {
