@@ -14,6 +14,9 @@ const LAYERS = [
   'pages',
 ]
 
+/** Found without an import (`vite.config.ts`), or the framework's own. Any other component that isn't imported is drawn as nothing. */
+const KNOWN_TAGS = '^(?:(?:biz|pub|uni)-.+|round-dot-icon|cover-image|cover-view|picker|rich-text|scroll-view|swiper|swiper-item|web-view)$'
+
 const PAGE_STACK = ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab', 'navigateBack']
 
 function layerRule(layer, index) {
@@ -141,6 +144,7 @@ export default antfu(
     ignores: ['dist', 'src/components.d.ts', 'src/static', 'src/hybrid', '**/*.md', 'package.json'],
     rules: {
       'no-console': ['error', { allow: ['warn', 'error'] }],
+      'vue/no-undef-components': ['error', { ignorePatterns: [KNOWN_TAGS] }],
       'vue/no-v-html': 'error',
       'vue/no-v-text-v-html-on-component': 'off',
       'vue/component-name-in-template-casing': ['error', 'kebab-case', { registeredComponentsOnly: false }],
