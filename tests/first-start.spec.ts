@@ -40,4 +40,5 @@ test('a website that is open beside the app reads nothing through the developmen
   // A script needs no leave to be included.
   expect((await request.get(`${page}@fs${pathToFileURL(process.execPath).pathname}`)).status()).toBe(403)
   expect((await request.get(page, { headers: { Host: `website.test:${PORT}` } })).status()).toBe(403)
+  expect((await request.get(page, { headers: { Host: 'workspace.test' } })).status()).toBe(200)
 })

@@ -5,14 +5,16 @@ const OWN = /^(?:localhost|[\d.]+|\[[\da-f:]+\])(?::\d+)?$/i
 
 /**
  * The development server reads files of this machine. A website that is open beside the app can have its own name lead
- * here, and would then count as the app's page: no other name is answered.
+ * here, and would then count as the app's page: no other name is answered. The browser then names this port, too. A name
+ * without one is that of a workspace in the web, which passes its pages on from here.
  */
 export function ownAddress(): Plugin {
   return {
     name: 'own-address',
     configureServer(server) {
       server.middlewares.use((request, response, next) => {
-        if (OWN.test(request.headers.host ?? ''))
+        const { headers: { host = '' }, socket } = request
+        if (OWN.test(host) || (!host.includes(':') && socket.localPort !== 80))
           return next()
         response.statusCode = 403
         response.end('This server answers at localhost and at numbered addresses alone.')
