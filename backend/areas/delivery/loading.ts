@@ -60,6 +60,8 @@ export function unload(tenant: Tenant, saleId: string): void {
   if (!stops.length)
     billsOf(tenant).remove(trip.id)
   book(tenant, { ...billsOf(tenant).find(saleId), deliveryBillId: undefined })
+  // A task goes with its approval, and not only when somebody looks at the tasks: approved again, the sale is picked again.
+  tasksOf(tenant)
 }
 
 /** A sale that no longer waits to be delivered must not keep the others from leaving. */
