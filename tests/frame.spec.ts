@@ -50,8 +50,12 @@ test('a proxy\'s error page reads as a network failure', async ({ page }) => {
 
 test('a dead network says so once, and the tabs stay usable', async ({ page, context }) => {
   await logIn(page)
+  // A tab that hasn't come yet can't be opened without network.
+  for (const [name, address] of [['我的', /mine/], ['应用', /app/]] as const) {
+    await tab(page, name).tap()
+    await expect(page).toHaveURL(address)
+  }
   await settled(page)
-  await tab(page, '应用').tap()
   await context.setOffline(true)
   await tab(page, '首页').tap()
   await expect(top(page).getByText('请求失败，可能原因：网络异常！')).toBeVisible()

@@ -14,6 +14,8 @@ test('a whole bill is refused at the door, and the delivery is finished', async 
   await text(page, '改单').first().tap()
   await expect(page).toHaveURL(/sale\/specialEdit/)
   await top(page).locator('.sums-card .amount').tap()
+  // The card unfolds slowly.
+  await expect(text(page, '抹零金额')).toBeInViewport({ ratio: 1 })
   await text(page, '抹零金额').tap()
   await keyIn(page, '0.7')
   await expect(top(page).locator('.sums-card')).toContainText(/抹零金额\s*￥0.7/)
