@@ -4,8 +4,8 @@ import { expect, logIn, openPage, pressBack, settled, test, text, top } from './
 import { searchList } from './support/lists'
 import { chooseOrder } from './support/order'
 import { choose } from './support/records'
-import { keyIn, tapFoot } from './support/sale'
-import { beginTransfer } from './support/stock'
+import { keyIn, pressKeys, tapFoot } from './support/sale'
+import { beginTransfer, sent } from './support/stock'
 import { swipeLeft } from './support/thumb'
 
 /** Where else than in the first warehouse there is plenty of all goods. */
@@ -221,3 +221,29 @@ for (const { what, warehouse, begin, stockOf } of STOCK_BILLS) {
     expect(after).not.toBe(before)
   })
 }
+
+test('a unit is taken away while something is being typed for the other one', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, 'pages/inventoryProfitLoss/index?add=true')
+  await row(page, '盘点仓库').tap()
+  await text(page, '主仓库').last().tap()
+  await top(page).getByLabel('添加商品').tap()
+  await top(page).locator('.choosing-row').first().getByRole('textbox').tap()
+  await keyIn(page, '-3')
+  await top(page).locator('.finish').tap()
+  await text(page, '盈亏金额处理').tap()
+  await top(page).getByLabel('添加承担单位').tap()
+  await text(page, '请选择往来单位').tap()
+  await top(page).getByText('顺路物流').first().tap()
+  const [amount, days] = [0, 1].map(place => top(page).locator('.bearer').first().getByRole('textbox').nth(place))
+  await amount.tap()
+  await keyIn(page, '5')
+  await top(page).getByLabel('添加承担单位').tap()
+  await days.tap()
+  await pressKeys(page, '7.')
+  await top(page).getByLabel('删除承担单位').last().tap()
+  await expect(top(page).locator('.bearer')).toHaveCount(1)
+  const saved = sent(page, 'loss/save')
+  await tapFoot(page, '生效')
+  expect((await saved).gainLossFinance[2]).toMatchObject({ financeAmount: 5, accountingPeriodDays: '7' })
+})
