@@ -11,6 +11,7 @@ import { failureKind } from '@/common/utils/request'
 import { storage } from '@/common/utils/storage'
 import { areTapsHeld, noteTap } from '@/common/utils/taps'
 import { checkUpgrade } from '@/common/utils/upgrade'
+import { useMask } from '@/composables/useMask'
 import { watchBackPresses } from '@/platform/back-press'
 import { lateComponent } from '@/platform/late-component'
 import { showLaunchPage } from '@/platform/launch-page'
@@ -53,7 +54,8 @@ export function launch(): void {
   setCanNavigateBack(true)
   watchBackPresses(() => areTapsHeld.value, noteTap)
   treatMouseAsFinger()
-  hear('pageUnreachable', async failure => showMessage(await isReplaced() ? UPDATED : failure))
+  // Masked: who taps again while the host is asked would be told twice.
+  hear('pageUnreachable', async failure => showMessage(await useMask().withMask(isReplaced) ? UPDATED : failure))
   useThemeStore().setAppFontSize()
   // Whoever finds at the start that his login has ended is told why he has to log in again.
   const stopTelling = hear('loginEnded', showMessage)

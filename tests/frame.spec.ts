@@ -69,7 +69,11 @@ test('a tab that outlives an update says so when a page of its version is gone',
   await logIn(page)
   await settled(page)
   await page.route(/assets/, route => route.fulfill({ status: 404 }))
-  await page.route(/^[^#?]*\/$/, route => route.fulfill({ contentType: 'text/html', body: '<script type="module" src="/assets/index-next.js"></script>' }))
+  await page.route(/^[^#?]*\/$/, async (route) => {
+    // Another tap would bring the message once more.
+    await expect(page.getByText('加载中')).toBeVisible()
+    await route.fulfill({ contentType: 'text/html', body: '<script type="module" src="/assets/index-next.js"></script>' })
+  })
   await top(page).getByText('查销售单').tap()
   await expect(top(page).getByText('应用已更新，请刷新页面后继续使用')).toBeVisible()
 })
