@@ -56,6 +56,7 @@ export default defineConfig<Build>({
   projects: [
     { name: 'phone', testMatch: /tests\/(?:phone|journeys)\/[^/]+\.spec\.ts$/, ...phone },
     { name: 'iPhone', testDir: 'tests/journeys', grep: /@iPhone/, ...phone, use: { ...phone.use, system: 'iOS' } },
-    { name: 'web', testIgnore: ['**/tests/phone/**', '**/tests/bad-days/**'] },
+    // Many phones are this narrow.
+    { name: 'web', testIgnore: ['**/tests/phone/**', '**/tests/bad-days/**'], use: { viewport: { width: 360, height: 844 } } },
   ],
 })
