@@ -14,8 +14,10 @@ export async function timeToFirstPage(phone) {
   const code = `${readFileSync(`${phone.windows.folder}/app-service.js`, 'utf8')}\n// ${starts++}`
   const began = performance.now()
   const before = process.cpuUsage()
-  phone.engine.run(new Script(code))
-  while (!phone.engine.globals.getCurrentPages().length) {
+  const { app, framework } = phone.engine
+  Object.assign(app, framework)
+  new Script(code).runInContext(app)
+  while (!framework.getCurrentPages().length) {
     if (performance.now() - began > PATIENCE)
       throw new Error(`No page: ${phone.errors}`)
     await sleep(1)
