@@ -15,7 +15,7 @@ const LAYERS = [
 ]
 
 /** Found without an import (`vite.config.ts`), or the framework's own. Any other component that isn't imported is drawn as nothing. */
-const KNOWN_TAGS = '^(?:(?:biz|pub|uni)-.+|round-dot-icon|cover-image|cover-view|picker|rich-text|scroll-view|swiper|swiper-item|web-view)$'
+const KNOWN_TAGS = '^(?:(?:biz|pub|uni)-.+|round-dot-icon|(?:checkbox|radio)(?:-group)?|cover-(?:image|view)|icon|movable-(?:area|view)|picker(?:-view(?:-column)?)?|rich-text|scroll-view|slider|swiper(?:-item)?|web-view)$'
 
 const PAGE_STACK = ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab', 'navigateBack']
 
