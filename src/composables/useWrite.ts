@@ -31,7 +31,7 @@ export function useWrite(shown = () => '') {
   const mask = useMask()
   const page = ownPage()
   let isGone = false
-  /** Its answer is missing, or one before it, without which nothing more is sent. */
+  /** Nobody knows what has become of it, or of an earlier try for the same record. The next try first looks it up, where it can. */
   let doubted: AnyWrite | undefined
   /** Finds out what has become of it. */
   let lookUp: () => Promise<Outcome>
@@ -54,7 +54,7 @@ export function useWrite(shown = () => '') {
       doubts.add(write.record, write.closing?.content)
   }
 
-  /** Who has heard of a part, a payment say, knows nothing yet of the whole. */
+  /** Its outcome is known. After a part of a record, such as a payment, `doubts` still remember what was sent of the whole. */
   function settle({ record, closing }: AnyWrite) {
     doubted = undefined
     sent = []
@@ -70,7 +70,7 @@ export function useWrite(shown = () => '') {
     forgetWarning = hear('onConfirm', again)
   }
 
-  /** `isAgain`: an earlier try has had no answer, and may arrive behind any question about it. */
+  /** `isAgain`: an earlier try has had no answer. It may still reach the server, even after a reading that hasn't found it. */
   async function send(write: AnyWrite, ignoreError: boolean, isAgain: boolean): Promise<Outcome> {
     begin(write)
     try {
@@ -116,7 +116,7 @@ export function useWrite(shown = () => '') {
       if (failureKind(failure) !== 'silence')
         throw failure
       const show = holdMessage(failure)
-      // What a page holds that is gone may be old by now.
+      // A page that was closed sends nothing again: what it holds may be old by now.
       const repeat = () => write.repeats && !isGone ? soon(() => send(write, ignoreError, true)) : undefined
       const outcome = await ifAnswered(async () => await findSoon(write) ?? await repeat())
       if (outcome)

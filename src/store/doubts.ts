@@ -43,13 +43,13 @@ export const doubts = {
     const contents = content === undefined ? known?.contents : union(known?.contents ?? [], [content])
     storage.set(KEY, [...others(id), { ...known, id, contents, isHeard: false }].slice(-MOST))
   },
-  /** It was sent, but never said this. */
+  /** It was sent, but in no try with this content. */
   isTypedSince(id: string, content: string) {
     const { contents = [content] } = find(id) ?? {}
     return !contents.includes(content)
   },
   turnFrom: (id: string, isTurnedFrom = true) => storage.set(KEY, read().map(entry => entry.id === id ? { ...entry, isTurnedFrom } : entry)),
-  /** The next one still has the id of a record that the user has turned back from. */
+  /** A record that the user has turned back from is remembered: the next one still has its id. */
   remove: (id: string) => doubts.isTurnedFrom(id) ? doubts.hear(id) : storage.set(KEY, others(id)),
   /** An action on the record was answered. */
   hear(id: string) {
