@@ -2,7 +2,7 @@ import type { Route } from '@playwright/test'
 import { delay } from 'es-toolkit'
 import { awake, expect, logIn, settled, test, text, top } from './support/app'
 import { beginBatch } from './support/money'
-import { tapFoot } from './support/sale'
+import { openSale, tapFoot } from './support/sale'
 
 test('a message lies over the page just as it stood, and two taps close one page', async ({ page }) => {
   await page.route('**/login/password**', route => route.fulfill({
@@ -59,4 +59,30 @@ test('messages come and go while addresses are typed and nothing is answered', a
     await page.goto(`/#/pages/${address}`)
     await expect(text(page, '知道了')).toBeVisible()
   }
+})
+
+test('a warning that was left open while the user looked at another app repeats nothing, and says so', async ({ page }) => {
+  await logIn(page)
+  await openSale(page, '审核后付了一半')
+  const sent: string[] = []
+  const warning = { success: false, code: '500', message: '', result: [{ handleTitle: '账期', handleMsg: '客户有逾期欠款', isBlockEx: false }] }
+  await page.route('**/bill/sale/active*', (route) => {
+    sent.push(/ignoreError=\w+/.exec(route.request().url())![0])
+    return sent.length < 3 ? route.fulfill({ json: warning }) : route.continue()
+  })
+  await tapFoot(page, '生效')
+  await expect(text(page, '仍然执行')).toBeVisible()
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+    Reflect.deleteProperty(document, 'visibilityState')
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  await text(page, '仍然执行').tap()
+  await expect(page.getByText('操作已失效，请重新操作')).toBeVisible()
+
+  await tapFoot(page, '生效')
+  await text(page, '仍然执行').tap()
+  await expect(text(page, '已生效')).toBeVisible()
+  expect(sent).toEqual(['ignoreError=false', 'ignoreError=false', 'ignoreError=true'])
 })

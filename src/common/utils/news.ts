@@ -5,6 +5,7 @@
 interface News {
   // The frame
   'appShow': []
+  'appHide': []
   'onPageShow': [page: { route?: string }]
   'onBackPress': [press?: { from: string }]
   /** What the user has answered to a message. */
