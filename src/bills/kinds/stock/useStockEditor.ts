@@ -6,6 +6,7 @@ import type { Address } from '@/composables/useListPage'
 import { cloneDeep } from 'es-toolkit'
 import { proxyRefs, ref, shallowRef, toRaw } from 'vue'
 import { storage } from '@/common/utils/storage'
+import { toast } from '@/common/utils/toast'
 import { useHandedOver } from '@/composables/useHandOver'
 import { useLeavePage } from '@/composables/useLeavePage'
 import { useWayOut } from '@/composables/useWayOut'
@@ -67,7 +68,11 @@ export function useStockEditor({ from, rules, isAdd: asksForNew, objectionTo = (
 
   function handBack(rows: { line: StockLine }[]) {
     leave(() => {
-      answer(kept(toRaw(rows)))
+      const entered = kept(toRaw(rows))
+      answer(entered)
+      // The line stays as it was.
+      if (!entered.length)
+        toast(quantityObjection(rows[0].line))
       closePage()
     })
   }
