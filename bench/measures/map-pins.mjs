@@ -59,7 +59,11 @@ export async function sides(bench) {
   const drawAlone = await answering(plain)
 
   return {
-    app: () => work(app, () => drawInApp(() => app.locator('.pub-search input').press('Enter')), 1),
+    async app() {
+      // The search box takes a second Enter for the same one for a moment.
+      await app.waitForTimeout(300)
+      return work(app, () => drawInApp(() => app.locator('.pub-search input').press('Enter')), 1)
+    },
     plain: () => work(plain, () => drawAlone(() => plain.evaluate('draw()')), 1),
   }
 }
