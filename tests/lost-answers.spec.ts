@@ -364,7 +364,7 @@ const WRITES: Write[] = [
     },
     button: foot('保存'),
     path: 'employee/save',
-    ends: page => expect(row(page, '备注')).toContainText('周六在'),
+    ends: shows('周六在'),
   },
   {
     what: 'the removal of an employee',

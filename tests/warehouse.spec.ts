@@ -3,7 +3,7 @@ import type { Bill } from '../src/api/bill'
 import { expect, logIn, openPage, pressBack, settled, test, text, top } from './support/app'
 import { searchList } from './support/lists'
 import { chooseOrder } from './support/order'
-import { choose } from './support/records'
+import { choose, sheet } from './support/records'
 import { keyIn, pressKeys, tapFoot } from './support/sale'
 import { beginTransfer, sent } from './support/stock'
 import { swipeLeft } from './support/thumb'
@@ -198,7 +198,7 @@ const STOCK_BILLS = [
     async begin(page: Page) {
       await openPage(page, 'pages/inventoryProfitLoss/index?add=true')
       await row(page, '盘点仓库').tap()
-      await text(page, '主仓库').last().tap()
+      await sheet(page).getByText('主仓库').tap()
       await top(page).getByLabel('添加商品').tap()
       await searchList(page, '晨露纯牛奶')
     },
@@ -226,7 +226,7 @@ test('a unit is taken away while something is being typed for the other one', as
   await logIn(page)
   await openPage(page, 'pages/inventoryProfitLoss/index?add=true')
   await row(page, '盘点仓库').tap()
-  await text(page, '主仓库').last().tap()
+  await sheet(page).getByText('主仓库').tap()
   await top(page).getByLabel('添加商品').tap()
   await top(page).locator('.choosing-row').first().getByRole('textbox').tap()
   await keyIn(page, '-3')
