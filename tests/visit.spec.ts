@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { idOf } from '../backend/kit/make'
-import { acceptDate, expect, logIn, loseNetwork, openPage, pressBack, restart, settled, test, text, top, walkTo } from './support/app'
+import { acceptDate, expect, logIn, loseNetwork, openPage, pressBack, restart, settled, test, text, top, walkTo, watchToasts } from './support/app'
 import { addPhoto } from './support/records'
 import { keyIn, pressKeys, tapFoot } from './support/sale'
 import { walkToShop } from './support/visit'
@@ -188,6 +188,38 @@ test('the maps draw pins and a track without any address outside, and replay it'
   const start = await walker.boundingBox()
   await top(page).getByRole('button', { name: '回放' }).tap()
   await expect.poll(() => walker.boundingBox()).not.toEqual(start)
+})
+
+test('who asks for a new position indoors reads that there is none, but not each time he opens the list', async ({ page }) => {
+  await logIn(page)
+  const toasts = await watchToasts(page)
+  await page.context().setGeolocation(null)
+  await openPage(page, 'pages/visit/customer/list')
+  await text(page, '老街小吃').waitFor()
+  await settled(page)
+  expect(toasts).not.toContain('当前定位失败~')
+  await text(page, '重新定位').tap()
+  await expect.poll(() => toasts).toContain('当前定位失败~')
+})
+
+test('a map without a position says so, but not on the page that has been opened meanwhile', async ({ page }) => {
+  await logIn(page)
+  const toasts = await watchToasts(page)
+  const searches = await page.evaluateHandle(() => {
+    const searches: (() => void)[] = []
+    navigator.geolocation.getCurrentPosition = (_, failed) => searches.push(() => failed!({ message: '' } as GeolocationPositionError))
+    return searches
+  })
+  const endSearch = () => expect.poll(() => searches.evaluate(all => all.splice(0).map(end => end()).length)).toBe(1)
+  await openPage(page, 'pages/visit/map/customerMap/customerMap')
+  await top(page).getByLabel('筛选').tap()
+  await text(page, '业务员').waitFor()
+  await endSearch()
+  await settled(page)
+  expect(toasts).toEqual([])
+  await pressBack(page)
+  await endSearch()
+  await expect.poll(() => toasts).toEqual(['当前定位失败~'])
 })
 
 test('a plan can be left while its wheel of months still closes', async ({ page }) => {

@@ -8,6 +8,7 @@ import { getAllVisit, getTodayHasVisit, getTodayVisit } from '@/api/visit'
 import { getPageData } from '@/common/utils/index'
 import { checkLocationPermission, getLocation } from '@/common/utils/location'
 import { quietly } from '@/common/utils/request'
+import { toast } from '@/common/utils/toast'
 import { useHandOver } from '@/composables/useHandOver'
 import { useListPage } from '@/composables/useListPage'
 import { useMask } from '@/composables/useMask'
@@ -85,16 +86,18 @@ export function useVisitList() {
       turnTo('all')
   }
 
-  /** Without a fix the position from before stays. */
-  async function locate() {
+  /** Without a fix the position from before stays. Tells whether one was asked for in vain. */
+  async function locate(): Promise<boolean> {
     const isAllowed = !isClosed() && await checkLocationPermission().catch(() => false)
     const fix = isAllowed && await withMask(() => getLocation(), '定位中...')
     if (fix)
       list.change({ position: { employeeLongitude: fix.longitude, employeeLatitude: fix.latitude } })
+    return isAllowed && !fix
   }
 
   async function relocate() {
-    await locate()
+    if (await locate() && !isClosed())
+      toast('当前定位失败~')
     await list.search()
   }
 

@@ -1,6 +1,8 @@
 import type { Point } from '@/platform/map/types'
 import { shallowRef } from 'vue'
 import { checkLocationPermission, getLocation } from '@/common/utils/location'
+import { toast } from '@/common/utils/toast'
+import { useIsInFront } from '@/composables/ownPage'
 import { useArrival } from '@/composables/useArrival'
 import { useWayOut } from '@/composables/useWayOut'
 import { pointOf } from '@/platform/map/geometry'
@@ -11,12 +13,15 @@ import { pointOf } from '@/platform/map/geometry'
  */
 export function useOwnPosition(onFix: (own: Point) => void) {
   const { giveUp, isClosed } = useWayOut()
+  const isInFront = useIsInFront()
   const own = shallowRef<Point>()
 
   async function find() {
     if (!await checkLocationPermission().catch(() => false))
       return giveUp()
     const point = pointOf(await getLocation(true) || {})
+    if (!point && isInFront())
+      toast('当前定位失败~')
     if (!point || isClosed())
       return
     own.value = point
