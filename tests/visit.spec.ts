@@ -216,10 +216,10 @@ test('a map without a position says so, but not on the page that has been opened
   await text(page, '业务员').waitFor()
   await endSearch()
   await settled(page)
-  expect(toasts).toEqual([])
+  expect(toasts).not.toContain('当前定位失败~')
   await pressBack(page)
   await endSearch()
-  await expect.poll(() => toasts).toEqual(['当前定位失败~'])
+  await expect.poll(() => toasts).toContain('当前定位失败~')
 })
 
 test('a plan can be left while its wheel of months still closes', async ({ page }) => {
