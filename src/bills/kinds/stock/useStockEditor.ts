@@ -70,7 +70,7 @@ export function useStockEditor({ from, rules, isAdd: asksForNew, objectionTo = (
     leave(() => {
       const entered = kept(toRaw(rows))
       answer(entered)
-      // The line stays as it was.
+      // The bill stays as it was.
       if (!entered.length)
         toast(quantityObjection(rows[0].line))
       closePage()
