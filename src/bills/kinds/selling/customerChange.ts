@@ -8,20 +8,22 @@ import { CUSTOMER_PROMPT, headerOf } from './customers'
 import { ON_ACCOUNT } from './debt'
 import { repriceSold } from './reprice'
 
+/** Who corrects a bill hasn't sold it. Nobody looks after some customers: then it is still whoever stands on the bill. */
+function sellerOf({ handledBy, handledName, departmentId, departmentName }: Bill, { salesmanId, salesmanName, salesmanDeptId = '', salesmanDeptName = '' }: Customer): Partial<Bill> {
+  return salesmanId
+    ? { handledBy: salesmanId, handledName: salesmanName, departmentId: salesmanDeptId, departmentName: salesmanDeptName }
+    : { handledBy, handledName, departmentId, departmentName }
+}
+
 /** A saved bill goes to another customer: with his header, at his prices, and all of it on his account, as was agreed with him. */
 export function customerChange(trade: Trade<Customer>, promptContent = CUSTOMER_PROMPT, reprice = repriceSold): PartyChange<Customer> {
   async function moveTo(bill: Bill, customer: Customer): Promise<Bill> {
-    const { salesmanId = '', salesmanName = '', salesmanDeptId = '', salesmanDeptName = '' } = customer
     const destination = { billId: bill.id, partyId: customer.id }
     const losesGoods = customer.isOnlyOfferGoods && trade.lines.quotation
     const moved: Bill = {
       ...bill,
       ...omit(headerOf(customer), ['expectedDeliveryDate', 'deliveryMethod', 'deliveryMethodName']),
-      // Who corrects a bill hasn't sold it.
-      handledBy: salesmanId,
-      handledName: salesmanName,
-      departmentId: salesmanDeptId,
-      departmentName: salesmanDeptName,
+      ...sellerOf(bill, customer),
       ...losesGoods ? { billDetail: [], eraseOddAmount: 0 } : { billDetail: await reprice(bill.billDetail, destination, trade) },
     }
     return { ...moved, billPayment: [debtOf(trade.amounts(moved).due, ON_ACCOUNT, customer.accountingPeriodDays)] }
