@@ -1,13 +1,11 @@
-import type { LinePolicy } from '../lines/policy'
-import type { PricedParty, PricedUnit } from '../lines/price'
+import type { PricedUnit } from '../lines/price'
 import type { LineRules, LineType } from '../lines/rules'
 import type { GoodsSetup } from './goodsSetup'
 import type { Bill, Line, Num, OfferedGoods } from '@/api/bill'
 import type { UnitType } from '@/api/goods'
-import { omit, pick } from 'es-toolkit'
+import { omit } from 'es-toolkit'
 import { SMALL } from '@/common/utils/unit'
 import { CALC_TRIGGER, calcLine } from '../lines/calculation'
-import { getUnitListWithPrice } from '../lines/price'
 
 /** A field for how much of a goods goes on the bill, in one unit and of one type. */
 export interface Entry {
@@ -27,16 +25,6 @@ export interface Entry {
 
 /** Which fields a goods has. */
 export type Layout = Pick<GoodsSetup, 'multiUnit' | 'gift'>
-
-/** What a line takes over from the goods as they are offered, in the unit that they are offered in. */
-const OWN_PRICE = ['originalPrice', 'discountRate', 'unitPrice', 'priceSource'] as const
-
-/** The units of a goods with their prices; for its own unit that is what the server has worked out. */
-export function pricedUnits(goods: OfferedGoods, party: PricedParty, policy: LinePolicy): PricedUnit[] {
-  return getUnitListWithPrice(goods, party, policy).map(unit => unit.unitType === goods.unitType
-    ? { ...unit, ...pick(goods, [...OWN_PRICE]), autoUnitPrice: goods.unitPrice ?? '', autoDiscountRate: goods.discountRate ?? '' } as PricedUnit
-    : unit)
-}
 
 function emptyEntry(goods: OfferedGoods, unitType: UnitType, isGift = false): Entry {
   return { id: '', goods, isGift, unitType, lineType: undefined, unitQuantity: '', quantity: '' }

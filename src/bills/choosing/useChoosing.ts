@@ -4,7 +4,7 @@ import type { Bill, Line, OfferedGoods, SpokenLine } from '@/api/bill'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import type { Draft } from '@/store/drafts'
 import { onPullDownRefresh, onShow, onUnload } from '@dcloudio/uni-app'
-import { isEqual } from 'es-toolkit'
+import { isEqual, pick } from 'es-toolkit'
 import { computed, proxyRefs, ref, shallowRef, toRaw } from 'vue'
 import { navigateTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
@@ -16,9 +16,10 @@ import { useWayOut } from '@/composables/useWayOut'
 import { onLoad } from '@/platform/page-load'
 import { onReachBottom } from '@/platform/reach-bottom'
 import { useDraft } from '../core/useDraft'
+import { OWN_PRICE, pricedUnits } from '../lines/price'
 import { usualReason } from '../lines/rules'
 import { waitingKey } from '../trade/waitingGoods'
-import { lineOf, pricedUnits } from './entry'
+import { lineOf } from './entry'
 import { getGoodsSetup } from './goodsSetup'
 import { spokenLine } from './spoken'
 import { useEntries } from './useEntries'
@@ -173,7 +174,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
   const voice = computed(() => state.value === 'ready' ? choosing.voice : undefined)
 
   function takeSpoken(said: SpokenLine) {
-    put([spokenLine(said, bill(), rules, choosing.voice)])
+    put([spokenLine(said, bill(), rules, choosing.voice, party.value)])
   }
 
   const toFilter = useHandOver(choosing.filter, goods.narrow)
@@ -188,6 +189,12 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
 
   function openFlavours({ mainGoodsId, goodsId }: OfferedGoods) {
     toFlavours({ ...place.value, queryType: 10, stockQuery: goods.filter.stockQuery, mainGoodsId: mainGoodsId || goodsId, party: party.value })
+  }
+
+  /** At the price that its row shows. */
+  function openEditor(offered: OfferedGoods) {
+    const own = entries.unitsOf(offered).find(({ unitType }) => unitType === offered.unitType)
+    toEditor({ ...offered, ...pick(own ?? offered, [...OWN_PRICE, 'autoUnitPrice', 'autoDiscountRate']), unitQuantity: 1 }, `isAdd=true&isEdit=${isEdit.value}`)
   }
 
   /** Puts what is typed on the bill. False while the server has issued no ids for it. */
@@ -247,7 +254,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     ownBrands,
     openFilter,
     openSetup: () => navigateTo(choosing.settings.page),
-    openEditor: (offered: OfferedGoods) => toEditor({ ...offered, unitQuantity: 1 }, `isAdd=true&isEdit=${isEdit.value}`),
+    openEditor,
     openFlavours,
     finish,
     back,

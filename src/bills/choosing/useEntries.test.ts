@@ -5,7 +5,8 @@ import { flushDrafts } from '@/store/drafts'
 import { accepted, device } from '../../../tests/support/uni'
 import { lineTypeOf } from '../kinds/selling/saleTypes'
 import { soldLines } from '../kinds/selling/soldLines'
-import { lineOf, pricedUnits } from './entry'
+import { pricedUnits } from '../lines/price'
+import { lineOf } from './entry'
 import { useEntries } from './useEntries'
 
 const unitList = [

@@ -5,10 +5,10 @@ import type { Bill, Line, Num, OfferedGoods } from '@/api/bill'
 import type { UnitType } from '@/api/goods'
 import { calc, TOWARD_ZERO } from '@/common/utils/calc'
 import { BIG, quantityDecimals, SMALL } from '@/common/utils/unit'
-import { isEntered, lineOf, pricedUnits } from '../choosing/entry'
+import { isEntered, lineOf } from '../choosing/entry'
 import { calcQuantity, figure } from '../lines/calculation'
 import { getSameGoodsAssistCount } from '../lines/counts'
-import { inOtherUnit } from '../lines/price'
+import { pricedLike, pricedUnits } from '../lines/price'
 
 /** A quantity that is typed, in a unit of the user's choice. */
 export interface Amount {
@@ -29,20 +29,6 @@ export interface Portion {
 
 function unitOf(units: PricedUnit[], unitType: UnitType): PricedUnit | undefined {
   return units.find(unit => unit.unitType === unitType)
-}
-
-/** The same price for each small unit, whatever unit it is counted in. */
-function pricedLike(unit: PricedUnit, { unitConvert, originalPrice, unitPrice, discountRate, priceSource }: PricedUnit): PricedUnit {
-  const price = inOtherUnit(unitPrice, unitConvert, unit.unitConvert)
-  return {
-    ...unit,
-    priceSource,
-    originalPrice: inOtherUnit(originalPrice, unitConvert, unit.unitConvert),
-    discountRate,
-    autoDiscountRate: discountRate,
-    unitPrice: price,
-    autoUnitPrice: price,
-  }
 }
 
 /** So many small units, in the wanted unit if they fill it. */

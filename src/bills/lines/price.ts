@@ -1,7 +1,9 @@
 import type { LinePolicy } from './policy'
 import type { Deal, Line, Num, UnitPrice } from '@/api/bill'
 import type { PriceRow, UnitEntry, UnitType } from '@/api/goods'
+import { pick } from 'es-toolkit'
 import { calc } from '@/common/utils/calc'
+import { isPresent } from '@/common/utils/validate'
 import { dealOf, fixedDeal, pricesAt } from './deal'
 import { figure } from './figure'
 
@@ -59,6 +61,23 @@ export function inOtherUnit(price: Num | undefined, convert: Num | undefined, ot
   return calc(figure(price)).times(figure(otherConvert, 1)).div(figure(convert, 1)).to4()
 }
 
+/** The same price for each small unit, whatever unit it is counted in. */
+export function pricedLike(unit: PricedUnit, { unitConvert, originalPrice, unitPrice, discountRate, priceSource }: PricedUnit): PricedUnit {
+  // Back from four decimals, 50 for a box would be 49.9992.
+  if (unit.discountRate === discountRate && inOtherUnit(unit.originalPrice, unit.unitConvert, unitConvert) === originalPrice)
+    return unit
+  const price = inOtherUnit(unitPrice, unitConvert, unit.unitConvert)
+  return {
+    ...unit,
+    priceSource,
+    originalPrice: inOtherUnit(originalPrice, unitConvert, unit.unitConvert),
+    discountRate,
+    autoDiscountRate: discountRate,
+    unitPrice: price,
+    autoUnitPrice: price,
+  }
+}
+
 function scaled(line: Line, deal: Deal, unit: UnitEntry) {
   const { originalPrice = 0, unitPrice = 0 } = pricesAt(deal, unit.convertRelation)
   const rate = line.discountRate ?? 100
@@ -70,15 +89,28 @@ function isTaken({ busiOrderGoodsId, parentId1, deal, priceSource = '' }: Line, 
   return Boolean(busiOrderGoodsId || parentId1 || deal?.isFixed) || fixedSources.includes(priceSource)
 }
 
+/** Whether a price list has a price for the goods, in any unit. */
+function isPricedBy(source: string, priceList: PriceRow[]): boolean {
+  return priceList.some(({ pricetypeName, price }) => pricetypeName === source && figure(price))
+}
+
+/** Goods can be quoted for nothing, or have cost nothing the last time. Any other price of 0 isn't set yet. */
+function costsNothing(price: Num | undefined, source = '', priceList: PriceRow[] = []): boolean {
+  return !figure(price) && [QUOTATION, RECENT_PRICE].includes(source) && !isPricedBy(source, priceList)
+}
+
 /** The units in which a line can be entered, each with the price it would have. `source`: the price list that counts where the party has none. */
 export function getUnitListWithPrice(line: Line, party: PricedParty, rules: Rules, source = line.priceSource): PricedUnit[] {
   const { unitList = [], priceList = [] } = line.goodsDetail ?? {}
   const codes = (line.threePartyCodeList ?? [])
   const deal = line.deal ?? dealOf(line)
   const keepsDeal = isTaken(line, rules)
+  // A unit that has no price yet has rows of 0: it costs what the others do.
+  const isFree = costsNothing(deal.originalPrice, source, priceList)
+  const prices = priceList.filter(({ price, pricetypeName }) => isPresent(price) && (isFree || isPricedBy(pricetypeName, priceList)))
   return unitList.map((unit) => {
-    const row = keepsDeal ? undefined : getPriceByUnitTypeAndStrategy(unit.unitType, priceList, party, source, rules)
-    const price = row ? fromRow(row, rules) : scaled(line, deal, unit)
+    const row = keepsDeal ? undefined : getPriceByUnitTypeAndStrategy(unit.unitType, prices, party, source, rules)
+    const price = row && (isFree || figure(row.price)) ? fromRow(row, rules) : scaled(line, deal, unit)
     return {
       ...unit,
       ...price,
@@ -89,6 +121,28 @@ export function getUnitListWithPrice(line: Line, party: PricedParty, rules: Rule
       deal: keepsDeal ? deal : undefined,
     }
   })
+}
+
+/** What a line takes over from the goods as they are offered, in the unit that they are offered in. */
+export const OWN_PRICE = ['originalPrice', 'discountRate', 'unitPrice', 'priceSource'] as const
+
+/** The units of a goods with their prices; for its own unit that is what the server has worked out. */
+export function pricedUnits(goods: Line, party: PricedParty, rules: Rules): PricedUnit[] {
+  const units = getUnitListWithPrice(goods, party, rules).map(unit => unit.unitType === goods.unitType
+    ? { ...unit, ...pick(goods, [...OWN_PRICE]), autoUnitPrice: goods.unitPrice ?? '', autoDiscountRate: goods.discountRate ?? '' } as PricedUnit
+    : unit)
+  // Some goods are priced by the box alone.
+  const isFree = costsNothing(goods.originalPrice, goods.priceSource, goods.goodsDetail?.priceList)
+  const priced = isFree ? undefined : units.find(({ originalPrice }) => figure(originalPrice))
+  return units.map(unit => !priced || figure(unit.originalPrice) ? unit : pricedLike(unit, priced))
+}
+
+/** The server completes a line by the price of its own unit alone, which may have none. A gift stays as it is. */
+export function fillPrice(line: Line, party: PricedParty, rules: Rules): void {
+  if (figure(line.originalPrice) || line.isGift)
+    return
+  const own = pricedUnits(line, party, rules).find(({ unitType }) => unitType === line.unitType)
+  Object.assign(line, own && pick(own, [...OWN_PRICE, 'autoUnitPrice', 'autoDiscountRate']))
 }
 
 const OF_UNIT = [

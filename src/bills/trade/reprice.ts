@@ -1,7 +1,9 @@
+import type { PricedParty } from '../lines/price'
 import type { Trade } from './types'
 import type { Line } from '@/api/bill'
 import { pick } from 'es-toolkit'
 import { CALC_TRIGGER, calcLine } from '../lines/calculation'
+import { fillPrice } from '../lines/price'
 import { applyType, needsReason } from '../lines/rules'
 import { inWarehouse } from './warehouse'
 
@@ -9,6 +11,8 @@ import { inWarehouse } from './warehouse'
 export interface Destination {
   billId: string
   partyId: string
+  /** What decides about his prices, where a unit has none of its own. */
+  party?: PricedParty
   /** Without it each line stays in its own. */
   warehouseId?: string
 }
@@ -37,7 +41,7 @@ const KEPT: (keyof Line)[] = [
  * The server completes lines without knowing what was chosen on the phone: that is taken over here.
  * `more` is what it asks of them besides the usual.
  */
-export async function repriceLines(lines: Line[], { billId, partyId, warehouseId }: Destination, { cat, api, lines: rules }: Trade, more: (keyof Line)[] = []): Promise<Line[]> {
+export async function repriceLines(lines: Line[], { billId, partyId, party = {}, warehouseId }: Destination, { cat, api, lines: rules }: Trade, more: (keyof Line)[] = []): Promise<Line[]> {
   const own = lines.filter(line => !line.associatedFlag).map(line => inWarehouse(line, warehouseId, rules))
   if (!own.length)
     return []
@@ -45,6 +49,7 @@ export async function repriceLines(lines: Line[], { billId, partyId, warehouseId
   const priced = await api.getGoodsComplete({ billCatId: cat.id, billId, comegoId: partyId, goodsInfo }) ?? []
   const types = await rules.types.list()
   for (const line of priced) {
+    fillPrice(line, party, rules)
     const old = own.find(({ id }) => id === line.id) ?? line
     const type = types.find(({ code }) => String(code) === String(rules.types.of(old).code))
     if (type && String(type.code) !== rules.types.usual)

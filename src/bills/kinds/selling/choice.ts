@@ -33,7 +33,7 @@ export function choiceOf(trade: SellingTrade, { allows = () => EVERYTHING, voice
       // An import that was sent can't be undone any more. Its goods are that customer's.
       if (dataSourceType && !Object.values<number>(ENTERED).includes(Number(dataSourceType)))
         return { ...headerOf(customer), ...NO_SOURCE, signBillNo: undefined, billDetail: [], billAssist: [], eraseOddAmount: 0 }
-      const destination = { billId, partyId: customer.id, warehouseId: warehouse.id }
+      const destination = { billId, partyId: customer.id, party: customer, warehouseId: warehouse.id }
       // What he buys are only the goods that he was quoted.
       const losesGoods = trade.lines.quotation && customer.isOnlyOfferGoods
       return { ...headerOf(customer), ...losesGoods ? { billDetail: [], eraseOddAmount: 0 } : { billDetail: await reprice(billDetail, destination, trade) } }

@@ -18,7 +18,7 @@ function sellerOf({ handledBy, handledName, departmentId, departmentName }: Bill
 /** A saved bill goes to another customer: with his header, at his prices, and all of it on his account, as was agreed with him. */
 export function customerChange(trade: Trade<Customer>, promptContent = CUSTOMER_PROMPT, reprice = repriceSold): PartyChange<Customer> {
   async function moveTo(bill: Bill, customer: Customer): Promise<Bill> {
-    const destination = { billId: bill.id, partyId: customer.id }
+    const destination = { billId: bill.id, partyId: customer.id, party: customer }
     const losesGoods = customer.isOnlyOfferGoods && trade.lines.quotation
     const moved: Bill = {
       ...bill,
