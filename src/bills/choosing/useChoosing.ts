@@ -188,7 +188,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
   }
 
   function openFlavours({ mainGoodsId, goodsId }: OfferedGoods) {
-    toFlavours({ ...place.value, queryType: 10, stockQuery: goods.filter.stockQuery, mainGoodsId: mainGoodsId || goodsId, party: party.value })
+    toFlavours({ ...fixed.value, queryType: 10, stockQuery: goods.filter.stockQuery, mainGoodsId: mainGoodsId || goodsId, party: party.value })
   }
 
   /** At the price that its row shows. */

@@ -5,6 +5,7 @@ import type { Bill } from '@/api/bill'
 import type { Supplier } from '@/api/supplier'
 import { omit, pick } from 'es-toolkit'
 import { getGoodsList, getOrderDetail } from '@/api/purchase'
+import { CATS } from '@/common/config/bills'
 import { doubts } from '@/store/doubts'
 import { NO_SOURCE } from '../../../core/sources'
 import { repriceLines } from '../../../trade/reprice'
@@ -12,8 +13,10 @@ import { buyingOriginOf } from '../origin'
 import { withoutRebate } from '../recordTypes'
 import { keepsToBrands } from '../suppliers'
 
-/** Goods in use, also those that are no longer sold, but none that are no longer bought. */
-const BUYABLE = { scene: 30, busiState: [1, -2], status: false, queryStrategy: 20 }
+/** Goods in use, also those that are no longer sold. What is no longer bought can only go back. */
+const USABLE = { scene: 30, status: false, queryStrategy: 20 }
+const BUYABLE = [1, -2]
+const RETURNABLE = [1, -1, -2]
 
 const ASKED = ['supplierId', 'warehouseId', 'keywords', 'brandIds', 'goodsKindsIds', 'labels', 'unitType'] as const
 
@@ -21,7 +24,8 @@ function searchOf({ cat }: BuyingTrade): Choosing['search'] {
   return ({ data, page }) => getGoodsList({
     page,
     data: {
-      ...BUYABLE,
+      ...USABLE,
+      busiState: cat.id === CATS.PURCHASE_RETURN.id ? RETURNABLE : BUYABLE,
       ...pick(data as typeof data & Pick<Bill, 'supplierId'>, ASKED),
       billCatId: cat.id,
       stockQuery: data.stockQuery || null,
