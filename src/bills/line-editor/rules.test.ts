@@ -1,12 +1,13 @@
 import type { GoodsLine } from './editing'
 import type { Row } from './rules'
 import type { Line } from '@/api/bill'
+import { pick } from 'es-toolkit'
 import { describe, expect, it } from 'vitest'
 import { soldLines } from '../kinds/selling/soldLines'
 import { getUnitListWithPrice } from '../lines/price'
 import { objectionTo } from './checks'
 import { linesOf, nameless, rowOf } from './rows'
-import { chooseGiftUnit, chooseUnit, clearBatches, takeAssist, takeBatches, typeAmount, typeGift, typeQuantity } from './rules'
+import { chooseGiftUnit, choosePrice, chooseUnit, clearBatches, takeAssist, takeBatches, typeAmount, typeGift, typeQuantity } from './rules'
 
 const unitList = [
   { unitType: 0 as const, unitName: '瓶', convertRelation: 1, barcode: '690' },
@@ -140,6 +141,26 @@ describe('another unit', () => {
     chooseUnit(row, unitsOf(goods)[pack], soldLines, agreed)
     expect(row.line).toMatchObject({ originalPrice: 12, unitPrice: 12, unitAmount: 24, saleAmount })
   })
+})
+
+it('a price that is chosen has its own discount, unless one was typed', () => {
+  const row = rowWith({ autoDiscountRate: 90 })
+  const [usualBottle, , usualBox] = unitsOf(goods)
+  const paid = { unitType: 1, pricetypeName: '最近价格', price: 26, autoDiscountRate: 100 } as const
+  const wholesale = { unitType: 1, pricetypeName: '批发价', price: 30, autoDiscountRate: 90 } as const
+  choosePrice(row, paid, soldLines)
+  expect(row.line.unitPrice).toBe(26)
+  chooseUnit(row, usualBottle, soldLines)
+  chooseUnit(row, usualBox, soldLines, undefined, pick(row.priced!, ['originalPrice', 'discountRate', 'unitPrice']))
+  expect(row.line.unitPrice).toBe(26)
+  choosePrice(row, wholesale, soldLines)
+  expect(row.line.unitPrice).toBe(27)
+  typeAmount(row, 'discountRate', '50', soldLines)
+  choosePrice(row, paid, soldLines)
+  expect(row.line.unitPrice).toBe(13)
+  chooseUnit(row, usualBottle, soldLines)
+  choosePrice(row, { ...paid, unitType: 0, price: 2 }, soldLines)
+  expect(row.line.unitPrice).toBe(2)
 })
 
 it('batches that come to more raise the quantity', () => {

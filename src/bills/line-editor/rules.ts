@@ -135,7 +135,12 @@ function setPrice(row: Row, price: Pick<Line, 'originalPrice' | 'priceId'>, rule
   row.priced = { ...row.line }
 }
 
-export function choosePrice(row: Row, { id, price }: PriceRow, rules: LineRules): void {
+/** What was paid the last time isn't reduced once more: each price has a discount of its own. One that was typed stays. */
+export function choosePrice(row: Row, { id, price, autoDiscountRate }: PriceRow, rules: LineRules): void {
+  const { line, priced = line } = row
+  const { discountRate, autoDiscountRate: usualRate } = priced.unitType === line.unitType ? priced : line
+  if (figure(autoDiscountRate) && discountRate === usualRate)
+    Object.assign(line, { discountRate: autoDiscountRate, autoDiscountRate })
   setPrice(row, { originalPrice: price, priceId: id }, rules)
 }
 
