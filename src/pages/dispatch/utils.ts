@@ -51,8 +51,8 @@ export function transferRules(type: number): StockRules {
       line[price] = inOtherUnit(typed.price, typed.convert, unit.convertRelation)
       line.scaledPrice = { price: line[price], typed }
     }
-    // Without a source it has none in its unit, and may have one in this.
-    else if (figure(line[price]) || line.priceSource === '') {
+    // What has none in its unit may have one in this.
+    else if (line[price] !== '' && line.priceSource !== TYPED_PRICE) {
       const listed = line[list]?.find(({ unitType }) => unitType === unit.unitType)
       Object.assign(line, { [price]: listed?.price ?? 0, priceSource: listed?.pricetypeName ?? '' })
     }
