@@ -15,10 +15,10 @@ async function allSaleTypes(): Promise<SaleType[]> {
 }
 
 async function subsidiserOf({ brandId }: Line) {
-  const page = await getSuppliers({
-    data: { supplierBrandIds: brandId ? [brandId] : [], status: false },
-    page: { current: 0, size: 1, total: 0 },
-  })
+  // Asked without a brand, the server would name just any supplier.
+  const page = brandId
+    ? await getSuppliers({ data: { supplierBrandIds: [brandId], status: false }, page: { current: 0, size: 1, total: 0 } })
+    : undefined
   const supplier = page?.records?.[0]
   return { supplierId: supplier?.id ?? '', supplierName: supplier?.name ?? '' }
 }
