@@ -1,5 +1,6 @@
-import type { Bill } from '@/api/bill'
+import type { Bill, Line } from '@/api/bill'
 import type { Delivery } from '@/api/delivery'
+import { idOf } from '../../backend/kit/make'
 import { Client } from '../../backend/testing/client'
 import { expect, logIn, openPage, restart, test, text, top } from '../support/app'
 import { deliveryOn } from '../support/delivery'
@@ -31,6 +32,27 @@ test('a whole bill is refused at the door, and the delivery is finished', async 
   await text(page, '确定').tap()
   await expect(page).toHaveURL(/delivery\/info/)
   await expect(text(page, '已配送').first()).toBeVisible()
+})
+
+test('what came along with refused goods goes back with them', async ({ page, baseURL }) => {
+  const manager = await new Client({ request: (path, init) => fetch(baseURL + path, init) }).logIn('王建国')
+  const lockId = deliveryOn('芙蓉午班线')
+  const { billDetail: [{ saleSalingBillId }] = [] } = await manager.get<Delivery>(`bill/delivery/detail/byid?id=${lockId}`)
+  const stored = () => manager.get<Bill>(`bill/sale/detail/byid?id=${saleSalingBillId}`)
+  const bill = await stored()
+  const wine = { id: '1', goodsId: idOf('goods', '东桥食品批发', '洞庭春浓香白酒', '500ml'), warehouseId: bill.warehouseId, unitType: 0, unitQuantity: 12 }
+  const complete = (path: string) => manager.get<Line[]>(path, { billCatId: 5, comegoId: bill.customerId, goodsInfo: [wine] })
+  const billDetail = [...await complete('bill/sale/goods/auto/complete'), ...await complete('bill/sale/associated/goods/auto/complete')]
+  await manager.get('bill/single/payment/modify', { ...bill, lockId, billDetail, billPayment: [], receivableAmount: undefined })
+
+  await logIn(page)
+  await openPage(page, `pages/delivery/payBill/payBill?id=${lockId}`)
+  await text(page, '改单').first().tap()
+  await text(page, '整退').tap()
+  await tapFoot(page, '改单保存')
+  await top(page).locator('.pub-popup').filter({ hasText: '生成如下关联商品' }).getByText('确定').tap()
+  await expect(page).toHaveURL(/delivery\/payBill/)
+  expect((await stored()).billDetail.map(({ quantity }) => quantity)).toEqual([12, -12, 2, -2])
 })
 
 test('a customer at the door is shown the code of a corrected bill once that is saved', async ({ page, baseURL }) => {

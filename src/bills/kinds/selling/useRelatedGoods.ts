@@ -8,7 +8,7 @@ import { useMask } from '@/composables/useMask'
 import { bringingLines, getRelatedLines } from './reprice'
 
 /** Asks the server which goods come along with those on the bill, and shows them to the user. */
-export function useRelatedGoods(trade: Trade, isOffered: (bill: Bill) => boolean = () => true) {
+export function useRelatedGoods(trade: Trade, isOffered: (bill: Bill) => boolean = () => true, find = getRelatedLines) {
   const { isBusy, attempt } = useMask()
 
   const offered = shallowRef<Line[]>([])
@@ -23,8 +23,8 @@ export function useRelatedGoods(trade: Trade, isOffered: (bill: Bill) => boolean
       return undefined
     asking = bill
     // Lines that came from another bill have brought theirs along.
-    const lines = bill.billDetail.filter(({ busiOrderGoodsId }) => !busiOrderGoodsId)
-    const found = await attempt(() => getRelatedLines(lines, { billId: bill.id, partyId: bill.customerId ?? '' }, trade), '查询中')
+    const lines = toRaw(bill.billDetail).filter(({ busiOrderGoodsId }) => !busiOrderGoodsId)
+    const found = await attempt(() => find(lines, { billId: bill.id, partyId: bill.customerId ?? '' }, trade), '查询中')
     if (!found?.length)
       return found
     offered.value = found

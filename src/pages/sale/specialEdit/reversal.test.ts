@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { rowOf } from '@/bills/line-editor/rows'
 import { chooseUnit, typeQuantity } from '@/bills/line-editor/rules'
 import { getUnitListWithPrice } from '@/bills/lines/price'
-import { deliveredLines, reverseGoods, wholeReturnOf, withReversalsFollowing } from './reversal'
+import { deliveredLines, refusedAlong, reverseGoods, wholeReturnOf, withReversalsFollowing } from './reversal'
 
 const unitList = [{ unitType: 0, unitName: '瓶', convertRelation: 1 }, { unitType: 1, unitName: '箱', convertRelation: 12 }]
 const priceList = [{ unitType: 0, price: 5.5, pricetypeName: '批发价' }]
@@ -60,4 +60,15 @@ it('leaves out of a whole return earlier returns, related goods, and goods of no
   const { delivered, blocked, reversible } = wholeReturnOf(lines)
   expect([delivered, reversible].map(found => found.map(({ id }) => id))).toEqual([['a', 'b', 'c'], ['a']])
   expect(blocked).toEqual(['第3行商品【酸奶】'])
+})
+
+it.each<[string, number, Partial<Line>]>([
+  ['all', -24, { saleAmount: -10, billManufactureDate: batches(-10, -14) }],
+  ['half', -12, { saleAmount: -5, billManufactureDate: [] }],
+])('crates go back at the price at which they were brought, when the customer refuses %s of their goods', (_, quantity, back) => {
+  const crates = line({ ...dated, associatedFlag: true, billManufactureDate: batches(10, 14), originalPrice: 5, unitPrice: 5, saleAmount: 10 })
+  // That the sale itself has fetched some changes nothing.
+  const fetched = line({ ...crates, quantity: -12, unitQuantity: -1, originalPrice: 7, unitPrice: 7 })
+  const found = [line({ associatedFlag: true, quantity, unitQuantity: quantity / 12 }), line({ goodsId: 'never brought', quantity })]
+  expect(refusedAlong(found, [fetched, crates])).toMatchObject([{ isReturn: true, ...back }])
 })

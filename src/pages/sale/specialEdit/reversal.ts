@@ -91,6 +91,19 @@ export const withReversalsFollowing: typeof withEdited = (lines, opened, edited)
   return source ? following(line, source) : line
 })
 
+/** What goes back because its goods were refused is refused itself: at the price at which it was brought, and from the same batches. */
+export function refusedAlong(found: Line[], brought: Line[]): Line[] {
+  return found.flatMap((line) => {
+    const source = brought.find(({ goodsId, quantity }) => goodsId === line.goodsId && figure(quantity) * figure(line.quantity) < 0)
+    if (!source)
+      return []
+    const batches = batchesBack(source)
+    const isWhole = figure(source.quantity) === negated(line.quantity)
+    const part = batches.length === 1 ? [{ ...batches[0], quantity: figure(line.quantity) }] : []
+    return following({ ...line, isReturn: true, billManufactureDate: isWhole ? batches : part }, source)
+  })
+}
+
 /** Each line goes alone, and one that reverses another brings its limits along. */
 function forEditor(lines: Line[], tapped: Line): GoodsLine {
   const source = lines.find(({ id }) => id === tapped.parentId1)

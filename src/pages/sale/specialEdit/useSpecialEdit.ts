@@ -20,18 +20,20 @@ import { customerChange } from '@/bills/kinds/selling/customerChange'
 import { withRestOnAccount } from '@/bills/kinds/selling/debt'
 import { DELIVERY } from '@/bills/kinds/selling/delivery'
 import { fillAgreed } from '@/bills/kinds/selling/form'
+import { getRelatedLines } from '@/bills/kinds/selling/reprice'
 import { rulesOf } from '@/bills/kinds/selling/rules'
+import { useRelatedGoods } from '@/bills/kinds/selling/useRelatedGoods'
 import { leaveSaved } from '@/bills/settlement-page/roads'
 import { isBlank } from '@/bills/settlement/rules/amounts'
 import { noteParties } from '@/bills/start/useCreate'
-import { hasReasons } from '@/bills/trade/gates'
+import { hasDates, hasReasons } from '@/bills/trade/gates'
 import { versionsOf } from '@/bills/trade/versions'
 import { goBack, redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { withoutOldDates } from '@/components/business/biz-draft-select/newBill'
 import { useMask } from '@/composables/useMask'
 import { beginAt, closeDraft } from '@/store/drafts'
-import { deliveredLines } from './reversal'
+import { deliveredLines, refusedAlong } from './reversal'
 
 /** How a delivery's card opens the page: all of it is text. */
 export interface SpecialAddress {
@@ -139,13 +141,26 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
     openImports()
   }
 
+  /** What came along with delivered goods stays as it was brought. Asked for is only what goes back with refused ones. */
+  const findRefused: typeof getRelatedLines = async (lines, ...rest) => {
+    const brought = lines.filter(({ associatedFlag, isReturn }) => associatedFlag && !isReturn)
+    return brought.length
+      ? [...brought, ...refusedAlong(await getRelatedLines(lines.filter(({ parentId1 }) => parentId1), ...rest), brought)]
+      : getRelatedLines(lines, ...rest)
+  }
+
+  /** Goods that have left without related ones get none afterwards, nor do those that are fetched without any. */
+  const hasRelated = ({ billDetail }: Bill) => billDetail.some(({ associatedFlag }) => associatedFlag)
+  const related = useRelatedGoods(trade, bill => rulesOf(bill, place).takesRelated && (!isEdit || hasRelated(bill)), isLimitEdit ? findRefused : undefined)
+
   const page = useEdit(trade, {
     fetch,
     kept: isEdit ? undefined : { left, keep: kept.keep },
     grants: () => isEdit ? GRANT_KEYS.view : GRANT_KEYS.add,
     isAllowed: ({ permissions }) => isEdit || permissions.update,
+    loaded: related.know,
     party: customerChange(trade),
-    gates: [hasReasons],
+    gates: [related.gate, hasDates, hasReasons],
     complete: (bill, customer) => withRestOnAccount(bill, trade.amounts(bill).due, customer),
     mayAdd: bill => rulesOf(bill, place).takesGoods,
     bar: () => ({ main: saving({ ...ACTIONS.APPROVAL, text: isEdit ? '改单保存' : '审核并引入配送单' }), sub: [] }),
@@ -155,5 +170,5 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
 
   const takeParked = (parked: Bill) => page.take({ billAssist: [], billPayment: [], ...parked, ...onTheRoad, ...isSale && BROUGHT })
 
-  return { page, trade, place, isEdit, isSale, takeParked }
+  return { page, related, trade, place, isEdit, isSale, takeParked }
 }
