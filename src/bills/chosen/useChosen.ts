@@ -8,7 +8,7 @@ import { useTicks } from '@/composables/useTicks'
 import { useWayOut } from '@/composables/useWayOut'
 import { onReachBottom } from '@/platform/reach-bottom'
 import { useDraft } from '../core/useDraft'
-import { withoutLines } from '../lines/links'
+import { cameAlong, withoutLines } from '../lines/links'
 import { sumOf } from '../lines/sum'
 import { hasChosenGoods, passes } from '../trade/gates'
 import { useTradePage } from '../trade/useTradePage'
@@ -42,7 +42,7 @@ export function useChosen<P extends PartyRecord>(trade: Trade<P>, { gates, quest
 
   const isManaging = ref(false)
   // What came along with other goods goes with them.
-  const ticks = useTicks(() => bill.billDetail.filter(({ associatedFlag }) => !associatedFlag), ({ id }) => id)
+  const ticks = useTicks(() => bill.billDetail.filter(line => !cameAlong(line)), ({ id }) => id)
   const isAllChecked = computed(() => ticks.extent.value === 'all')
 
   const shownCount = ref(PAGE)

@@ -9,6 +9,11 @@ export function forEditor(lines: Line[], tapped: Line): Line {
   return main ? { ...main, gift: tapped } : { ...tapped, parentId: '' }
 }
 
+/** It came along with goods of the same bill, and goes with them. What comes back from a sale is counted by itself. */
+export function cameAlong({ associatedFlag, billRelationId }: Pick<Line, 'associatedFlag' | 'billRelationId'>): boolean {
+  return Boolean(associatedFlag && !billRelationId)
+}
+
 /** A gift goes with its goods. */
 export function withoutLines(lines: Line[], gone: Set<string>): Line[] {
   return lines.filter(({ id, parentId }) => !gone.has(id) && !(parentId && gone.has(parentId)))

@@ -6,6 +6,7 @@ import { calc } from '@/common/utils/calc'
 import { convertUnitAssist, getUnitInfo } from '@/common/utils/unit'
 import { figure } from '../../lines/calculation'
 import { dealOf, pricesAt } from '../../lines/deal'
+import { cameAlong } from '../../lines/links'
 import { QUOTATION } from '../../lines/price'
 import { sale } from '../sale/trade'
 import { AGREED_PRICES } from '../selling/saleLine'
@@ -45,10 +46,10 @@ export const returnEditing: LineEditing = {
   settings: saleReturn.names.lineSettings,
   roundsBatchesUp: true,
 
-  permits: (bill, { busiOrderGoodsId, associatedFlag, priceSource = '' }) => ({
+  permits: (bill, { busiOrderGoodsId, priceSource = '', ...line }) => ({
     price: !isSpecialFixedSale(bill) && !FIXED_PRICES.includes(priceSource),
     type: !busiOrderGoodsId,
-    quantity: !associatedFlag,
+    quantity: !cameAlong(line),
     negative: false,
     batches: true,
     gift: false,

@@ -60,3 +60,8 @@ it('reads batches back away from zero', () => {
   takeBatches(edited, [{ manufactureDate: '2024-01-01', quantity: 7 }], '7瓶', saleReturn.lines, returnEditing.roundsBatchesUp)
   expect(edited).toMatchObject({ quantity: 7, unitQuantity: 0.584 })
 })
+
+it.each([['from a sale', true, 'sale'], ['along with other goods', false, undefined]])('crates that come back %s can be counted: %s', (_, isOpen, billRelationId) => {
+  const crates = { ...line, associatedFlag: true, billRelationId }
+  expect(returnEditing.permits({} as Bill, crates, {}, crates).quantity).toBe(isOpen)
+})

@@ -5,6 +5,7 @@ import { contentOf } from '@/common/utils/content'
 import { storage } from '@/common/utils/storage'
 import { useHandOver } from '@/composables/useHandOver'
 import { useMask } from '@/composables/useMask'
+import { cameAlong } from '../../lines/links'
 import { bringingLines, getRelatedLines } from './reprice'
 
 /** Asks the server which goods come along with those on the bill, and shows them to the user. */
@@ -63,7 +64,7 @@ export function useRelatedGoods(trade: Trade, isOffered: (bill: Bill) => boolean
   async function renew({ bill, setLines }: TradePage): Promise<Line[] | undefined> {
     const lines = await ask(bill)
     if (lines) {
-      setLines([...toRaw(bill.billDetail).filter(({ associatedFlag }) => !associatedFlag), ...lines])
+      setLines([...toRaw(bill.billDetail).filter(line => !cameAlong(line)), ...lines])
       know(bill)
     }
     return lines
