@@ -1,6 +1,6 @@
 import type { Party } from '../../trade/types'
 import type { Bill } from '@/api/bill'
-import type { Customer } from '@/api/customer'
+import type { Customer, CustomerAddress } from '@/api/customer'
 import { getOne } from '@/api/customer'
 import { getUserInfo } from '@/common/utils/auth'
 
@@ -16,6 +16,11 @@ export const customers: Party<Customer> = {
 
 /** Where, when and how a customer gets his goods: left empty, the last page of a new bill fills in what was agreed with him. */
 export const NOT_AGREED = { address: '', contacter: '', phone: '', deliveryMethod: '', deliveryMethodName: '', expectedDeliveryDate: '' } satisfies Partial<Bill>
+
+/** Who is called where the goods go. An address often has no contact of its own. */
+export function contactAt(address: Partial<CustomerAddress>, customer?: Customer): Pick<Bill, 'contacter' | 'phone'> {
+  return { contacter: address.contacter || customer?.contacter || '', phone: address.phone || customer?.phone || '' }
+}
 
 /** What the header of a bill takes over from its customer. Nobody looks after some; then it is the user. */
 export function headerOf(customer: Customer): Partial<Bill> {

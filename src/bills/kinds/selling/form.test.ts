@@ -1,4 +1,5 @@
 import type { Bill } from '@/api/bill'
+import type { Customer } from '@/api/customer'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, expect, it, vi } from 'vitest'
 import { startDraft } from '@/store/drafts'
@@ -6,7 +7,7 @@ import { fire } from '../../../../tests/support/page-hooks'
 import { accepted, device } from '../../../../tests/support/uni'
 import { withSetup } from '../../../../tests/support/with-setup'
 import { sale } from '../sale/trade'
-import { useSellingForm } from './form'
+import { fillAgreed, useSellingForm } from './form'
 
 vi.mock('@dcloudio/uni-app', async () => (await import('../../../../tests/support/page-hooks')).pageHooks)
 afterEach(() => vi.useRealTimers())
@@ -42,4 +43,20 @@ it('a sale whose last page stood open overnight keeps the day of delivery that w
   vi.setSystemTime(new Date('2024-05-07 08:00:00'))
   await fire('onShow')
   expect(page.bill).toMatchObject({ businessTime: '', expectedDeliveryDate: '2024-05-06' })
+})
+
+it.each([
+  ['a customer without an address', [], { address: '', contacter: '张姐', phone: '13900000001' }],
+  ['an address without a contact', [{ id: '1', address: '后门' }], { address: '后门', contacter: '张姐', phone: '13900000001' }],
+  ['an address with a contact of its own', [{ id: '1', address: '仓库', contacter: '老王', phone: '0571-87654321' }], { address: '仓库', contacter: '老王', phone: '0571-87654321' }],
+])('the driver knows whom to call: %s', (_, customerAddresss, expected) => {
+  const bill = { billDetail: [] } as unknown as Bill
+  fillAgreed(bill, { id: '3', contacter: '张姐', phone: '13900000001', customerAddresss } as unknown as Customer)
+  expect(bill).toMatchObject(expected)
+})
+
+it('an order that names only an address leaves the contact to the customer', () => {
+  const bill = { address: '后门', contacter: '', phone: '', billDetail: [] } as unknown as Bill
+  fillAgreed(bill, { id: '3', contacter: '张姐', phone: '13900000001', customerAddresss: [{ id: '1', address: '后门' }] } as unknown as Customer)
+  expect(bill).toMatchObject({ address: '后门', contacter: '张姐', phone: '13900000001' })
 })

@@ -2,7 +2,7 @@ import type { Form } from '../../form/useForm'
 import type { Trade } from '../../trade/types'
 import type { SellingTrade } from './trade'
 import type { Bill } from '@/api/bill'
-import type { Customer } from '@/api/customer'
+import type { Customer, CustomerAddress } from '@/api/customer'
 import { useForm } from '../../form/useForm'
 import { headerChecks } from '../../form/usual'
 import { isBlank } from '../../settlement/rules/amounts'
@@ -10,6 +10,7 @@ import { debtOf } from '../../settlement/rules/debt'
 import { refreshStockQuietly } from '../../trade/stock'
 import { inWarehouse } from '../../trade/warehouse'
 import { PAYMENT_TYPE } from './constants'
+import { contactAt } from './customers'
 
 /** What was agreed with the customer stands for all that is still empty. Code 0 is a method of delivery too. */
 export function fillAgreed(bill: Bill, customer: Customer): void {
@@ -19,8 +20,12 @@ export function fillAgreed(bill: Bill, customer: Customer): void {
   }
   bill.expectedDeliveryDate ||= customer.expectedDeliveryDate ?? ''
   if (!bill.address) {
-    const { address = '', contacter = '', phone = '' } = (customer.address ? customer : customer.customerAddresss?.[0]) ?? {}
-    Object.assign(bill, { address, contacter, phone })
+    const place: Partial<CustomerAddress> = (customer.address ? customer : customer.customerAddresss?.[0]) ?? {}
+    Object.assign(bill, { address: place.address ?? '', ...contactAt(place, customer) })
+  }
+  else if (!bill.contacter && !bill.phone) {
+    // An older order may name the address alone.
+    Object.assign(bill, contactAt(customer.customerAddresss?.find(({ address }) => address === bill.address) ?? {}, customer))
   }
 }
 
