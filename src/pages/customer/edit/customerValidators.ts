@@ -17,7 +17,7 @@ export function ValidateAccountingPeriodDays(text: string) {
 }
 
 export function validateZipCode(text: string) {
-  return !/^[1-9]\d{5}$/.test(text) && '邮编格式不正确'
+  return !/^\d{6}$/.test(text) && '邮编格式不正确'
 }
 
 export function validateAreaSize(text: string) {

@@ -21,7 +21,8 @@ it.each([
   [{ debtLimit: 500 }, '请选择超限额处理规则'],
   [{ debtLimit: 999999999.99, overrunRule: 0 }, ''],
   [{ debtLimit: 1e9, overrunRule: 0 }, '欠款限额格式不正确'],
-  [{ zipCode: '041000' }, '邮编格式不正确'],
+  [{ zipCode: '041000' }, ''],
+  [{ zipCode: '04100' }, '邮编格式不正确'],
 ])('says of %j: %j', (changes, objection) => {
   const shown = rowsOf(block(shop(changes), [...IDENTITY, ...RELATIONS, ...terms({ options: () => [] }), ...PAPERS]))
   expect(shown.map(({ field, model }) => objectionTo(field, model)).join('')).toBe(objection)

@@ -56,7 +56,11 @@ export function formOf(customer: Customer): CustomerForm {
   }
   return {
     ...blank,
+    // Without one he pays the whole price.
+    discountRate: 100,
     ...omitBy(customer, isNil),
+    // 0 is no limit.
+    debtLimit: Number(customer.debtLimit) ? customer.debtLimit : undefined,
     reconciliationDate: String(reconciliationDate ?? ''),
     paymentDate: String(paymentDate ?? ''),
     customerAddresss: customerAddresss?.length ? customerAddresss : blank.customerAddresss,
