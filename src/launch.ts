@@ -10,6 +10,7 @@ import { showMessage, showModal } from '@/common/utils/plugin'
 import { failureKind } from '@/common/utils/request'
 import { storage } from '@/common/utils/storage'
 import { areTapsHeld, noteTap } from '@/common/utils/taps'
+import { toast } from '@/common/utils/toast'
 import { checkUpgrade } from '@/common/utils/upgrade'
 import { useMask } from '@/composables/useMask'
 import { watchBackPresses } from '@/platform/back-press'
@@ -57,7 +58,7 @@ export function launch(): void {
   // Masked: who taps again while the host is asked would be told twice.
   hear('pageUnreachable', async failure => showMessage(await useMask().withMask(isReplaced) ? UPDATED : failure))
   useThemeStore().setAppFontSize()
-  // Whoever finds at the start that his login has ended is told why he has to log in again.
+  // Whoever finds that his login has ended is told why he has to log in again.
   const stopTelling = hear('loginEnded', showMessage)
   sessionTasks.add({ start: createLocationReportInterval, stop: clearLocationReportInterval })
   homeBlocks.loan = lateComponent(fetchLoanBlock)
@@ -95,7 +96,11 @@ function afterLaunchPage(stopTelling: () => void): void {
   divertTabs(switchTab)
   fetchPagesAhead()
   checkUpgrade().catch(failure => console.warn('upgrade', failure))
-  checkLogin().finally(stopTelling)
+  checkLogin().finally(() => {
+    stopTelling()
+    // In the middle of his work a line above the login page is enough.
+    hear('loginEnded', ({ message }) => requireLogin().then(() => toast(message || '登录已失效，请重新登录')))
+  })
   storage.set('adLoaded', true, 0, false)
 }
 

@@ -12,7 +12,7 @@ interface News {
   'onConfirm': []
   'onCancel': []
   'pageUnreachable': [failure: object]
-  'loginEnded': [answer: object]
+  'loginEnded': [answer: { message?: string }]
   /** The scanner is open, or has closed again. */
   'scanBarLoaded': []
   /** A scanner has typed it while the keyboard for numbers was up. */

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { accepted, device, page, refused } from '../../../tests/support/uni'
 import { getToken, setTenantId, setToken } from './auth'
+import { hear } from './news'
 import { messageRead, takeMessage } from './plugin'
 import { cancellable, failureKind, holdMessage, quietly, request } from './request'
 import { storage } from './storage'
@@ -133,6 +134,19 @@ describe('request', () => {
     await expect(request({ url: 'sys/user/init' })).rejects.toMatchObject({ code: '4A01' })
     await settled()
     messageRead(takeMessage())
+  })
+
+  it('tells once that the login has ended, whatever is still asked without one', async () => {
+    const told: string[] = []
+    const stop = hear('loginEnded', ({ message }) => told.push(message!))
+    setToken('dead')
+    device.onRequest = () => refused('登录已过期', { code: '4A01' })
+    request({ url: 'sys/query/bill/state' })
+    await settled()
+    request({ url: 'bill/sale/list/page' })
+    await settled()
+    stop()
+    expect(told).toEqual(['登录已过期'])
   })
 
   it('drops what an earlier login or tenant has asked for, and stays in the later one', async () => {

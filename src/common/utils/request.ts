@@ -3,7 +3,7 @@ import type { MessageRecord } from './plugin'
 import { systemInfo } from '@/platform/system'
 import { ENV } from '../config/constants'
 import { ENDPOINTS } from '../config/env'
-import { getTenantId, loginNumber, removeToken } from './auth'
+import { getTenantId, getToken, loginNumber, removeToken } from './auth'
 import { requireLogin, topRoute } from './navigation'
 import { announce } from './news'
 import { withoutNulls } from './nulls'
@@ -234,12 +234,15 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
       if (resolvesRefusal || (body.success && !isStopped(body.result)))
         return take(body)
       if (!body.success && String(body.code).startsWith('4A')) {
+        const hasEnded = Boolean(getToken())
         removeToken()
         requireLogin()
         if (!isLoginCall(url)) {
           // The caller waits for ever, so its loading mask is taken off here.
           uni.hideLoading()
-          announce('loginEnded', body)
+          // A page that was about to open still asks without a login, and that has been told.
+          if (hasEnded)
+            announce('loginEnded', body)
           return
         }
       }
