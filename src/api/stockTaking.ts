@@ -69,12 +69,12 @@ export function quickInactive(gainLossId: string) {
 }
 
 /** The goods that carry a barcode, each with the unit that it stands on. */
-export function getListByBarcode(unitBarcode: string) {
+export function getListByBarcode(unitBarcode: string, isStopped = false) {
   return request<Page<{ id: string, unitType: UnitType }>>({
     url: '/goods/price/mgnt/listPage',
     method: 'POST',
     data: {
-      data: { scene: 20, status: false, showUnitType: 0, busiState: [1, -2], unitBarcode },
+      data: { scene: 20, status: isStopped, showUnitType: 0, busiState: [1, -1, -2], unitBarcode },
       page: { current: 1, size: 99, orders: [], total: 0 },
     },
   })

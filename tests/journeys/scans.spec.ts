@@ -261,7 +261,10 @@ for (const { cover, first, answer, line } of COVERS) {
     let lookUp!: () => void
     const halfTyped = new Promise<void>(resolve => lookUp = resolve)
     await page.route('**/goods/price/mgnt/listPage*', async (route) => {
-      codes.push(route.request().postDataJSON().data.unitBarcode)
+      const { unitBarcode, status } = route.request().postDataJSON().data
+      // An unknown code is looked up once more, among goods that are out of use.
+      if (!status)
+        codes.push(unitBarcode)
       await halfTyped
       await route.continue()
     })

@@ -100,7 +100,7 @@ export const countedFlavours = new Hono<Session>()
 export const barcodes = new Hono<Session>()
   .post('/goods/price/mgnt/listPage', async (c) => {
     const query = await bodyOf<ListQuery>(c)
-    const found = goodsOf(c.var.tenant).filter({ status: query.data?.status }).flatMap(({ id, name, unitList }) =>
+    const found = goodsOf(c.var.tenant).filter({ status: query.data?.status, busiState: query.data?.busiState }).flatMap(({ id, name, unitList }) =>
       unitList.filter(({ barcode }) => barcode && barcode === query.data?.unitBarcode).map(({ unitType }) => ({ id, name, unitType })))
     return answer(c, new Records(found).page(query))
   })

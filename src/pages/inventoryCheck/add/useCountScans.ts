@@ -13,7 +13,9 @@ import { newLine, raised } from '../utils'
 /** Each scan counts one of the unit that its barcode stands on. `asksToRaise` is about goods that were counted before. */
 export function useCountScans({ bill, counted, put, change }: CountInProgress, asksToRaise: () => Promise<boolean>) {
   async function find(barcode: string): Promise<StockLine[]> {
-    const { records = [] } = await getListByBarcode(barcode) ?? {}
+    const inUse = await getListByBarcode(barcode)
+    // What is out of use may still lie there.
+    const { records = [] } = (inUse?.records?.length ? inUse : await quietly(() => getListByBarcode(barcode, true))) ?? {}
     const { warehouseId } = bill.value!
     const asked = records.map(({ id, unitType }) => ({ unitQuantity: 1, goodsId: id, unitType, warehouseId }))
     return (asked.length && await quietly(() => complete(asked))) || []
