@@ -2,6 +2,7 @@ import type { Line } from '@/api/bill'
 import type { Order } from '@/common/utils/request'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { calc } from '@/common/utils/calc'
+import { hasWords } from '@/common/utils/words'
 import { figure, readBack } from '../lines/calculation'
 import { inOtherUnit } from '../lines/price'
 
@@ -26,10 +27,12 @@ export const NO_QUANTITY = { unitQuantity: '', quantity: '', unitAssist: '', qua
 
 /** A line without a brand or a category passes that filter. */
 export function matches(line: Line, { keywords, kinds, brands }: OfferFilter): boolean {
+  // People scan a bottle, also of what was sold by the box.
+  const barcodes = line.goodsDetail?.unitList.map(({ barcode }) => barcode) ?? []
   const isAmong = (chosen: SelectorOption[], own?: string) => !chosen.length || !own || chosen.some(({ id }) => String(id) === String(own))
   return isAmong(brands, line.brandId)
     && isAmong(kinds, line.goodsKindsId ?? line.goodsDetail?.baseInfo.goodsKindsId)
-    && [line.name, line.code, line.barcode, line.goodsSpecs].join(' ').includes(keywords)
+    && hasWords([line.name, line.code, line.barcode, line.goodsSpecs, ...barcodes], keywords)
 }
 
 /** Without a chosen order they stand as in their documents. */
