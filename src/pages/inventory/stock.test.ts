@@ -12,3 +12,9 @@ it.each([
 ])('batches of %j come to %j', (batches, total) => {
   expect(batchTotal(batches.map(availableStockQuantityAssist => ({ ...UNITS, availableStockQuantityAssist }) as StockReportRow))).toBe(total)
 })
+
+it('reads units whose names have figures in them', () => {
+  const units = { bigUnit: '箱(24)', bigUnitConvert: 24, smallUnit: '500ml瓶' }
+  const rows = ['2箱(24)5500ml瓶', '-1箱(24)'].map(availableStockQuantityAssist => ({ ...units, availableStockQuantityAssist }) as StockReportRow)
+  expect(batchTotal(rows)).toBe('1箱(24)5500ml瓶')
+})

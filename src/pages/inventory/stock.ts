@@ -1,5 +1,5 @@
 import type { StockReportRow } from '@/api/stockReport'
-import { pick } from 'es-toolkit'
+import { escapeRegExp, pick } from 'es-toolkit'
 import { sumOf } from '@/bills/lines/sum'
 import { calc } from '@/common/utils/calc'
 import { convertUnitAssist } from '@/common/utils/unit'
@@ -28,13 +28,13 @@ export function freshnessOf({ isAdventGoods, isExpiration }: StockReportRow): { 
   return states[`${isAdventGoods}${isExpiration}`] ?? { text: '' }
 }
 
-/** Reads "1箱2小包" as small units. A name is all that stands between two counts. */
-function smallUnitsIn({ availableStockQuantityAssist = '', bigUnit, middleUnit, bigUnitConvert = 0, middleUnitConvert = 0 }: StockReportRow): number {
-  const counts = availableStockQuantityAssist.match(/-?[\d.]+[^\d.-]+/g) ?? []
-  return sumOf(counts.map((part) => {
-    const name = part.replace(/^[\d.-]+/, '')
-    const convert = name === bigUnit ? bigUnitConvert : name === middleUnit ? middleUnitConvert : 1
-    return calc(Number.parseFloat(part)).times(convert).toNum()
+/** Reads "1箱2小包" as small units. A name may have figures in it: 箱(24). */
+function smallUnitsIn({ availableStockQuantityAssist: rest = '', bigUnit, middleUnit, smallUnit, bigUnitConvert = 0, middleUnitConvert = 0 }: StockReportRow): number {
+  const units = [[bigUnit, bigUnitConvert], [middleUnit, middleUnitConvert], [smallUnit, 1]] as const
+  return sumOf(units.map(([name, convert]) => {
+    const [part = '', count = 0] = (name && new RegExp(`^(-?[\\d.]+)${escapeRegExp(name)}(?=-?\\d|$)`).exec(rest)) || []
+    rest = rest.slice(part.length)
+    return calc(count).times(convert).toNum()
   }))
 }
 
