@@ -8,10 +8,12 @@ import { computed, toRaw } from 'vue'
 import { billApi } from '@/api/bill'
 import { CATS } from '@/common/config/bills'
 import { quietly } from '@/common/utils/request'
+import { getYearMonthDate } from '@/common/utils/timer'
 import { withoutOldDates } from '@/components/business/biz-draft-select/newBill'
 import { useArrival } from '@/composables/useArrival'
 import { useLatest } from '@/composables/useLatest'
 import { useMask } from '@/composables/useMask'
+import { useNewDay } from '@/composables/useNewDay'
 import { onLoad } from '@/platform/page-load'
 import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
 import { stockOf } from '../../trade/stock'
@@ -53,7 +55,9 @@ export function useStockForm<B extends StockBill, Switch extends string>(place: 
 
   onLoad(({ edit }) => {
     working.open(edit === 'true', edit === 'true' ? undefined : blank)
+    renewStock()
   })
+  useNewDay(renewStock)
 
   /** What nobody has entered makes no work of a bill that holds none. */
   function fill(fields: Partial<B>) {
@@ -82,7 +86,15 @@ export function useStockForm<B extends StockBill, Switch extends string>(place: 
   }
   useArrival(ensureCreated)
 
-  /** For lines that have come to another warehouse. Nobody waits for what is only shown: without an answer they show none. */
+  /** Goods have moved since a new bill was begun on an earlier day. */
+  function renewStock(): boolean {
+    const { createTime = '' } = bill.value ?? {}
+    if (!isEdit.value && working.lines.value.length && createTime < getYearMonthDate())
+      refreshStock()
+    return true
+  }
+
+  /** For lines that have come to another warehouse, or have waited. Nobody waits for what is only shown: without an answer they show none. */
   function refreshStock() {
     const { lines, setLines } = working
     const asked = lines.value.map(({ id, goodsId, warehouseId, unitType }) => ({ id, goodsId, warehouseId, unitType }))

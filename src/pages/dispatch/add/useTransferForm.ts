@@ -159,6 +159,10 @@ export function useTransferForm() {
     clear,
     addGoods,
     openLine,
-    takeParked: (parked: object) => form.replace({ ...blank(), ...parked, allocateType: SAME_PRICE }),
+    takeParked(parked: object) {
+      form.replace({ ...blank(), ...parked, allocateType: SAME_PRICE })
+      // Goods have moved since.
+      form.refreshStock()
+    },
   })
 }

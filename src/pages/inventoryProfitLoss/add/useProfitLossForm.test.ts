@@ -26,6 +26,39 @@ it('a bill that was begun on an earlier day is booked when it is finished, and i
   expect([result.bill!.businessTime, result.hasChanges()]).toEqual(['', false])
 })
 
+it.each([
+  ['begun then', '2024-01-01 18:03:00'],
+  ['of a day that somebody has chosen', '2024-01-01 09:00:00'],
+  ['left for a second night', ''],
+])('goods have moved since a bill was left: %s', async (_, businessTime) => {
+  setActivePinia(createPinia())
+  device.pages = [page('/pages/inventoryProfitLoss/add/add')]
+  device.onRequest = () => accepted([{ id: '1', bookStockQtyAssist: '7瓶' }])
+  const billDetail = [{ id: '1', goodsId: '1', unitQuantity: 1, bookStockQtyAssist: '9瓶' }]
+  startDraft(profitLosses.key, { id: '9', billCatId: 9, billState: 11, createTime: '2024-01-01 18:03:00', businessTime, billDetail } as unknown as ProfitLossBill)
+  const { result } = withSetup(useProfitLossForm)
+  await fire('onLoad', {})
+  await fire('onShow')
+  await vi.waitFor(() => expect(result.bill!.billDetail[0].bookStockQtyAssist).toBe('7瓶'))
+})
+
+it('goods have moved since the page was left open overnight', async () => {
+  setActivePinia(createPinia())
+  device.pages = [page('/pages/inventoryProfitLoss/add/add')]
+  device.onRequest = () => accepted([{ id: '1', bookStockQtyAssist: '7瓶' }])
+  vi.useFakeTimers({ now: new Date('2024-01-01 18:05:00'), toFake: ['Date'] })
+  const billDetail = [{ id: '1', goodsId: '1', unitQuantity: 1, bookStockQtyAssist: '9瓶' }]
+  startDraft(profitLosses.key, { id: '9', billCatId: 9, billState: 11, createTime: '2024-01-01 18:03:00', billDetail } as unknown as ProfitLossBill)
+  const { result } = withSetup(useProfitLossForm)
+  await fire('onLoad', {})
+  await fire('onShow')
+  expect(result.bill!.billDetail[0].bookStockQtyAssist).toBe('9瓶')
+  vi.setSystemTime(new Date('2024-01-02 08:00:00'))
+  await fire('onShow')
+  await vi.waitFor(() => expect(result.bill!.billDetail[0].bookStockQtyAssist).toBe('7瓶'))
+  vi.useRealTimers()
+})
+
 it('who goes on after a warning about the save is still asked about the effect, also when its first answer was lost', async () => {
   setActivePinia(createPinia())
   device.pages = [page('/pages/inventoryProfitLoss/add/add')]

@@ -171,6 +171,10 @@ export function useProfitLossForm() {
     addGoods,
     openLine: (line: StockLine) => isGenerated.value || toEditor(line),
     refreshCosts,
-    takeParked: (parked: object) => form.replace({ ...blank(), ...parked }),
+    takeParked(parked: object) {
+      form.replace({ ...blank(), ...parked })
+      // Goods have moved since.
+      form.refreshStock()
+    },
   })
 }
