@@ -79,3 +79,10 @@ it.each([[90, 54, 2.25], [0, 0, 0]])('keeps the price of a bottle for a divided 
     { id: 'gift-id', parentId: 'line-1', goodsId: 'goods-1', isGift: true, unitName: '瓶', unitQuantity: 1, originalPrice: 2.5, unitPrice: perBottle, saleAmount: 0 },
   ])
 })
+
+it('boxes of goods that are priced by the box alone cost what a box does', () => {
+  const flavours = [portionOf({ ...flavour(0, false, 100), originalPrice: 0, unitPrice: 0 }, {}, soldLines)]
+  const total = totalOf(flavours[0])
+  total.sold.quantity = 24
+  expect(divide(total, flavours, [0])[0].sold.unit.unitPrice).toBe(50)
+})

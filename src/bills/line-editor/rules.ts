@@ -138,6 +138,7 @@ function setPrice(row: Row, price: Pick<Line, 'originalPrice' | 'priceId'>, rule
 /** What was paid the last time isn't reduced once more: each price has a discount of its own. One that was typed stays. */
 export function choosePrice(row: Row, { id, price, autoDiscountRate }: PriceRow, rules: LineRules): void {
   const { line, priced = line } = row
+  // Back in its unit, a line has the usual rate beside the one that was chosen.
   const { discountRate, autoDiscountRate: usualRate } = priced.unitType === line.unitType ? priced : line
   if (figure(autoDiscountRate) && discountRate === usualRate)
     Object.assign(line, { discountRate: autoDiscountRate, autoDiscountRate })

@@ -51,6 +51,15 @@ describe('a line of a transfer', () => {
     expect(line.unitPrice).toBe(unitPrice)
   })
 
+  it('costs the same in cases after a unit that has no price', () => {
+    const rules = transferRules(CHANGED_PRICE)
+    const changePriceList = [{ unitType: 0 as const, pricetypeName: '批发价', price: 0 }, { unitType: 1 as const, pricetypeName: '批发价', price: 36 }]
+    const line = water(CASE, { ...prices, priceSource: '批发价', changePriceList })
+    rules.changeUnit(line, BOTTLE)
+    rules.changeUnit(line, CASE)
+    expect(line.unitPrice).toBe(36)
+  })
+
   it('takes its price from a typed amount', () => {
     expect(edited(water(CASE, { unitQuantity: 3 }), line => typeAmount(line, CHANGED_PRICE, '100')).unitPrice).toBe(33.3333)
   })

@@ -87,3 +87,10 @@ it.each<[string, (bill: Bill) => Promise<Partial<Bill> | undefined>, object[]]>(
   const moved = await moveTo({ id: 'bill', warehouseId: 'depot', billDetail } as Bill)
   expect(moved!.billDetail!.slice(0, 2)).toMatchObject(expected)
 })
+
+it('a box without a price costs the new customer what its bottles do', async () => {
+  const priceList = [{ unitType: 0 as const, pricetypeName: '批发价', price: 5 }, { unitType: 1 as const, pricetypeName: '批发价', price: 0 }]
+  const unpriced = { ...returned, goodsDetail: { ...goodsDetail, priceList }, originalPrice: 0, unitPrice: 0, priceSource: '批发价' }
+  device.onRequest = ({ url }) => accepted(url.includes('associated') ? [] : url.includes('sale/special') ? { records: [] } : [unpriced])
+  expect(await repriceSold([returned], destination, sale)).toMatchObject([{ unitPrice: 60 }])
+})
