@@ -2,7 +2,6 @@ import type { Line } from '@/api/bill'
 import type { Order } from '@/common/utils/request'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { calc } from '@/common/utils/calc'
-import { hasWords } from '@/common/utils/words'
 import { figure, readBack } from '../lines/calculation'
 import { inOtherUnit } from '../lines/price'
 
@@ -32,7 +31,7 @@ export function matches(line: Line, { keywords, kinds, brands }: OfferFilter): b
   const isAmong = (chosen: SelectorOption[], own?: string) => !chosen.length || !own || chosen.some(({ id }) => String(id) === String(own))
   return isAmong(brands, line.brandId)
     && isAmong(kinds, line.goodsKindsId ?? line.goodsDetail?.baseInfo.goodsKindsId)
-    && hasWords([line.name, line.code, line.barcode, line.goodsSpecs, ...barcodes], keywords)
+    && [line.name, line.code, line.barcode, line.goodsSpecs, ...barcodes].join(' ').toUpperCase().includes(keywords.toUpperCase())
 }
 
 /** Without a chosen order they stand as in their documents. */

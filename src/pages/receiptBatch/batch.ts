@@ -4,7 +4,6 @@ import { getBatchRecepaymentBill } from '@/api/receiptBatch'
 import { withinOpen } from '@/bills/kinds/money/openBills'
 import { sumOf } from '@/bills/lines/sum'
 import { CATS } from '@/common/config/bills'
-import { hasWords } from '@/common/utils/words'
 
 /** The bills whose numbers are printed as codes. */
 const SCANNED_CATS = [CATS.SALE.id, CATS.SALE_RETURN.id]
@@ -32,7 +31,7 @@ export function withAdded(bills: BatchBill[], added: BatchBill[]): BatchBill[] {
 }
 
 export function matches({ billNo, comegoName, remarks }: BatchBill, keywords: string): boolean {
-  return hasWords([billNo, comegoName, remarks], keywords)
+  return [billNo, comegoName, remarks].some(text => (text ?? '').toUpperCase().includes(keywords.toUpperCase()))
 }
 
 /** Those of the bills that can still be received, with what was entered for them as far as that is still open. */

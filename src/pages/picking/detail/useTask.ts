@@ -6,7 +6,6 @@ import { cancelTask, getTaskDetail, statrPick } from '@/api/picking'
 import { escapeHtml } from '@/common/utils/html'
 import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
-import { hasWords } from '@/common/utils/words'
 import { useLatest } from '@/composables/useLatest'
 import { useTicks } from '@/composables/useTicks'
 import { useWrite } from '@/composables/useWrite'
@@ -25,7 +24,8 @@ export function useTask(refreshEvent: PlainNews, loaded?: (task: PickingTask) =>
   const keywords = ref('')
   let id = ''
 
-  const shown = computed(() => lines.value.filter(({ goodsName, barcode, goodsSpecs }) => hasWords([goodsName, barcode, goodsSpecs], keywords.value)))
+  const shown = computed(() => lines.value.filter(({ goodsName, barcode, goodsSpecs }) =>
+    !keywords.value || [goodsName, barcode, goodsSpecs].some(text => text?.includes(keywords.value))))
 
   const { ask, loading, emptyCode } = useLatest()
   const { write } = useWrite()
