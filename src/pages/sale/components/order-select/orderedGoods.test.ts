@@ -7,7 +7,7 @@ import { useOffers } from '@/bills/taking/useOffers'
 import { isShippable, mostOf, soldLinesOf, wantedLines, wholeOf } from './orderedGoods'
 
 const unitList = [{ unitType: 0, unitName: '瓶', convertRelation: 1 }, { unitType: 1, unitName: '箱', convertRelation: 12 }]
-const priceList = [{ unitType: 0, price: 9, pricetypeName: '批发价' }]
+const priceList = [{ unitType: 0, price: 9, pricetypeId: 'p', pricetypeName: '批发价' }]
 
 function ordered(fields: Partial<OrderLine> = {}): OrderLine {
   const price = { unitPrice: 30, originalPrice: 30, discountRate: 100, unitAmount: 300, priceSource: '批发价', priceType: 1 }
@@ -78,4 +78,13 @@ it('an ordinary order prices its lines; those beside it keep what was chosen for
     { id: 'n3', parentId: 'n2', saleSpecialCode: '3', saleAmount: 0 },
   ])
   expect(lines[1].busiOrderGoodsId).toBeUndefined()
+})
+
+it.each<[string, Partial<OrderLine>, number]>([
+  ['costs what its bottles do', { priceType: 0 }, 216],
+  ['that was agreed on for nothing costs nothing', { unitPrice: 0, originalPrice: 0 }, 0],
+])('a box without a price in the price list %s', (_, fields, saleAmount) => {
+  const source = ordered(fields)
+  const answer: Line = { ...source, unitQuantity: 2, quantity: 24, unitPrice: 0, originalPrice: 0, priceSource: '' }
+  expect(soldLinesOf([answer], [source], { busiType: 0, billDetail: [] as Line[] } as Bill, ['n1'], false, { applySupplyPrice: 'p' })).toMatchObject([{ saleAmount }])
 })

@@ -1,5 +1,6 @@
 import type { Bill, Line, OrderLine, WantedLine } from '@/api/bill'
 import type { Customer } from '@/api/customer'
+import type { PricedParty } from '@/bills/lines/price'
 import { pick } from 'es-toolkit'
 import { sale } from '@/bills/kinds/sale/trade'
 import { PRICE_TYPE } from '@/bills/kinds/saleOrder/constants'
@@ -8,7 +9,7 @@ import { originOf } from '@/bills/kinds/selling/origin'
 import { AGREED_PRICES } from '@/bills/kinds/selling/saleLine'
 import { CALC_TRIGGER, calcLine, figure } from '@/bills/lines/calculation'
 import { dealOf } from '@/bills/lines/deal'
-import { agreeOn } from '@/bills/lines/price'
+import { agreeOn, fillPrice } from '@/bills/lines/price'
 import { isBlank } from '@/bills/settlement/rules/amounts'
 
 const [ORDERED] = AGREED_PRICES
@@ -99,10 +100,15 @@ function kept(answered: Line, earlier: Line): Line {
 }
 
 /** The lines of the sale under those ids, from what the server has answered under the ids that it was sent. Another customer than before pays his own prices. */
-export function soldLinesOf(answered: Line[], ordered: OrderLine[], bill: Bill, ids: string[], isForOther = false): Line[] {
+export function soldLinesOf(answered: Line[], ordered: OrderLine[], bill: Bill, ids: string[], isForOther = false, party: PricedParty = {}): Line[] {
   const newIds = new Map(answered.map(({ id }, index) => [id, ids[index]]))
   return answered.map((answer) => {
     const source = ordered.find(({ id }) => id === answer.id)
+    // Today its unit may have no price. What was agreed on for nothing stays so.
+    if (!figure(answer.originalPrice) && !(source && isAgreed(source, bill))) {
+      fillPrice(answer, party, sale.lines)
+      calcLine(answer, CALC_TRIGGER.ASSIST_QUANTITY, sale.lines)
+    }
     const line = source ? shipped(answer, source, bill, isForOther) : kept(answer, bill.billDetail.find(({ id }) => id === answer.id) ?? answer)
     return {
       ...line,
