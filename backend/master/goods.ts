@@ -207,7 +207,7 @@ export const goodsOf = belongingTo((tenant: Tenant): Records<GoodsItem> => new R
     },
     status: equalTo('isStop'),
     fullIdPath: filedUnder(tenant, 'goodsKinds', 'goodsKindsId'),
-    goodsKindsIds: filedUnder(tenant, 'goodsKinds', 'goodsKindsId'),
+    goodsKindsIds: equalTo('goodsKindsId'),
     kindsIds: filedUnder(tenant, 'goodsKinds', 'goodsKindsId'),
     brandIds: equalTo('brandId'),
     busiState: ({ busiState }, wanted) => among(wanted, busiState),

@@ -1,8 +1,9 @@
 import type { Category } from '@/api/category'
 
-/** The end categories in and below one. */
+/** The end categories in and below one. The root, which stands without its branches, has none: it narrows nothing down. */
 export function endsOf(kind: Category): Category[] {
-  return kind.isExtremity || !kind.children?.length ? [kind] : kind.children.flatMap(endsOf)
+  const { isExtremity, treeLevel, children = [] } = kind
+  return isExtremity || (treeLevel > 1 && !children.length) ? [kind] : children.flatMap(endsOf)
 }
 
 /** The categories from the root down to the one with that path. */
