@@ -9,5 +9,5 @@ export function idsIfAny<Id = string>(records: { id: unknown }[]): Id[] | undefi
 
 let drawn = 0
 
-/** For what only this phone tells apart, also after a restart. */
-export const localId = () => `${Date.now()}-${++drawn}`
+/** For what only this phone tells apart, also after a restart. A server that hears of it takes it for one of its own: digits alone. */
+export const localId = () => `${Date.now()}${++drawn}`
