@@ -1,10 +1,14 @@
 import type { Page } from '@playwright/test'
+import type { Bill } from '@/api/bill'
+import type { Delivery } from '@/api/delivery'
+import { Client } from '../../backend/testing/client'
 import { expect, logIn, loseAnswer, loseNetwork, loseRequest, openPage, pressBack, settled, test, top } from '../support/app'
 import { answer, deliveryOn, text } from '../support/delivery'
 import { searchList } from '../support/lists'
 import { row } from '../support/money'
+import { openImports } from '../support/order'
 import { letOff, payCash } from '../support/paying'
-import { keyIn, tapFoot } from '../support/sale'
+import { keyIn, tapFoot, typeOver } from '../support/sale'
 import { swipeLeft } from '../support/thumb'
 
 const NO_NETWORK = '请求失败，可能原因：网络异常！'
@@ -16,13 +20,23 @@ async function tapOn(page: Page, number: number, button: string) {
   await text(card(page, number).locator('.line-buttons'), button).tap()
 }
 
+const trip = (page: Page, words: string) => top(page).locator('.swipe-rows .row').filter({ hasText: words })
+
+/** By the button under the trip's row in the driver's own list, which then has it under the next tab. */
+async function takeStep(page: Page, words: string, step: string, next: string) {
+  await swipeLeft(page, trip(page, words))
+  await text(trip(page, words), step).tap()
+  await expect(trip(page, words)).toHaveCount(0)
+  await text(top(page), next).tap()
+  await expect(trip(page, words)).toBeVisible()
+}
+
 test('a driver walks a trip, and what the app says he holds is what he has taken', async ({ page }) => {
   test.slow()
   await logIn(page, '沈磊')
   await openPage(page, 'pages/delivery/myList/myList')
-  await top(page).getByText('上午十点前送到').tap()
-  await tapFoot(page, '出车')
-  await answer(page, /配送单PS\d+，确定出车吗？/)
+  await takeStep(page, '上午十点前送到', '出车', '已出车')
+  await trip(page, '上午十点前送到').tap()
   await tapFoot(page, '对单缴款')
 
   // Two of seven bottles are refused.
@@ -53,6 +67,17 @@ test('a driver walks a trip, and what the app says he holds is what he has taken
   await tapOn(page, 2, '未送')
   await answer(page, /销售单XS\d+，确定未送吗？/)
   await expect(text(card(page, 2), '取消未送')).toBeVisible()
+
+  // He has entered the money under the wrong shop.
+  await tapOn(page, 3, '结算')
+  await answer(page, '操作「结算」吗')
+  await payCash(page, '30')
+  await tapFoot(page, '保存结算')
+  await expect(card(page, 3)).toContainText(/已结.*资金账户:30/)
+  await tapOn(page, 3, '取消结算')
+  await answer(page, /配送单PS\d+，确定取消结算吗？/)
+  await expect(text(card(page, 3), '改单')).toBeVisible()
+  await expect(card(page, 3)).not.toContainText(/已结|资金账户/)
 
   await tapOn(page, 4, '结算')
   await answer(page, '操作「结算」吗')
@@ -91,6 +116,55 @@ test('a driver walks a trip, and what the app says he holds is what he has taken
   await tapFoot(page, '退货清单')
   await expect(top(page).locator('.swipe-rows .card'))
     .toHaveText([/拒收.*老灶酱油.*-2瓶/, /未送.*山茶花籽油.*1箱/, /未送.*盐滩食用盐.*9袋/, /历史退货.*老灶酱油.*-4瓶/])
+})
+
+test('a shop gets more of its order at the door and gives old goods back, and both count once the trip is over', async ({ page, baseURL }) => {
+  test.slow()
+  const billId = deliveryOn('开福午班线')
+
+  /** For the shop of the first card, out of a document of its own. */
+  async function begin(button: string, source: string) {
+    await card(page, 1).getByRole('button', { name: '更多' }).tap()
+    await text(top(page), button).tap()
+    await expect(top(page).getByText(/^销售(?:退货)?单新增$/)).toBeVisible()
+    await openImports(page, source)
+  }
+
+  async function take(goods: string, boxes: string) {
+    const offer = top(page).locator('.offer-row').filter({ hasText: goods })
+    await typeOver(offer.getByRole('textbox'), boxes)
+    await tapFoot(page, '确定')
+    await tapFoot(page, '去下单')
+  }
+
+  await logIn(page)
+  await openPage(page, `pages/delivery/payBill/payBill?id=${billId}`)
+  await begin('新增销售', '销售订单')
+  await top(page).getByText('端午粽礼').tap()
+  await take('山涧纯净水', '3')
+  await loseAnswer(page, 'single/payment/sale/save')
+  await tapFoot(page, '保存')
+  await expect(top(page).locator('.sums-line')).toContainText('单据数：8笔')
+
+  await begin('新增退货', '销售单')
+  await searchList(page, '开福午班线第4站')
+  await top(page).locator('.source-card').tap()
+  await tapFoot(page, '下一步')
+  await take('醋坛陈醋', '1')
+  await tapFoot(page, '保存')
+  await expect(top(page).locator('.sums-line')).toContainText('单据数：9笔')
+
+  await openPage(page, 'pages/delivery/myList/myList')
+  await text(top(page), '已出车').tap()
+  await takeStep(page, '开福午班线', '配送完成', '已配送')
+
+  const office = await new Client({ request: (path, init) => fetch(baseURL + path, init) }).logIn('王建国')
+  const { billDetail = [] } = await office.get<Delivery>(`bill/delivery/detail/byid?id=${billId}`)
+  const stored = (number: number, path = 'sale') => office.get<Bill>(`bill/${path}/detail/byid?id=${billDetail[number - 1].saleSalingBillId}`)
+  expect(billDetail).toHaveLength(9)
+  expect(await stored(8)).toMatchObject({ billState: 3, billDetail: [{ name: '山涧纯净水', quantity: 72, saleAmount: 42.33, shippableQuantityUnit: '5箱' }] })
+  expect(await stored(9, 'sale/return')).toMatchObject({ billState: 3, billDetail: [{ name: '醋坛陈醋', quantity: 12, saleAmount: 56.45 }] })
+  expect(await stored(4)).toMatchObject({ billDetail: [{ name: '醋坛陈醋', quantity: 24, returnedQuantity: 12 }] })
 })
 
 test('a sale that is added at the door joins the delivery once, also when its answer is lost', async ({ page }) => {
