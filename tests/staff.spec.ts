@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, logIn, loseRequest, openPage, pressBack, settled, test, text, top } from './support/app'
 import { cards, choose, fill, row, search, sheet, tap } from './support/records'
 import { tapFoot } from './support/sale'
+import { swipeLeft } from './support/thumb'
 
 /** Gives all that has been logged, stored or written into the browser's history since. */
 function watchTraces(page: Page): () => Promise<string> {
@@ -55,7 +56,7 @@ test('an operator is added, with an employee made on the way and a code that is 
   await expect(cards(page)).toHaveText([/新来的小顾/])
 })
 
-test('a reviewed shop user waits no more, and his password stays in memory', async ({ page }) => {
+test('reviewed shop users wait no more, and their passwords stay in memory', async ({ page }) => {
   const traces = watchTraces(page)
   await logIn(page)
   await expect(top(page).locator('.badge').first()).toBeVisible()
@@ -75,11 +76,19 @@ test('a reviewed shop user waits no more, and his password stays in memory', asy
   expect(await traces()).not.toMatch(/secret|shop-\d{6}/)
   // Nothing is left to ask about.
   await pressBack(page)
-  await expect(cards(page).first()).toBeVisible()
+
+  const next = top(page).locator('.swipe-rows .row', { hasText: '学府食堂' })
+  await expect(next).toContainText('待审核')
+  await swipeLeft(page, next)
+  await next.getByText('审核', { exact: true }).tap()
+  await tap(page, '确定')
+  await expect(next).not.toContainText('待审核')
+  await next.tap()
+  await expect(row(top(page), '启停用').getByRole('switch')).toBeChecked()
 
   await page.goto('about:blank')
   await page.goto('/')
-  await expect(badge).toHaveText(String(waiting - 1))
+  await expect(badge).toHaveText(String(waiting - 2))
 })
 
 test('the owner follows the offer of a loan to its authorisation, whose address leaves no trace', async ({ page }) => {

@@ -158,6 +158,34 @@ test('a revisit that has arrived without an answer can be left without a questio
   await expect(text(page, '阳光超市')).toHaveCount(0)
 })
 
+test('a manager\'s note keeps its photo, also for the colleague who reads it', async ({ page }) => {
+  const title = '冰柜这样摆'
+  const note = top(page).locator('.note-row', { hasText: title })
+  const photos = top(page).locator('.strip .picture')
+  await logIn(page)
+  await openPage(page, 'pages/visit/customer/shorthand/list')
+  await top(page).getByRole('button', { name: '添加速记' }).tap()
+  await text(page, '发文').tap()
+  await top(page).locator('.heading input').fill(title)
+  await top(page).locator('textarea').fill('见照片')
+  await top(page).getByText('附件').tap()
+  await addPhoto(page)
+  await tapFoot(page, '保存')
+  await expect(top(page).getByText('附件 ×1')).toBeVisible()
+  await top(page).getByText('@同事').tap()
+  await text(page, '吴桂兰').tap()
+  await text(page, '确认').tap()
+  await text(page, '保存').tap()
+  await note.getByText(title).tap()
+  await expect(photos).toHaveCount(1)
+
+  await logIn(page, '吴桂兰')
+  await openPage(page, 'pages/visit/customer/shorthand/list')
+  await note.getByText(title).tap()
+  await expect(text(page, '查看速记')).toBeVisible()
+  await expect(photos).toHaveCount(1)
+})
+
 test('the maps draw pins and a track without any address outside, and replay it', async ({ page }) => {
   await logIn(page)
   const hasMapLibrary = () => page.evaluate(() => 'L' in window)

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
-import { awake, expect, logIn, openPage, test, top } from '../support/app'
+import { awake, expect, logIn, openPage, restart, test, top } from '../support/app'
 import { fillGoods, setTwoUnits } from '../support/goods'
 import { cards, choose, fill, row, search, sheet, tap, typeNumber } from '../support/records'
-import { tapFoot } from '../support/sale'
+import { tapFoot, typeOver } from '../support/sale'
 import { swipeLeft } from '../support/thumb'
 
 async function readMessage(page: Page) {
@@ -167,4 +167,42 @@ test('goods with a new brand get flavours, which are priced together', async ({ 
   await cards(page).filter({ hasText: tea }).filter({ hasText: brand }).tap()
   await tap(page, '价格管理')
   await expect(top(page).locator('.price-table').filter({ hasText: '茉莉' })).toContainText(/餐饮价\s*2.1\s*25.2/)
+})
+
+test('stored goods get another price and a bigger case, as the next sale offers them, and are deleted', async ({ page }) => {
+  const oranges = '甜山蜜橘'
+  async function findGoods() {
+    await restart(page, 'pages/good/list/list')
+    await cards(page).first().waitFor()
+    await search(page, oranges)
+  }
+
+  await logIn(page)
+  await findGoods()
+  await cards(page).filter({ hasText: oranges }).tap()
+  await tap(page, '修改')
+  await row(top(page), '单位').tap()
+  await choose(page, '大单位', '件')
+  await typeOver(row(sheet(page), '换算关系').getByRole('textbox'), '5')
+  await sheet(page).getByText('确定').tap()
+  await tap(page, '价格管理')
+  await top(page).getByLabel('批发价 千克').tap()
+  await typeOver(row(sheet(page), '千克').getByRole('textbox'), '6')
+  await sheet(page).getByText('确定').tap()
+  await tap(page, '保存')
+  await expect(row(top(page), '单位')).toContainText('1件=5千克')
+
+  await openPage(page, 'pages/sale/list/list?add=true')
+  await tap(page, '百姓生活馆')
+  await top(page).locator('.search-bar input').fill(oranges)
+  await expect(top(page).locator('.goods-row', { hasText: oranges })).toHaveText(/￥6\s*\/千克.*￥30\s*\/件/)
+
+  await findGoods()
+  await expect(cards(page)).toHaveCount(1)
+  await swipeLeft(page, cards(page))
+  await tap(page, '删除')
+  await tap(page, '确定')
+  await expect(top(page).getByText('共 0 条')).toBeVisible()
+  await findGoods()
+  await expect(top(page).getByText('共 0 条')).toBeVisible()
 })

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { idOf } from '../../backend/kit/make'
 import { expect, logIn, openPage, pathOf, pressBack, restart, settled, test, text, top, walkTo } from '../support/app'
 import { tapFoot } from '../support/sale'
-import { walkToShop } from '../support/visit'
+import { newShopOnRoute, walkToShop } from '../support/visit'
 
 test.beforeEach(({ page }) => walkTo(page, { latitude: 28.1941, longitude: 112.9823 }))
 
@@ -25,6 +25,42 @@ test('a sign-in whose answer is lost counts once, and the list leads back to it'
   await expect(top(page).locator('.title-bar')).toContainText(shop)
   await tapFoot(page, '签退')
   await expect(page.getByText('签退成功')).toBeVisible()
+})
+
+test('who is still too far away signs in at the door, and passes the next shop by', async ({ page, baseURL }) => {
+  const door = { latitude: 28.2, longitude: 112.9823 }
+  const shop = await newShopOnRoute(baseURL!, '王建国', door)
+  const figures = top(page).locator('.figure')
+  const stateOf = (name: string) => top(page).locator('.visit-card', { hasText: name }).locator('.state')
+  await logIn(page)
+  await openPage(page, 'pages/visit/customer/list')
+  await expect(stateOf(shop)).toHaveText('未拜访')
+  const [planned, visited, skipped] = (await figures.allTextContents()).map(Number)
+
+  await text(page, shop).tap()
+  await tapFoot(page, '签到')
+  await expect(top(page).getByRole('dialog')).toContainText(/签到失败.*请在300米以内签到/)
+  await text(page, '知道了').tap()
+  await walkTo(page, door)
+  await tapFoot(page, '签到')
+  await tapFoot(page, '签退')
+  await text(page, '确定').tap()
+  await expect(text(page, '签退')).toBeHidden()
+  await goBack(page)
+
+  await text(page, '老街小吃').tap()
+  await tapFoot(page, '跳店')
+  await text(page, '临时改道').tap()
+  await text(page, '确定').tap()
+  await expect(text(page, '跳店')).toBeHidden()
+  await expect(text(page, '签到')).toBeHidden()
+  await goBack(page)
+  await expect(stateOf(shop)).toHaveText('已拜访')
+  await expect(stateOf('老街小吃')).toHaveText('跳店')
+  await expect(figures).toHaveText([planned, visited + 1, skipped + 1].map(String))
+
+  await openPage(page, 'pages/visit/mine/record')
+  await expect(top(page).locator('.record-card', { hasText: '老街小吃' })).toContainText(/跳店原因:\s*临时改道/)
 })
 
 test('the filter keeps what was chosen, and narrows down the list', async ({ page }) => {
