@@ -35,6 +35,11 @@ export function isAgreed(ordered: OrderLine, bill: Bill): boolean {
   return hasSetPrice(ordered) || originOf(bill).isCommonOrder
 }
 
+/** Today the unit of an answered line may have no price. What was agreed on for nothing stays so, and so do gifts. */
+export function lacksPrice({ id, originalPrice, isGift }: Line, ordered: OrderLine[], bill: Bill): boolean {
+  return !figure(originalPrice) && !isGift && !ordered.some(line => line.id === id && isAgreed(line, bill))
+}
+
 /** Gives a line the price of that one in the unit that it has, and the amounts of its quantity. */
 function keepPrice(line: Line, { discountRate = 100, deal, ...agreed }: Line): void {
   line.discountRate = discountRate
@@ -104,8 +109,7 @@ export function soldLinesOf(answered: Line[], ordered: OrderLine[], bill: Bill, 
   const newIds = new Map(answered.map(({ id }, index) => [id, ids[index]]))
   return answered.map((answer) => {
     const source = ordered.find(({ id }) => id === answer.id)
-    // Today its unit may have no price. What was agreed on for nothing stays so.
-    if (!figure(answer.originalPrice) && !(source && isAgreed(source, bill))) {
+    if (lacksPrice(answer, ordered, bill)) {
       fillPrice(answer, party, sale.lines)
       calcLine(answer, CALC_TRIGGER.ASSIST_QUANTITY, sale.lines)
     }
