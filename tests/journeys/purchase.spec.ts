@@ -1,5 +1,12 @@
 import type { Page } from '@playwright/test'
+import type { Bill, Line, LineStock } from '../../src/api/bill'
+import type { OffsetRow } from '../../src/api/offsetBill'
+import { round, sumBy } from 'es-toolkit'
+import { idOf } from '../../backend/kit/make'
+import { Client } from '../../backend/testing/client'
+import { CATS } from '../../src/common/config/bills'
 import { acceptDate, expect, logIn, loseNetwork, openPage, pressBack, restart, settled, test, title, top } from '../support/app'
+import { typeNumber } from '../support/records'
 import { keyIn, tapFoot, typeOver } from '../support/sale'
 
 const LIST = 'pages/purchase/list/index'
@@ -9,6 +16,11 @@ const tap = (page: Page, text: string) => top(page).getByText(text, { exact: tru
 const press = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).tap()
 const arrive = (page: Page, title: string) => expect(top(page).getByText(title, { exact: true })).toBeVisible()
 const card = (page: Page, title: string) => top(page).locator('.pub-collapse-card').filter({ hasText: title })
+
+async function numberOf(page: Page, prefix: string) {
+  const number = top(page).getByText(new RegExp(`^${prefix}\\d+`)).first()
+  return (await number.textContent())!.trim()
+}
 
 async function search(page: Page, words: string) {
   await top(page).locator('.pub-search input').fill(words)
@@ -28,6 +40,13 @@ async function openSource(page: Page, kind: string, words: string, hasLines = fa
   if (hasLines)
     await tap(page, '确定')
   await expect(top(page).locator('.offer-row .number').nth(1)).toHaveText('2')
+}
+
+/** From the list of purchases, for a new one. */
+async function openOrder(page: Page) {
+  await press(page, '新增单据')
+  await tap(page, '新增采购单')
+  await openSource(page, '采购订单', '部分到货')
 }
 
 /** Five boxes of water, entered by hand. */
@@ -58,9 +77,7 @@ test.beforeEach(({ page }) => logIn(page))
 test('ordered goods arrive and are paid for in three ways, and some of them go back', async ({ page }) => {
   test.slow()
   await openPage(page, LIST)
-  await press(page, '新增单据')
-  await tap(page, '新增采购单')
-  await openSource(page, '采购订单', '部分到货')
+  await openOrder(page)
   for (const name of ['晨露纯牛奶', '清泉天然水']) {
     await top(page).locator('.offer-row').filter({ hasText: name }).first().getByRole('textbox').last().tap()
     await keyIn(page, '9')
@@ -112,7 +129,7 @@ test('ordered goods arrive and are paid for in three ways, and some of them go b
   })
   await expect(card(page, '应付合计')).toContainText(due)
   await expect(card(page, '下车费往来单位')).toContainText('大力装卸队、高桥装卸队')
-  const number = (await top(page).getByText(/^CG\d+/).first().textContent())!.trim()
+  const number = await numberOf(page, 'CG')
   await tapFoot(page, '生效')
   await expect(top(page).getByText('取消生效')).toBeVisible()
   await press(page, '返回')
@@ -135,7 +152,7 @@ test('ordered goods arrive and are paid for in three ways, and some of them go b
 
   await arrive(page, '采购退货单详情')
   await expect(card(page, '结算信息')).toContainText(`总部现金 ${refund}`)
-  const returnNumber = (await top(page).getByText(/^CT\d+/).first().textContent())!.trim()
+  const returnNumber = await numberOf(page, 'CT')
   await press(page, '返回')
   await expect(listed.filter({ hasText: returnNumber })).toContainText(refund.slice(1))
 })
@@ -284,6 +301,95 @@ test('goods are bought, and their freight is owed to a carrier', { tag: '@iPhone
   await expect(top(page)).toContainText('顺路物流')
   await pressBack(page)
   await expect(page).not.toHaveURL(/purchase/)
+})
+
+/** A box, in the order. Today it costs more. */
+async function agreeOnWater(page: Page, unitPrice: number) {
+  await page.route('**/purchase/order/detail/byid*', async (route) => {
+    const answer = await (await route.fetch()).json()
+    const water = answer.result.billDetail.find(({ name }: Line) => name === '清泉天然水')
+    const unitAmount = unitPrice * water.unitQuantity
+    Object.assign(water, { unitPrice, originalPrice: unitPrice, unitAmount, originalAmount: unitAmount, purchaseAmount: unitAmount })
+    await route.fulfill({ json: answer })
+  })
+}
+
+test('a part of an order comes at the price agreed on, and its carrier gets a part of his freight', async ({ page }) => {
+  test.slow()
+  await logIn(page, '何静')
+  await agreeOnWater(page, 14)
+  await openPage(page, LIST)
+  await openOrder(page)
+  const ordered = top(page).locator('.offer-row').filter({ hasText: '清泉天然水' })
+  await typeNumber(ordered.first(), '4')
+  await ordered.filter({ hasText: '赠' }).getByText('清泉天然水').tap()
+  await tapFoot(page, '确定')
+  await tapFoot(page, '去下单')
+  await tapFoot(page, '保存')
+
+  await arrive(page, '采购单详情')
+  await expect(top(page).locator('.goods-list-item')).toHaveText([/￥14\s*4箱\s*￥56$/, /赠送.*2箱\s*￥0$/])
+  const number = await numberOf(page, 'CG')
+  const freight = card(page, '运费应付金额')
+  async function openFreight() {
+    await press(page, '返回')
+    await top(page).locator('.swipe-rows .card').filter({ hasText: number }).tap()
+    await freight.getByText('去结算').tap()
+  }
+
+  await openFreight()
+  await top(page).getByLabel('运费应付金额').tap()
+  await keyIn(page, '80')
+  await tap(page, '运费往来单位')
+  await tap(page, '顺路物流')
+  const form = top(page).locator('.fee-card').first()
+  await form.getByText('请选择').last().tap()
+  await tap(page, '总部现金')
+  await top(page).getByLabel('运费结算金额').tap()
+  await keyIn(page, '50')
+  await tapFoot(page, '确定')
+  await arrive(page, '采购单详情')
+
+  await openFreight()
+  await expect(form).toContainText(/挂账金额: ￥30.*顺路物流.*总部现金/)
+  await pressBack(page)
+  await tapFoot(page, '生效')
+  await arrive(page, '取消生效')
+  await expect(freight).toContainText(/运费应付金额\s*￥80\s*运费挂账金额\s*￥30\s*运费往来单位\s*顺路物流/)
+
+  await press(page, '返回')
+  await openOrder(page)
+  await expect(ordered).toHaveText([/未完成数量：26箱/])
+})
+
+test('broken bottles of a purchase go back, and are no longer in store nor owed for', async ({ page, baseURL }) => {
+  const books = await new Client({ request: (path, init) => fetch(`${baseURL}${path}`, init) }).logIn('王建国')
+  const purchaseId = idOf(CATS.PURCHASE.code, '东桥食品批发', '竹影茶业', 52)
+  const { billNo, supplierId, billDetail: [tea] } = await books.get<Bill>(`bill/purchase/detail/byid?id=${purchaseId}`)
+  async function standing() {
+    const [{ bookStockQty }] = await books.get<LineStock[]>('bill/purchase/goods/stock/query', [tea])
+    const open = await books.get<OffsetRow[]>('bill/fee/expense/query/offset/bill', { comegoId: supplierId, offsetKind: 2 })
+    return { bottles: Number(bookStockQty), owed: round(sumBy(open, ({ offsetAbleAmount }) => offsetAbleAmount), 2) }
+  }
+  const before = await standing()
+
+  await logIn(page, '何静')
+  await openPage(page, `${NEW_PURCHASE}&return=true`)
+  await openSource(page, '采购单', billNo!)
+  const offer = top(page).locator('.offer-row').first()
+  await offer.getByText('箱', { exact: true }).tap()
+  await top(page).locator('.pub-popup').getByText(/^瓶/).tap()
+  await typeNumber(offer, '3')
+  await tapFoot(page, '确定')
+  await tapFoot(page, '去下单')
+  await tapFoot(page, '保存')
+  await arrive(page, '采购退货单详情')
+  expect(await standing()).toEqual(before)
+
+  await tapFoot(page, '生效')
+  await arrive(page, '取消生效')
+  const refund = 3 * Number(tea.unitPrice) / Number(tea.unitConvert)
+  expect(await standing()).toEqual({ bottles: before.bottles - 3, owed: round(before.owed - round(refund, 2), 2) })
 })
 
 for (const place of ['full filter', 'empty list']) {
