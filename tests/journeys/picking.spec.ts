@@ -1,24 +1,25 @@
 import { idOf } from '../../backend/kit/make'
-import { expect, logIn, openPage, test, top } from '../support/app'
+import { expect, logIn, openPage, pressBack, test, top } from '../support/app'
+import { bottleCode, scan } from '../support/barcodes'
 import { answer, text } from '../support/delivery'
 import { tapFoot } from '../support/sale'
 import { becomeHandheld } from '../support/stock'
 
 const taskOf = (about: string, type: number) => idOf('picking task', idOf('sale', '东桥食品批发', `拣货：${about}`), type)
 
-test('a keeper takes a task by its code, ticks it off and shares it with a colleague', async ({ page }) => {
+test('a keeper takes a task by its code, scans its goods, shares it with a colleague and begins it anew', async ({ page }) => {
   await logIn(page, '赵小兵')
   await becomeHandheld(page)
   await openPage(page, 'pages/picking/mine/task')
-  async function scan(code: string) {
+  async function take(code: string) {
     const box = top(page).locator('.page-foot input')
     await box.fill(code)
     await box.press('Enter')
   }
 
-  await scan(taskOf('整货汇总', 4))
+  await take(taskOf('整货汇总', 4))
   await answer(page, '已经被卫东认领，不可重复领取。')
-  await scan(JSON.stringify({ type: 'PICKING_TASK', data: taskOf('待扫码认领', 1) }))
+  await take(JSON.stringify({ type: 'PICKING_TASK', data: taskOf('待扫码认领', 1) }))
   await top(page).locator('.task-card').getByText(/^JH/).tap()
 
   const rows = top(page).locator('.task-row')
@@ -26,8 +27,18 @@ test('a keeper takes a task by its code, ticks it off and shares it with a colle
   await expect(page.getByText('当前状态不可拣货')).toBeVisible()
   await tapFoot(page, '开始拣货')
   await expect(top(page).getByText('拣货任务信息')).toBeVisible()
-  for (const row of await rows.all())
-    await row.tap()
+  const codes = (await rows.allTextContents()).map(row => /\d{13}/.exec(row)![0])
+  const search = top(page).locator('.pub-search input')
+  await expect(search).toBeFocused()
+  await scan(page, bottleCode(1))
+  await expect(rows).toHaveCount(0)
+  for (const code of codes) {
+    await scan(page, code)
+    await expect(rows).toHaveText([new RegExp(code)])
+    await rows.tap()
+    await expect(rows).toHaveCount(codes.length)
+    await expect(search).toHaveValue('')
+  }
   await answer(page, '该拣货任务已全部拣货完毕，是否完成拣货？')
 
   await top(page).getByRole('button', { name: '添加拣货人' }).tap()
@@ -46,6 +57,14 @@ test('a keeper takes a task by its code, ticks it off and shares it with a colle
   }).toPass()
   expect((await registered).postDataJSON().regInfo).toMatchObject([{ pickingName: '赵小兵', pickingRate: 66 }, { pickingName: '蒋芳', pickingRate: 34 }])
   await expect(top(page).locator('.biz-bill-status')).toHaveText('已拣货')
+
+  await tapFoot(page, '取消拣货')
+  await answer(page, /^确定将JH.*取消拣货吗？$/)
+  await expect(top(page).locator('.biz-bill-status')).toHaveText('待拣货')
+  await pressBack(page)
+  await top(page).locator('.task-card').getByText(/^JH/).tap()
+  await tapFoot(page, '开始拣货')
+  await expect(top(page).getByRole('checkbox', { checked: false })).toHaveCount(codes.length)
 })
 
 test('of a proposal, the tasks that others have taken meanwhile are left out one refusal after the other', async ({ page }) => {

@@ -85,6 +85,44 @@ test('a transfer is sent and received', async ({ page }) => {
   expect(await stockOf(page, goodsName(901))).toMatchObject({ 主仓库: before.主仓库 - 7, 城东仓: (before.城东仓 ?? 0) + 7 })
 })
 
+test('a saved transfer goes elsewhere at wholesale prices, and a copy of it is sent', async ({ page }) => {
+  const tea = '竹影绿茶'
+  const worth = (amount: string) => expect(top(page).getByText(`调拨金额:￥${amount}`, { exact: true })).toBeVisible()
+  const before = await stockOf(page, tea)
+  await start(page, 'dispatch/list/list')
+  await top(page).getByText('城东仓 → 李晓明车仓').tap()
+  await expect(text(page, '调拨单修改')).toBeVisible()
+  await tap(page, '变价调拨')
+  await tap(page, '确定')
+  // Two cases of tea at 35.28, and five packets of noodles at 6.8.
+  await worth('104.56')
+  await top(page).getByText(tea).tap()
+  await typeOver(top(page).locator('.line-cell', { hasText: '调拨价' }).getByRole('textbox'), '30')
+  await tapFoot(page, '确认')
+  await worth('94')
+
+  await tapRow(page, '调入仓库')
+  await settled(page)
+  await tap(page, '主仓库')
+  const priced = sent(page, 'dispatch/goods/auto/complete')
+  await tap(page, '确定')
+  await worth('104.56')
+  const saved = sent(page, 'dispatch/save')
+  await tapFoot(page, '保存')
+  const { inWarehouseId } = await saved
+  expect((await priced).goodsInfo).toMatchObject([{ inWarehouseId }, { inWarehouseId }])
+
+  await expect(text(page, '调拨单详情')).toBeVisible()
+  await top(page).getByRole('button', { name: '更多', exact: true }).tap()
+  await tap(page, '复制')
+  await expect(text(page, '调拨单新增')).toBeVisible()
+  await tapFoot(page, '发货并收货')
+  await expect(text(page, '取消生效')).toBeVisible()
+  expect(await stockOf(page, tea)).toMatchObject({ 主仓库: before.主仓库 + 30, 城东仓: before.城东仓 - 30 })
+  await start(page, 'dispatch/list/list')
+  await expect(top(page).locator('.row', { hasText: '城东仓 → 主仓库' })).toHaveText([/已收货.*变价调拨.*¥104.56/, /待发货.*变价调拨.*¥104.56/])
+})
+
 /** New bills up to their goods, the button that books them, and where that sends them. */
 const BILLS: Record<string, { list: string, begin: (page: Page) => Promise<void>, button: string, path: string }> = {
   'a transfer': { list: 'dispatch/list/list', begin: page => beginTransfer(page, '主仓库', '城东仓', '清泉天然水'), button: '发货', path: 'dispatch/save' },
@@ -215,6 +253,51 @@ test('a count is scanned, compared, booked with a shared loss, and undone', { ta
   await expect(text(page, '盘点单修改')).toBeVisible()
   await kinds(page, 1)
   expect(await stockOf(page, name)).toEqual(before)
+})
+
+test('a count that was parked and compared too early is finished, and booked as it was scanned', async ({ page }) => {
+  await openPage(page, COUNT)
+  await scanBox(page).tap()
+  await scan(page, bottleCode(907))
+  await scan(page, bottleCode(908))
+  await kinds(page, 2)
+  await page.route('**/costprice/query*', async (route) => {
+    const response = await route.fetch()
+    const { result, ...answer } = await response.json()
+    await route.fulfill({ json: { ...answer, result: result.map((cost: object) => ({ ...cost, costPrice: 2.5 })) } })
+  })
+  const priced = sent(page, 'costprice/query')
+  await top(page).getByRole('button', { name: '刷新成本价' }).tap()
+  await expect(top(page).getByText('成本金额: ¥5')).toBeVisible()
+  const parked = sent(page, 'cache/save')
+  await top(page).getByRole('button', { name: '更多', exact: true }).tap()
+  await tap(page, '暂存')
+  await expect(page.getByText('草稿保存成功')).toBeVisible()
+  const ids = [...await priced, ...(await parked).billDetail].map(({ id }) => id)
+  expect(ids).toEqual(Array.from({ length: 4 }, () => expect.stringMatching(/^\d+$/)))
+
+  await start(page, 'inventoryCheck/list/index?add=true')
+  await tap(page, '新建')
+  await expect(text(page, '盘点单新增')).toBeVisible()
+  await top(page).getByRole('button', { name: '更多', exact: true }).tap()
+  await tap(page, '调入')
+  await top(page).locator('.biz-draft-select .row').tap()
+  await kinds(page, 2)
+  await tapFoot(page, '保存')
+  await tapFoot(page, '盈亏比对')
+  await expect(page).toHaveURL(/comparison/)
+  await pressBack(page)
+  await tapFoot(page, '取消比对')
+  await tap(page, '确定')
+  await tapFoot(page, '修改')
+  await kinds(page, 2)
+  await scanBox(page).tap()
+  await scan(page, bottleCode(908))
+  await tap(page, '确定')
+  await expect(top(page).getByText('数量:2瓶')).toBeVisible()
+  await tapFoot(page, '一键生效')
+  await expect(text(page, '一键撤销')).toBeVisible()
+  expect((await stockOf(page, goodsName(908))).主仓库).toBe(2)
 })
 
 test('a count is booked from its row in the list', async ({ page }) => {
