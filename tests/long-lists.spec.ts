@@ -1,6 +1,13 @@
 import type { Page } from '@playwright/test'
-import { expect, logIn, settled, test, top } from './support/app'
-import { pressKeys } from './support/sale'
+import type { SaleBillRow } from '../src/api/bill'
+import type { PurchaseRow } from '../src/api/purchase'
+import dayjs from 'dayjs'
+import { round, sumBy } from 'es-toolkit'
+import { Client } from '../backend/testing/client'
+import { STATES } from '../src/bills/core/actions'
+import { CATS } from '../src/common/config/bills'
+import { expect, logIn, openPage, settled, test, text, top } from './support/app'
+import { DOUBLE_TAP, pressKeys } from './support/sale'
 
 const GOODS = 300
 
@@ -108,5 +115,56 @@ for (const [label, request] of [['车型', 'custom/material/listByDictCode'], ['
     }
     expect(await options.count()).toBeGreaterThan(50)
     expect(readings).toBe(1)
+  })
+}
+
+/** The 15th to the 22nd: a month's sheet has no other days of these numbers. */
+async function chooseDaysOfLastMonth(page: Page) {
+  const calendar = top(page).locator('.uni-calendar')
+  await text(page, '自定义').tap()
+  await calendar.locator('.uni-calendar__header-btn-box').first().tap()
+  for (const day of ['15', '22']) {
+    await page.waitForTimeout(DOUBLE_TAP)
+    await calendar.getByText(day, { exact: true }).tap()
+  }
+  await text(page, '确认').tap()
+}
+
+type Row = PurchaseRow & Partial<SaleBillRow>
+
+const SUMMED = [
+  {
+    what: 'sales',
+    list: 'sale/list/list',
+    cat: CATS.SALE,
+    worth: ({ saleAmount = 0, feeAmount = 0, eraseOddAmount = 0 }: Row) => saleAmount + feeAmount - Number(eraseOddAmount),
+  },
+  {
+    what: 'purchases',
+    list: 'purchase/list/index',
+    cat: CATS.PURCHASE,
+    worth: ({ payableAmount = 0, billCatId }: Row) => billCatId === CATS.PURCHASE_RETURN.id ? -payableAmount : payableAmount,
+  },
+]
+
+for (const { what, list, cat, worth } of SUMMED) {
+  test(`the sums under a list are those of all its ${what}, and of some days of last month once these are chosen`, async ({ page, baseURL }) => {
+    const client = await new Client({ request: (path, init) => fetch(baseURL + path, init) }).logIn('王建国')
+    const state = STATES.VALID.code
+    const { records } = await client.get<{ records: Row[] }>(`${cat.baseUrl}/list/page`, { data: { state }, page: { size: 1000 } })
+    const month = dayjs().subtract(1, 'month').format('YYYY-MM')
+    const chosen = records.filter(({ createTime = '' }) => createTime >= `${month}-15` && createTime < `${month}-23`)
+    const sumOf = (bills: Row[]) => round(sumBy(bills, worth), 2)
+    const bar = top(page).locator('.totals-bar')
+    const expectSums = (bills: Row[]) => expect(bar).toHaveText(`单据数：${bills.length}笔 单据金额： ¥${sumOf(bills)}`)
+
+    await logIn(page)
+    await openPage(page, `pages/${list}?dateRangeKind=90&state=${state}`)
+    await expectSums(records)
+    await text(page, '不限').tap()
+    await chooseDaysOfLastMonth(page)
+    await expectSums(chosen)
+    await bar.tap()
+    await expect(top(page).locator('.figure-rows')).toContainText(`已生效${chosen.length}笔单据金额¥${sumOf(chosen)}退款金额`)
   })
 }

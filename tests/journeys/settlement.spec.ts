@@ -1,7 +1,13 @@
 import type { Page, Request } from '@playwright/test'
 import type { PaymentLine } from '@/api/bill'
+import { mapValues, round } from 'es-toolkit'
 import { expect, logIn, openPage, pathOf, pressBack, restart, test, top } from '../support/app'
-import { key, keyIn, openSale, sell, tapFoot, typeOver } from '../support/sale'
+import { companyFigures } from '../support/day/books'
+import { figureAfter } from '../support/figures'
+import { searchList } from '../support/lists'
+import { payCash } from '../support/paying'
+import { ALL_SALES, key, keyIn, openSale, sell, tapFoot, typeOver } from '../support/sale'
+import { swipeLeft } from '../support/thumb'
 
 const card = (page: Page) => top(page).locator('.settlement-card')
 const popup = (page: Page) => top(page).locator('.pub-popup').filter({ visible: true })
@@ -117,4 +123,32 @@ test('a bill takes effect once the customer has paid online', async ({ page }) =
   await tapFoot(page, '确定')
   await expect(top(page).getByText('销售回执', { exact: true })).toBeVisible()
   await expect(card(page)).toContainText('已支付')
+})
+
+/** The only bill that these words find takes effect with a part of it paid. Tells what it comes to. */
+async function settleListed(page: Page, list: string, words: string, paid: number): Promise<number> {
+  await openPage(page, `pages/${list}`)
+  await searchList(page, words)
+  const bill = top(page).locator('.swipe-rows .card')
+  await expect(bill).toContainText('已保存')
+  await swipeLeft(page, bill)
+  await top(page).getByText('结算生效').tap()
+  await payCash(page, String(paid))
+  await tapFoot(page, '确定')
+  await expect(bill).toContainText('部分结算')
+  return figureAfter(bill, /(?=¥)/)
+}
+
+test('a sale and a purchase take effect from their lists, and the books have what was paid and what is owed', async ({ page }) => {
+  await logIn(page, '周志强')
+  const before = await companyFigures(page)
+  const sold = await settleListed(page, ALL_SALES, '买二送一', 100)
+  const bought = await settleListed(page, 'purchase/list/index', '整车到货', 9000)
+  const after = await companyFigures(page)
+  expect(mapValues(after, (figure, name) => round(figure - before[name], 2))).toMatchObject({
+    sales: sold,
+    funds: 100 - 9000,
+    owedToUs: round(sold - 100, 2),
+    owedByUs: round(bought - 9000, 2),
+  })
 })
