@@ -1,12 +1,22 @@
 import type { Page } from '@playwright/test'
 import type { Receipt } from '@/api/moneyModel'
 import type { BatchBill } from '@/api/receiptBatch'
-import { expect, logIn, openPage, restart, test, text, top } from '../support/app'
+import { round, sum, sumBy } from 'es-toolkit'
+import { expect, logIn, openPage, restart, settled, test, text, top } from '../support/app'
+import { figureAfter } from '../support/figures'
 import { searchList } from '../support/lists'
 import { beginReceipt, enterFee, openBill, row, section } from '../support/money'
 import { payAllInCash, payCash } from '../support/paying'
 import { typeNumber } from '../support/records'
-import { tapFoot } from '../support/sale'
+import { keyIn, tapFoot, typeOver } from '../support/sale'
+import { swipeLeft } from '../support/thumb'
+
+/** Of the open bills in sight, what stands behind these words. */
+async function amounts(page: Page, label: string): Promise<number[]> {
+  await settled(page)
+  const bills = await top(page).locator('.open-bill').allInnerTexts()
+  return bills.map(bill => Number(new RegExp(`${label}:\\s*¥(-?[\\d.]+)`).exec(bill)?.[1]))
+}
 
 async function sentBy<Body>(page: Page, button: string): Promise<Body> {
   const saving = page.waitForRequest('**/save?*')
@@ -28,7 +38,52 @@ test('all bills of a customer are paid in cash, and take effect', { tag: '@iPhon
   await expect(top(page)).toContainText(`收客户欠款${due}`)
 
   await openPage(page, 'pages/receipt/list/list')
-  await expect(top(page).getByText(`收客户欠款${due}`)).toHaveCount(1)
+  const listed = top(page).getByText(`收客户欠款${due}`)
+  await expect(listed).toHaveCount(1)
+  await listed.tap()
+  await expect(text(page, '收款单详情')).toBeVisible()
+})
+
+/** In this week, by the sums under the list. */
+async function received(page: Page): Promise<number> {
+  await openPage(page, 'pages/receipt/list/list')
+  await settled(page)
+  await top(page).getByLabel('展开汇总').tap()
+  const sum = await figureAfter(top(page).locator('.figure-rows'), /已生效:\s*\d+笔\s*结算合计:/)
+  await top(page).getByLabel('收起汇总').tap()
+  return sum
+}
+
+test('a round sum pays the oldest bills of a shop, takes effect from the list, and counts there', async ({ page }) => {
+  const shop = '溁湾镇烟酒'
+  await logIn(page, '施敏')
+  await beginReceipt(page, shop)
+  const open = await amounts(page, '可收金额')
+  const [oldest, next, ...others] = open
+  const paid = Math.ceil(oldest) + 100
+  await top(page).locator('.open-bill').last().tap()
+  await tapFoot(page, '确定')
+
+  await text(page, '自动分配').tap()
+  await keyIn(page, '99999')
+  await expect(text(page, `未分配金额为${round(99999 - sum(open), 2)}`)).toBeVisible()
+  await text(page, '知道了').tap()
+  await typeOver(top(page).locator('.pub-popup--open').getByRole('textbox'), String(paid))
+  await expect(top(page).locator('.choice-foot')).toContainText(`已选：2笔, 金额${paid}元`)
+  expect(await amounts(page, '本次收款')).toEqual([oldest, round(paid - oldest, 2)])
+  await tapFoot(page, '下一步')
+  await payAllInCash(page)
+  await tapFoot(page, '保存')
+  await expect(text(page, '收款单详情')).toBeVisible()
+
+  const before = await received(page)
+  await text(page, shop).tap()
+  await expect(text(page, '收款单修改')).toBeVisible()
+  await tapFoot(page, '生效')
+  await expect(text(page, '取消生效')).toBeVisible()
+  await beginReceipt(page, shop)
+  expect(await amounts(page, '可收金额')).toEqual([round(next - (paid - oldest), 2), ...others])
+  expect(await received(page)).toBe(round(before + paid, 2))
 })
 
 test('a receipt paid in several ways is saved, opened again and saved as it was', async ({ page }) => {
@@ -158,11 +213,15 @@ test('a strict tenant settles a fee bill only as it takes effect', async ({ page
   await expect(top(page)).toContainText(/总部现金.*88/)
 })
 
-test('twenty scans, one of them twice and one of a bill that isn\'t open, are eighteen bills', async ({ page }) => {
-  await logIn(page, '周志强')
+async function openInBatch(page: Page): Promise<BatchBill[]> {
   const listing = page.waitForResponse('**/batch/recepayment/bill*')
-  await openPage(page, 'pages/receiptBatch/selectBill/index')
-  const { result } = await (await listing).json() as { result: BatchBill[] }
+  await restart(page, 'pages/receiptBatch/selectBill/index')
+  return (await (await listing).json() as { result: BatchBill[] }).result
+}
+
+test('twenty scans, one of them twice and one of a bill that isn\'t open, are eighteen bills, and all but one of those are received', async ({ page }) => {
+  await logIn(page, '周志强')
+  const result = await openInBatch(page)
   const numbers = result.filter(({ billCatId }) => billCatId === 5).slice(-18).map(({ billNo }) => billNo!)
   const selling = page.waitForResponse('**/bill/sale/list/page*')
   await openPage(page, 'pages/sale/list/list')
@@ -177,10 +236,19 @@ test('twenty scans, one of them twice and one of a bill that isn\'t open, are ei
   }
   await expect(top(page).locator('.choice-foot')).toContainText('已选：18笔')
 
+  const [removed, ...received] = numbers
+  const unwanted = top(page).locator('.swipe-rows .row').filter({ hasText: removed })
+  await swipeLeft(page, unwanted.locator('.open-bill'))
+  await unwanted.getByText('移除').tap()
+  const total = sumBy(result.filter(({ billNo }) => received.includes(billNo!)), ({ writeoffAbleAmount }) => writeoffAbleAmount)
+  await expect(top(page).locator('.choice-foot')).toContainText(`已选：17笔, 金额${round(total, 2)}元`)
+
   await tapFoot(page, '下一步')
   await expect(top(page)).toContainText(`还有1个条码未录入：${closed}。`)
   await text(page, '继续').tap()
   await expect(row(page, '资金账户')).toContainText('总部现金')
   await tapFoot(page, '直接生效')
   await expect(top(page)).toContainText('收款成功, 生成收款单:')
+  const open = (await openInBatch(page)).map(({ billNo }) => billNo)
+  expect(numbers.filter(billNo => open.includes(billNo))).toEqual([removed])
 })
