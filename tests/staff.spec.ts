@@ -56,7 +56,7 @@ test('an operator is added, with an employee made on the way and a code that is 
   await expect(cards(page)).toHaveText([/新来的小顾/])
 })
 
-test('reviewed shop users wait no more, and their passwords stay in memory', async ({ page }) => {
+test('reviewed shop users wait no more, and a new password stays in memory', async ({ page }) => {
   const traces = watchTraces(page)
   await logIn(page)
   await expect(top(page).locator('.badge').first()).toBeVisible()

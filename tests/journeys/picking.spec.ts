@@ -64,6 +64,7 @@ test('a keeper takes a task by its code, scans its goods, shares it with a colle
   await pressBack(page)
   await top(page).locator('.task-card').getByText(/^JH/).tap()
   await tapFoot(page, '开始拣货')
+  await expect(top(page).getByText('拣货任务信息')).toBeVisible()
   await expect(top(page).getByRole('checkbox', { checked: false })).toHaveCount(codes.length)
 })
 

@@ -178,7 +178,7 @@ async function voidInList(page: Page, list: string, words: string) {
   await expect(cards(page)).toContainText('已作废')
 }
 
-test('bills of all types are made void while they are only saved', async ({ page, baseURL }) => {
+test('bills of goods and money are made void while they are only saved', async ({ page, baseURL }) => {
   const { usableAdvance } = await openBooks(baseURL!)
   const advance = await usableAdvance('江边烧烤')
   await logIn(page)
