@@ -26,12 +26,16 @@ async function goodsRow(page: Page, number: number): Promise<Locator> {
   return row
 }
 
-/** Types a quantity into the first field of so many goods. */
+/** Types a quantity into the first field of so many goods. Those that come in flavours have none. */
 async function enterGoods(page: Page, count: number, quantity = '2') {
-  for (let number = 1; number <= count; number++) {
+  for (let number = 1, entered = 0; entered < count; number++) {
     const row = await goodsRow(page, number)
-    await row.getByRole('textbox').first().tap()
+    const field = row.getByRole('textbox').first()
+    if (!await field.count())
+      continue
+    await field.tap()
     await pressKeys(page, quantity)
+    entered++
   }
   await key(page, '确定').tap()
 }
@@ -206,6 +210,7 @@ test('a salesman finds goods by category and by brand, with and without the cata
   await chooseCustomer(page, '阳光超市')
   const goods = top(page).locator('.goods-row .name')
   const brands = top(page).locator('.biz-brand-flat-select')
+  await expect(brands).toContainText('清泉')
   await text(page, '粮油调味').tap()
   await text(page, '调味品').tap()
   await expect(goods).toHaveText(['老灶酱油', '醋坛陈醋', '盐滩食用盐'])

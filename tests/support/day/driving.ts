@@ -12,7 +12,7 @@ export async function driveOff(page: Page, customer: string) {
   await openFunction(page, '仓配', '我的配送')
   await top(page).getByText('拣完即送').tap()
   await tapFoot(page, '出车')
-  await answer(page, /确定出车吗？/)
+  await answer(page, /配送单PS\d+，确定出车吗？/)
   await tapFoot(page, '对单缴款')
   await expect(page).toHaveURL(/payBill/)
   await expect(bills(page)).toContainText([customer])
