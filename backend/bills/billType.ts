@@ -85,8 +85,8 @@ export interface BillType<B extends Stored = StoredBill> extends Rules<B> {
   prefix: string
   /** What can be asked under its path, besides one bill and its actions: no more than the business back end answers. */
   calls: readonly Call[]
-  /** What the answers to `create` and `save` tell of a bill: all of a new one, and the id of a saved one, when left out. */
-  answers?: { create?: readonly (keyof StoredBill)[], save?: readonly (keyof StoredBill)[] }
+  /** What the answers to `create` and `save`, and the rows of the list, tell of a bill: all of it, and of a saved one the id, when left out. */
+  answers?: { [call in 'create' | 'save' | 'list']?: readonly (keyof StoredBill)[] }
   /** A bill that holds only reserves what it will use. */
   states: Record<number, 'idle' | 'holds' | 'counts'>
   /** Where they differ from the dictionary's. */

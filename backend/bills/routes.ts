@@ -21,7 +21,8 @@ import { shownBill, shownHeader } from './view'
 const usualCalls: Record<Call, (type: BillType) => Hono<Session>> = {
   list: type => new Hono<Session>().post('/list/page', async (c) => {
     const { records, ...page } = listOf(c.var.tenant, type).page(await bodyOf<ListQuery>(c))
-    return answer(c, { ...page, records: records.map(bill => ({ ...bill, billDetail: undefined, tblActions: tblActionsOf(c.var, bill) })) })
+    const told = (bill: StoredBill) => type.answers?.list ? pick(bill, [...type.answers.list]) : { ...bill, billDetail: undefined }
+    return answer(c, { ...page, records: records.map(bill => ({ ...told(bill), tblActions: tblActionsOf(c.var, bill) })) })
   }),
 
   write: type => new Hono<Session>()

@@ -43,13 +43,16 @@ export interface ProfitLossPage extends Page<ProfitLossBill> {
 
 const BASE = CATS.INVENTORY_PROFIT_LOSS.baseUrl
 
-/** A new bill is only sure to have its `billId`. */
+/** New bills and the rows of a list are only sure to have their `billId`. */
+const named = (bill: ProfitLossBill) => bill && { ...bill, id: bill.id ?? bill.billId! }
+
 export function create() {
-  return request<ProfitLossBill>({ url: `${BASE}/create`, method: 'POST' }).then(bill => bill && listed({ ...bill, id: bill.id ?? bill.billId! }))
+  return request<ProfitLossBill>({ url: `${BASE}/create`, method: 'POST' }).then(bill => listed(named(bill)))
 }
 
-export function getList(query: PageQuery<object>) {
-  return request<ProfitLossPage>({ url: `${BASE}/list/page`, method: 'POST', data: query })
+export async function getList(query: PageQuery<object>) {
+  const page = await request<ProfitLossPage>({ url: `${BASE}/list/page`, method: 'POST', data: query })
+  return page && { ...page, records: (page.records ?? []).map(named) }
 }
 
 export const doAction = actionOf(CATS.INVENTORY_PROFIT_LOSS)

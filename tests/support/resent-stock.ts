@@ -93,10 +93,10 @@ export const PAUSES = {
 async function watchBills(baseURL: string, { api }: Kind) {
   const client = await new Client({ request: (path, init) => fetch(baseURL + path, init) }).logIn(OWNER, TENANT)
   const list = async () => (await client.get<Found<StockBill>>(`${api}/list/page`, { data: {}, page: { current: 1, size: 100 } })).records
-  const before = new Set((await list()).map(({ id }) => id))
+  const before = new Set((await list()).map(({ billId }) => billId))
   return async () => {
-    const fresh = (await list()).filter(({ id }) => !before.has(id))
-    const bills = await Promise.all(fresh.map(({ id }) => client.get<StockBill>(`${api}/detail/byid?id=${id}`)))
+    const fresh = (await list()).filter(({ billId }) => !before.has(billId))
+    const bills = await Promise.all(fresh.map(({ billId }) => client.get<StockBill>(`${api}/detail/byid?id=${billId}`)))
     return bills.map(({ billDetail }) => billDetail.map(({ name }) => name).join()).sort()
   }
 }

@@ -111,7 +111,10 @@ export const profitLoss = billType<ProfitLoss>({
   cat: CATS.INVENTORY_PROFIT_LOSS,
   prefix: 'YK',
   calls: ['list', 'write', 'costs', 'batches', 'print'],
-  answers: { save: ['billId', 'billNo'] },
+  answers: {
+    save: ['billId', 'billNo'],
+    list: ['billId', 'billNo', 'billCatId', 'billState', 'warehouseName', 'dataSourceTypeName', 'handledName', 'unitAmount', 'businessTime'],
+  },
   states: { [DRAFT]: 'idle', [SAVED]: 'idle', [EFFECTIVE]: 'counts', [REVERSED]: 'counts', [REVERSAL]: 'counts', [CANCELLED]: 'idle' },
   actions: {
     ...pick(usual, ['new', 'park', 'cancel', 'active', 'inactive', 'print', 'read']),
