@@ -40,7 +40,7 @@ const usualCalls: Record<Call, (type: BillType) => Hono<Session>> = {
 
   pay: () => new Hono<Session>().post('/payment/save', async (c) => {
     const { billPayment } = settle(c, Number(c.req.query('tradeActionKind')) || ACTION.settle, await bodyOf<Payment>(c))
-    return answer(c, { billPayment })
+    return answer(c, { billPayment: billPayment?.filter(({ acctAttr }) => acctAttr) })
   }),
 
   balance: () => new Hono<Session>().post('/query/advance/balance/lock/bill', async (c) => {

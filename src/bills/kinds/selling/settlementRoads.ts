@@ -1,5 +1,5 @@
 import type { SavePayments, SettlementRoad, SettlementRoads, SettlementSubmission } from '../../settlement-page/roads'
-import type { Bill } from '@/api/bill'
+import type { Bill, PaymentLine } from '@/api/bill'
 import { getBusiSetup } from '@/common/utils/auth'
 import { goBack } from '@/common/utils/navigation'
 import { giveAnswer } from '@/composables/useHandOver'
@@ -8,14 +8,23 @@ import { leaveSaved, paymentsAlone, sendPayments, wholeBill } from '../../settle
 import { isAwaited } from '../../settlement/rules/payStatus'
 import { intoDelivery, isOfDelivery, mindingDelivery, paidOnDelivery } from './delivery'
 
+const isOnline = ({ acctAttr }: PaymentLine) => Boolean(acctAttr)
+
+/** The payments as the server has them. It need only answer those that are paid online. */
+function storedPayments(sent: PaymentLine[], answered: PaymentLine[] = []): PaymentLine[] {
+  if (!answered.length)
+    return sent
+  return answered.every(isOnline) ? [...sent.filter(line => !isOnline(line)), ...answered] : answered
+}
+
 /** An approved bill stays as it is: only its payments are saved. */
 function approvedBill(save: SavePayments): SettlementRoad {
   return {
     text: '保存结算',
     takes: () => ({ actionKind: ACTIONS.UPDATE_SETTLE.code }),
     send: (sent, ignoreError) => sendPayments(save, sent, ignoreError),
-    after(sent, { billPayment = sent.settlement.billPayment }) {
-      giveAnswer(sent.trade.names.settlement, { ...sent.settlement, billPayment })
+    after(sent, { billPayment }) {
+      giveAnswer(sent.trade.names.settlement, { ...sent.settlement, billPayment: storedPayments(sent.settlement.billPayment, billPayment) })
       leaveSaved(sent, goBack)
     },
   }
@@ -33,7 +42,7 @@ function payingFirst(road: SettlementRoad): (sent: SettlementSubmission) => Sett
     takes: sent => ({ ...road.takes?.(sent), actionKind: ACTIONS.UPDATE.code }),
     send: road.send,
     tells: road.tells,
-    after: ({ bill, showCodes }, { billPayment = bill.billPayment }) => showCodes({ ...bill, billPayment }),
+    after: ({ bill, settlement, showCodes }, { billPayment }) => showCodes({ ...bill, billPayment: storedPayments(settlement.billPayment, billPayment) }),
   }
   return sent => isAwaiting(sent) ? saving : road
 }
