@@ -37,7 +37,7 @@ const isNamed = containedIn<OpenRow>('billNo', 'billCatName', 'comegoName', 'sum
 function allocated(rows: OpenRow[], { assignAmount, automaticAssignOrder = '1' }: WriteoffQuery): OpenRow[] {
   const items = rows.map(row => ({ offsetAbleAmount: signOf(row) * row.writeoffAbleAmount }))
   return spread(items, Number(assignAmount), automaticAssignOrder)
-    .flatMap(({ offsetAmount }, index) => offsetAmount ? { ...rows[index], writeoffAmount: signOf(rows[index]) * offsetAmount } : [])
+    .map(({ offsetAmount }, index) => ({ ...rows[index], writeoffAmount: signOf(rows[index]) * offsetAmount }))
 }
 
 export const moneyRoutes = new Hono<Session>()

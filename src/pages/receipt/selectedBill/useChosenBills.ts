@@ -65,9 +65,9 @@ export function useChosenBills() {
     amount: computed(() => netOf(shown.value, 'writeoffAmount')),
     change: (changed: WriteoffRow) => set(rows.value.map(row => rowKey(row) === rowKey(changed) ? changed : row)),
     remove: (removed: WriteoffRow) => set(rows.value.filter(row => rowKey(row) !== rowKey(removed))),
-    /** It takes the place of all that was chosen before. */
+    /** It takes the place of all that was chosen before. The server may list the bills that got nothing too. */
     takeAllocation(allocated: WriteoffRow[], isChooseOther: boolean) {
-      set(allocated)
+      set(allocated.filter(({ writeoffAmount }) => Number(writeoffAmount)))
       mergeFormModelStorage({ isChooseOther })
     },
     add: () => open(RECEIPT_PAGES.selectBill),
