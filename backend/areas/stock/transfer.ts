@@ -5,7 +5,7 @@ import type { Kept } from './lines'
 import type { WantedLine } from '@/api/bill'
 import type { DispatchBill } from '@/api/dispatch'
 import type { StockLine } from '@/api/stockModel'
-import { groupBy, pick } from 'es-toolkit'
+import { groupBy, omit, pick } from 'es-toolkit'
 import { CATS } from '../../../src/common/config/bills'
 import { billType } from '../../bills/billType'
 import { requireLines, shortages } from '../../bills/checks'
@@ -120,6 +120,8 @@ export const transfer = billType<Transfer>({
   complete,
   checks: [requireLines, checkHeader, ({ id, billDetail }, { tenant, stage }) => stage === 'effect' ? shortages(tenant, id, billDetail) : []],
   postings,
+  // The prices of other units come with the goods that are offered, and with no stored line.
+  detail: bill => ({ ...bill, billDetail: bill.billDetail.map(line => omit(line, ['samePriceList', 'changePriceList']) as StockLine) }),
   copy: bill => ({ ...copiedGoods(bill) as Partial<Transfer>, ...pick(bill, ['outWarehouseId', 'inWarehouseId', 'allocateType']) }),
   reverse: (bill, tenant) => ({
     billDetail: (reversedGoods(bill, tenant).billDetail as StockLine[]).map(line => ({ ...line, referenceUnitAmount: negated(line.referenceUnitAmount) })),

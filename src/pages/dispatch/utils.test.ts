@@ -27,10 +27,12 @@ describe('a line of a transfer', () => {
   })
 
   it.each([
-    [TYPED_PRICE, 1.5],
-    ['批发价', 2],
-  ])('with a price from %s costs %d a bottle', (priceSource, unitPrice) => {
-    const line = water(CASE, { ...prices, unitQuantity: 2, priceSource, changePriceList: [{ unitType: 0, price: 2 }] })
+    [TYPED_PRICE, 1.5, [{ unitType: 0 as const, price: 2 }]],
+    ['批发价', 2, [{ unitType: 0 as const, price: 2 }]],
+    // A stored line comes without its prices in other units.
+    ['批发价', 1.5, undefined],
+  ])('with a price from %s costs %d a bottle', (priceSource, unitPrice, changePriceList) => {
+    const line = water(CASE, { ...prices, unitQuantity: 2, priceSource, changePriceList })
     transferRules(CHANGED_PRICE).changeUnit(line, BOTTLE)
     expect(line).toMatchObject({ quantity: 2, unitPrice, unitAmount: unitPrice * 2, costAmount: 2.47 })
   })

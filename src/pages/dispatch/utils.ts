@@ -42,9 +42,9 @@ export function transferRules(type: number): StockRules {
     revalue(line)
   }
 
-  /** A typed price is scaled; any other is looked up anew. */
+  /** A typed price is scaled, and so is that of a stored line that comes without its price list; any other is looked up anew. */
   function changeUnit(line: StockLine, unit: UnitEntry) {
-    if (figure(line[price]) && line.priceSource === TYPED_PRICE) {
+    if (figure(line[price]) && (line.priceSource === TYPED_PRICE || !line[list]?.length)) {
       // Always from the unit in which it was typed: each step would round it anew.
       const { scaledPrice: before } = line
       const typed = before && before.price === line[price] ? before.typed : { price: line[price]!, convert: convertOf(line) }
