@@ -7,6 +7,7 @@ import { CALC_TRIGGER, calcLine, figure } from '@/bills/lines/calculation'
 import { dealOf } from '@/bills/lines/deal'
 import { withEdited } from '@/bills/lines/links'
 import { agreeOn } from '@/bills/lines/price'
+import { dateOf } from '@/bills/lines/rules'
 import { getUnitInfo } from '@/common/utils/unit'
 
 // What has left with the car stays on its bill. What the customer refuses is a line of its own, which reverses it.
@@ -20,8 +21,8 @@ function negatedBatches({ billManufactureDate }: Line): BatchQuantity[] {
 }
 
 /** Nobody knows into which batch such goods would go back. */
-export function lacksBatch({ quantity, isEnableExpiration, manufactureDate }: Line): boolean {
-  return figure(quantity) > 0 && Boolean(isEnableExpiration) && !manufactureDate
+export function lacksBatch(line: Line): boolean {
+  return figure(line.quantity) > 0 && Boolean(line.isEnableExpiration) && !dateOf(line)
 }
 
 function batchesBack(source: Line): BatchQuantity[] {
