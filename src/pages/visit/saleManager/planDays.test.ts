@@ -15,12 +15,15 @@ it('saves the days that can be changed and have a plan, each with its own custom
     day('past', { isEdit: false }),
     day('unplanned', { visitRouteType: undefined, visitRouteId: undefined }),
     day('untouched'),
+    // The server may list the customers and leave their ids empty.
+    day('without ids', { customerIds: [] }),
     withRoute(day('rest'), rest, []),
     withRoute(day('other route'), route, [{ ...listed, customerId: 'c' }]),
     withCustomers(withRoute(day('picked'), custom, []), [listed, picked]),
   ])
   expect(planDayList.map(({ planDate, visitRouteType, visitRouteId, customerIds }) => [planDate, visitRouteType, visitRouteId, customerIds])).toEqual([
     ['untouched', 1, '7', ['a']],
+    ['without ids', 1, '7', ['a']],
     ['rest', 0, 0, []],
     ['other route', 1, '8', ['c']],
     ['picked', 2, 2, ['a', 'b']],

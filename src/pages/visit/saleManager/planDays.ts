@@ -69,7 +69,8 @@ export function planBody({ year, month, employeeId }: PlanMonth, days: PlanDay[]
       visitRouteId,
       visitRouteName,
       planDate: dateId,
-      customerIds: customerIds ?? (detailList ?? []).map(customerIdOf),
+      // A server may list the customers and leave their ids empty.
+      customerIds: customerIds?.length ? customerIds : (detailList ?? []).map(customerIdOf),
     }))
   return { planYear: year, planMonth: month, employeeId, planDayList }
 }
