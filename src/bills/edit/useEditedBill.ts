@@ -1,7 +1,7 @@
 import type { PartyRecord, Trade } from '../trade/types'
 import type { Bill, BillKey, Line } from '@/api/bill'
 import type { Draft } from '@/store/drafts'
-import { pick } from 'es-toolkit'
+import { omit, pick } from 'es-toolkit'
 import { computed, ref, toRaw, watch } from 'vue'
 import { useNews } from '@/composables/useNews'
 import { useWrite } from '@/composables/useWrite'
@@ -64,7 +64,8 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
 
   async function fetchBill(): Promise<Bill | undefined> {
     const found = await (fetch ?? fetchUsual)(address)
-    return found ? loaded(loadedBill(trade, found), isCopy.value) : undefined
+    // How far the copied bill has come says nothing of its copy.
+    return found ? loaded(loadedBill(trade, isCopy.value ? omit(found, ['billState']) as Bill : found), isCopy.value) : undefined
   }
 
   function take(next: Bill) {
