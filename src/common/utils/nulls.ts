@@ -1,3 +1,6 @@
+/** The units of goods are told apart by numbers, and may come as their texts. */
+const asNumber = (name: string, field: unknown) => name === 'unitType' && typeof field === 'string' && field ? Number(field) : field
+
 /** What a server has written as null is missing, at any depth. In a list an entry keeps its place. */
 export function withoutNulls<T>(value: T): T {
   if (Array.isArray(value))
@@ -5,5 +8,5 @@ export function withoutNulls<T>(value: T): T {
   if (typeof value !== 'object' || value === null)
     return value
   const fields = Object.entries(value).filter(([, field]) => field !== null)
-  return Object.fromEntries(fields.map(([name, field]) => [name, withoutNulls(field)])) as T
+  return Object.fromEntries(fields.map(([name, field]) => [name, withoutNulls(asNumber(name, field))])) as T
 }

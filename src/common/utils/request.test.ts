@@ -44,6 +44,11 @@ describe('request', () => {
     expect(await request({ url: 'bill' })).toBeNull()
   })
 
+  it('tells the units of goods apart by numbers, however they are written', async () => {
+    device.onRequest = () => accepted({ unitList: [{ unitType: '0' }, { unitType: 1 }, { unitType: '' }] })
+    expect(await request({ url: 'goods' })).toEqual({ unitList: [{ unitType: 0 }, { unitType: 1 }, { unitType: '' }] })
+  })
+
   it('shows a refusal once and rejects with the answer', async () => {
     device.onRequest = () => refused('库存不足')
     await expect(request({ url: 'save', errorTitle: '保存失败' })).rejects.toMatchObject({ message: '库存不足' })

@@ -22,7 +22,7 @@ export function finishSaleLine(line: Line): void {
   const amount = figure(line.saleAmount)
   line.grossProfitAmount = calc(amount).minus(figure(line.costAmount)).plus(figure(line.subsidyAmount)).to2()
   line.grossProfitRate = amount ? `${calc(line.grossProfitAmount).div(amount).times(100).to2s()}%` : ''
-  if (line.saleSpecialCode === SALE_SPECIAL_TYPE.EXHIBITS)
+  if (String(line.saleSpecialCode) === SALE_SPECIAL_TYPE.EXHIBITS)
     line.displayAmount = line.unitAmount
   line.discountAmount = calc(figure(line.originalAmount)).minus(figure(line.unitAmount)).to2()
 }

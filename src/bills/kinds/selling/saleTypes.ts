@@ -11,7 +11,8 @@ async function allSaleTypes(): Promise<SaleType[]> {
     data: { keywords: '', status: false },
     page: { current: 1, size: 99, total: 0, orders: [] },
   })
-  return page?.records ?? []
+  // The codes may come as numbers.
+  return (page?.records ?? []).map(type => ({ ...type, code: String(type.code) }))
 }
 
 async function subsidiserOf({ brandId }: Line) {
