@@ -3,12 +3,12 @@ import type { Category } from '@/api/category'
 /** The end categories in and below one. The root, which stands without its branches, has none: it narrows nothing down. */
 export function endsOf(kind: Category): Category[] {
   const { isExtremity, treeLevel, children = [] } = kind
-  return isExtremity || (treeLevel > 1 && !children.length) ? [kind] : children.flatMap(endsOf)
+  return Number(isExtremity) || (treeLevel > 1 && !children.length) ? [kind] : children.flatMap(endsOf)
 }
 
 /** The categories from the root down to the one with that path. */
 export function trailTo(fullPath: string, roots: Category[]): Category[] {
   const ids = fullPath.split('/')
-  const next = roots.find(({ id }) => ids.includes(id))
+  const next = roots.find(({ id }) => ids.includes(String(id)))
   return next ? [next, ...trailTo(fullPath, next.children ?? [])] : []
 }

@@ -39,7 +39,7 @@ const wordsOf = (failure = '') => /\w*[\u4E00-\u9FFF][\w\u3001-\u9FFF，]*/.exec
 export function useVisit(showFailure: (failure: SignFailure) => void) {
   const { withMask, write, isBusy } = useWrite()
   const { isClosed } = useWayOut()
-  const { ask, failed } = useLatest()
+  const { ask, failed, loading } = useLatest()
 
   const customerId = ref('')
   const visit = shallowRef<VisitDetail>()
@@ -78,7 +78,8 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     const isKnown = () => Boolean(visit.value && (visit.value.id || !isOpen(visit.value)))
     if (!isKnown())
       await load()
-    return isKnown()
+    // A server may keep none.
+    return isKnown() || Boolean(visit.value && !failed.value && !loading.value)
   }
 
   function change<Answer, Found>(step: Pick<Write<Answer, Found>, 'send' | 'landed' | 'closing' | 'done'>) {

@@ -1,5 +1,5 @@
 import type { RevisitAnswer, RevisitAttachments, RevisitRequirement } from '@/api/activityVisit'
-import { isEqual } from 'es-toolkit'
+import { xor } from 'es-toolkit'
 import { ref, shallowRef } from 'vue'
 import { visitAttachmentInfo, visitInfo, visitSave } from '@/api/activityVisit'
 import { escapeHtml } from '@/common/utils/html'
@@ -13,7 +13,7 @@ import { onLoad } from '@/platform/page-load'
 import { REVISIT_DONE } from './revisits'
 
 function photosIn(saved: RevisitAttachments | null, photoType: string) {
-  return saved?.attachmentsList?.find(group => group.photoType === photoType)?.fileInfos?.map(({ id }) => id) ?? []
+  return saved?.attachmentsList?.find(group => (group.photoType ?? '') === photoType)?.fileInfos?.map(({ id }) => String(id)) ?? []
 }
 
 /** The photos of one revisit: those still to be taken, or those that were saved. */
@@ -65,7 +65,7 @@ export function useRevisit() {
       closing: takenOnce({
         what: '回访照片',
         read: async () => (await visitInfo({ visitRequireId })).isVisited ? visitAttachmentInfo({ id: visitRequireId }) : undefined,
-        isSame: saved => sent.every(({ photoType, fileIds }) => isEqual(photosIn(saved, photoType), fileIds)),
+        isSame: saved => sent.every(({ photoType, fileIds }) => !xor(photosIn(saved, photoType), fileIds).length),
         shown: finish,
       }),
       done: answer => 'success' in answer ? judge(answer) : finish(),

@@ -36,7 +36,7 @@ export interface NoteDraft {
 export const isAboutSeveral = (note: Note) => (note.atCustomerIds?.length ?? 0) > 1
 
 export function isOnlyViewed(note: Note, list: { userId?: string, isDone: boolean, customerId: string }): boolean {
-  return note.createBy !== list.userId || list.isDone || (Boolean(list.customerId) && isAboutSeveral(note))
+  return String(note.createBy) !== list.userId || list.isDone || (Boolean(list.customerId) && isAboutSeveral(note))
 }
 
 /** A note that a colleague has finished stays as he has read it. */

@@ -2,7 +2,7 @@ import type { NoteDraft, OpenedNote } from './notes'
 import type { Operator } from '@/api/operator'
 import type { Note, NoteBody, NoteRow, NoteType } from '@/api/visit'
 import type { Choosable } from '@/composables/selector/params'
-import { omit, xor } from 'es-toolkit'
+import { mapValues, sortBy, xor } from 'es-toolkit'
 import { computed, onBeforeUnmount, reactive, ref, shallowRef } from 'vue'
 import { getOpratorList } from '@/api/operator'
 import { getShorthandDetail, getShorthands, saveShorthand } from '@/api/visit'
@@ -30,6 +30,11 @@ export async function findOperators(keywords = ''): Promise<Operator[]> {
   return page?.records ?? []
 }
 
+/** Whom a note names comes in any order. */
+const inOrder = (note: object) => mapValues(note, (field: unknown) => Array.isArray(field) ? sortBy(field, [entry => String(entry.userId ?? entry)]) : field)
+
+const isStored = (note: Note, { id, ...sent }: NoteBody) => isSame(inOrder(note), inOrder(sent))
+
 /** A note that is written, changed or read. */
 export function useNote() {
   const { ask } = useLatest()
@@ -37,7 +42,7 @@ export function useNote() {
   /** Nothing for a new note. */
   const stored = storage.get<OpenedNote>(EDITED_NOTE.key)
   const canEdit = isEditable(stored)
-  const userId = getUserInfo()?.user?.userId
+  const userId = String(getUserInfo()?.user?.userId)
   const customerId = ref('')
   let isSaved = false
 
@@ -46,7 +51,7 @@ export function useNote() {
     shorthandType: String(stored?.shorthandType ?? NOTE) as NoteType,
     title: stored?.title ?? '',
     remarks: stored?.remarks ?? '',
-    fileIds: stored?.fileIds ?? [],
+    fileIds: (stored?.fileIds ?? []).map(String),
   })
   const customers = shallowRef<Choosable[]>((stored?.atCustomerIds ?? []).map(id => ({ id, name: '' })))
 
@@ -92,7 +97,7 @@ export function useNote() {
   async function newestNotes() {
     const category = customerId.value ? undefined : ALL_NOTES
     const { records } = await getShorthands({ data: { customerId: customerId.value, keywords: '', isDone: false, category }, page: { current: 1, size: 20 } })
-    return records
+    return records ?? []
   }
 
   /** Those that were there when this one was begun: the same words may have been written before. */
@@ -101,13 +106,13 @@ export function useNote() {
   const adding = sentWithoutId(async (body: NoteBody) => {
     const known = await earlier
     const alike = known && (await newestNotes()).find(({ shorthandId, createBy, remarks }) =>
-      createBy === userId && remarks === body.remarks && !known.some(note => note.shorthandId === shorthandId))
+      String(createBy) === userId && remarks === body.remarks && !known.some(note => note.shorthandId === shorthandId))
     const note = alike && await getShorthandDetail(alike.shorthandId)
-    return note && isSame(note, omit(body, ['id'])) ? note : undefined
+    return note && isStored(note, body) ? note : undefined
   })
 
   function changing(body: NoteBody) {
-    return { record: body.id, send: () => saveShorthand(body), repeats: true, landed: storedAs(() => getShorthandDetail(body.id), note => isSame(note, omit(body, ['id']))) }
+    return { record: body.id, send: () => saveShorthand(body), repeats: true, landed: storedAs(() => getShorthandDetail(body.id), note => isStored(note, body)) }
   }
 
   function save() {

@@ -16,7 +16,7 @@ import { ALL_NOTES, EDITED_NOTE, isOnlyViewed, NOTE } from './notes'
 export function useNoteList() {
   const { attempt, write, isBusy } = useWrite()
   const { isClosed } = useWayOut()
-  const userId = getUserInfo()?.user?.userId
+  const userId = String(getUserInfo()?.user?.userId)
 
   const list = useListPage({
     filter: ({ customerId = '' }) => ({ customerId, keywords: '', isDone: false, category: customerId ? undefined : ALL_NOTES }),
@@ -79,5 +79,5 @@ export function useNoteList() {
       await takeOff(note, () => deleteShorthand(shorthandId), () => show())
   }
 
-  return { ...list, show, add, open, tick, remove, isOwn: ({ createBy }: NoteRow) => createBy === userId }
+  return { ...list, show, add, open, tick, remove, isOwn: ({ createBy }: NoteRow) => String(createBy) === userId }
 }
