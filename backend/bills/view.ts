@@ -28,6 +28,8 @@ export function shownBill(c: Context<Session>, stored: StoredBill): StoredBill {
   const bill = {
     ...header,
     ...customer && { overrunRule: customer.overrunRule, ...advanceOf(tenant, customer.id, stored.id) },
+    // In an order of its own, and not as they were sent.
+    billPayment: [...header.billPayment ?? []].reverse(),
     billDetail: hasGoods ? header.billDetail.map(line => shownLine(c, line, customer)) : header.billDetail,
   }
   return detail?.(bill, c) ?? bill

@@ -105,7 +105,7 @@ export const singlePayment = new Hono<Session>()
     const { billId, billDetailId } = await bodyOf<DeliveryPayment>(c)
     const trip = tripToSettle(c, billId)
     const { amount, odd, payments } = figuresOf(c.var.tenant, trip, stopOf(trip, billDetailId))
-    return answer(c, { receivableAmount: amount, eraseOddAmount: odd, billPayment: payments } satisfies SettleInfo)
+    return answer(c, { receivableAmount: amount, eraseOddAmount: odd || undefined, billPayment: payments } satisfies SettleInfo)
   })
   .post('/settle', async (c) => {
     const { billId, billDetailId, billPayment, eraseOddAmount } = await bodyOf<DeliveryPayment>(c)

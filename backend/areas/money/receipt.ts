@@ -197,10 +197,10 @@ export const receipt = billType<StoredReceipt>({
   reverse: reversed,
   listed: dated,
 
-  // Whoever corrects it sees what is open today.
+  // Whoever corrects it sees what is open today. The bills are listed in another order than they were sent in.
   detail(bill, { var: { tenant } }) {
     const open = bill.billState === SAVED ? openTo(tenant, bill) : undefined
-    return { ...bill, writeoffs: bill.writeoffs?.map((row): WriteoffRow => ({ ...row, ...open?.get(row.recepayableId!) })) }
+    return { ...bill, writeoffs: bill.writeoffs?.map((row): WriteoffRow => ({ ...row, ...open?.get(row.recepayableId!) })).reverse() }
   },
 
   filters: () => ({

@@ -10,7 +10,9 @@ import { useHandOver } from '@/composables/useHandOver'
 import { onLoad } from '@/platform/page-load'
 import { useFolds } from '../actions/folds'
 import { useActing } from '../actions/useActing'
+import { figure } from '../lines/figure'
 import { queryFor } from './purpose'
+import { loadedBill } from './versions'
 
 interface Shown {
   page: Place['page']
@@ -39,12 +41,15 @@ export function useSavedTrade<P extends PartyRecord>(trade: Trade<P>, { page, ha
     failed,
   })
 
+  /** The amount due follows. The server needn't say it, nor that nothing is let off; and what is owed to a supplier is no payment. */
+  const paidIn = (bill: Partial<Bill>) => ({ eraseOddAmount: figure(bill.eraseOddAmount), billPayment: loadedBill(trade, bill as Bill).billPayment })
+
   function takeSettlement(settlement: Settlement) {
     const changes = pick(settlement, [...SETTLED])
     if (settlement.begunAnew)
       begunAnew?.(settlement.begunAnew)
     // Who has confirmed it unchanged gets back the same payments, but without what only the server says of them.
-    else if (!isSame(handedOver(), changes))
+    else if (!isSame(paidIn(handedOver()), paidIn(changes)))
       // The bills that paid before are no longer those that pay now.
       settled({ ...changes, paymentDetail: {} })
   }

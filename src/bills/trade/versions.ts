@@ -1,7 +1,7 @@
 import type { Versions } from '../core/versions'
 import type { Trade } from './types'
 import type { Bill } from '@/api/bill'
-import { omit, pick } from 'es-toolkit'
+import { omit, pick, sortBy } from 'es-toolkit'
 import { getBatchId } from '@/api/common'
 import { doubts } from '@/store/doubts'
 import { addedTo, restWith } from '../core/versions'
@@ -44,8 +44,8 @@ export function versionsOf(trade: Trade): Versions<Bill> {
       const { billDetail, billPayment = [], ...header } = omit((trade.entered ?? trade.body)(bill), [...SUMS])
       return {
         ...header,
-        // The request numbers them.
-        billDetail: billDetail.map(line => omit(line, ['sortValue'])),
+        // The request numbers them, and the server may list them in another order.
+        billDetail: sortBy(billDetail, ['id']).map(line => omit(line, ['sortValue'])),
         // A new one gets its id from the server.
         billPayment: billPayment.map(line => omit(line, line.id ? [...PAY_STATE] : [...PAY_STATE, 'id'])),
       }

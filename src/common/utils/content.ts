@@ -24,14 +24,20 @@ function asFigure(value: unknown): string {
   return SAFE.test(text) ? String(Number(text)) : text
 }
 
+/** The server lists payments in an order of its own. */
+const isPayment = (entry: unknown) => isRecord(entry) && 'paymentAmount' in entry
+
 /**
  * Whether the server has what was sent, whatever else it has. It may write a figure in its own way: 5.00 is
  * 5. But a phone number without its 0 is another one.
  */
 export function isSame(stored: unknown, sent: unknown, name = ''): boolean {
   if (Array.isArray(sent) && sent.length) {
-    const entries = Array.isArray(stored) ? stored : []
-    return entries.length === sent.length && sent.every((entry, place) => isSame(entries[place], entry, name))
+    const left = Array.isArray(stored) ? [...stored] : []
+    return left.length === sent.length && sent.every((entry) => {
+      const place = isPayment(entry) ? left.findIndex(other => isSame(other, entry, name)) : isSame(left[0], entry, name) ? 0 : -1
+      return place >= 0 && left.splice(place, 1)
+    })
   }
   if (!written(sent))
     return !written(stored)

@@ -4,7 +4,7 @@ import type { MoneyType } from '@/bills/kinds/money/moneyType'
 import { omit } from 'es-toolkit'
 import { create, doAction, getByid, getList, save } from '@/api/receipt'
 import { isOfType, partyOf, RECEIPT_TYPE, writesOff } from '@/bills/kinds/money/receipt/types'
-import { rowKey, writeoffFields } from '@/bills/kinds/money/receipt/writeoffs'
+import { findIn, writeoffFields } from '@/bills/kinds/money/receipt/writeoffs'
 import { figure } from '@/bills/lines/calculation'
 import { sumOf } from '@/bills/lines/sum'
 import { CATS } from '@/common/config/bills'
@@ -16,9 +16,9 @@ function restOf(stored: Receipt, typed: Receipt): Rest<Receipt> | undefined {
     const { id, name } = partyOf(typed)
     return id === partyOf(stored).id ? undefined : { words: `${escapeHtml(name)}的${figure(typed.receiptAmount)}元`, bill: typed, isAll: true }
   }
-  const known = new Set(stored.writeoffs?.map(rowKey))
+  const known = findIn(stored.writeoffs ?? [])
   const { writeoffs = [] } = typed
-  const added = writeoffs.filter(row => !known.has(rowKey(row)))
+  const added = writeoffs.filter(row => !known(row))
   const isAll = added.length === writeoffs.length
   const unpaid = { ...typed, ...writeoffFields(added), payments: {}, receiptAmount: undefined, eraseOddAmount: undefined, summary: typed.receiptTypeName }
   return added.length ? { words: `${added.length}张单据`, bill: isAll ? typed : unpaid, isAll } : undefined

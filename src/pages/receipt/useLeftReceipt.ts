@@ -8,7 +8,8 @@ import { versionsOf } from '@/bills/kinds/money/versions'
 import { redirectTo } from '@/common/utils/navigation'
 import { receipts, withAmounts } from './receipt'
 
-const versions = { ...versionsOf(receipts), body: (receipt: Receipt) => receipts.body(withAmounts(receipt)) }
+const whole = versionsOf(receipts)
+const versions = { ...whole, body: (receipt: Receipt) => whole.body(withAmounts(receipt)) }
 
 /**
  * Asks about the receipt that was left in the middle, at the place that was entered last. Answers whether

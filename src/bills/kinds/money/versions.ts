@@ -1,8 +1,8 @@
 import type { Versions } from '../../core/versions'
 import type { MoneyType } from './moneyType'
 import type { PaymentLine } from '@/api/bill'
-import type { FeePayments, MoneyBill, ReceiptPayments } from '@/api/moneyModel'
-import { mapValues, omit, pick } from 'es-toolkit'
+import type { FeePayments, MoneyBill, ReceiptPayments, WriteoffRow } from '@/api/moneyModel'
+import { mapValues, omit, pick, sortBy } from 'es-toolkit'
 import { figure } from '../../lines/calculation'
 
 /** What the server adds: which bills have paid. */
@@ -38,6 +38,14 @@ function paidIn(payments: Payments = {}): object {
   }
 }
 
+/** What follows from the bills that are received, and what only tells the pages how a receipt was begun. */
+const ASIDE = ['writeoffReceivableAmount', 'writeoffOtherReceivableAmount', 'writeoffExpensesAmount', 'isChooseOther', 'isVisitAdd', 'goVisit'] as const
+
+/** Of an open bill only that is entered: which it is, how much of it is received, and why. What is open of it changes, and the server lists the bills in an order of its own. */
+function received(rows: WriteoffRow[] = []): object[] {
+  return sortBy(rows.map(row => pick(row, ['recepayableId', 'billId', 'writeoffAmount', 'remarks'])), ['billId', row => Number(row.writeoffAmount), 'recepayableId'])
+}
+
 export function versionsOf<B extends MoneyBill>({ cat, api, body, loaded = bill => bill, partyOf, restOf }: MoneyType<B>): Versions<B> {
   return {
     cat,
@@ -46,7 +54,10 @@ export function versionsOf<B extends MoneyBill>({ cat, api, body, loaded = bill 
       return found && loaded(found)
     },
     create: api.create,
-    body: bill => ({ ...body(bill), payments: paidIn((bill as { payments?: Payments }).payments) }),
+    body(bill) {
+      const { payments, writeoffs } = bill as { payments?: Payments, writeoffs?: WriteoffRow[] }
+      return { ...omit(body(bill) as Record<string, unknown>, [...ASIDE]), payments: paidIn(payments), writeoffs: received(writeoffs) }
+    },
     isNext: (stored, typed) => partyOf(stored) !== partyOf(typed),
     added: restOf,
   }

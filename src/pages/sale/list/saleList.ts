@@ -21,7 +21,7 @@ const SAVE = 'bill:sale:save'
 /** The customer who orders in his store may be paying at this moment: then nothing must change. */
 async function isBeingPaid({ id }: SaleBillRow): Promise<boolean> {
   const bill = await sale.api.detailByid({ id })
-  return bill?.billPayment?.[0]?.payStatus === PAY_STATUS.PAYING
+  return Boolean(bill?.billPayment?.some(({ payStatus }) => payStatus === PAY_STATUS.PAYING))
 }
 
 const tradeOf = ({ billCatId }: SaleBillRow) => Number(billCatId) === saleReturn.cat.id ? saleReturn : sale
