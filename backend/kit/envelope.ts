@@ -38,10 +38,7 @@ export class Refusal extends Error {
 
 /** `fields` are those that such a record can have, where others tell more of them than this one. */
 export function answer(c: Context, result: unknown = null, fields: Fields = fieldsOf([result])): Response {
-  // A page of a list without records is still a list.
-  const { records } = (result ?? {}) as { records?: unknown }
-  const written = withNulls(result, fields) as object
-  return c.json<Envelope>({ code: '0000', message: '', result: Array.isArray(records) && !records.length ? { ...written, records } : written, success: true })
+  return c.json<Envelope>({ code: '0000', message: '', result: withNulls(result, fields), success: true })
 }
 
 /** The body of a request; a call without one counts as an empty record. */

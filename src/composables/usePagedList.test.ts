@@ -1,5 +1,6 @@
 import type { PageNumber } from './usePagedList'
-import { expect, it } from 'vitest'
+import type { Page } from '@/common/utils/request'
+import { expect, it, vi } from 'vitest'
 import { usePagedList } from './usePagedList'
 
 /** Answers come when the test lets them. */
@@ -40,6 +41,19 @@ it('grows while there is more, one page at a time', async () => {
   expect(list.state.value).toBe('noMore')
   list.next()
   expect(asked).toHaveLength(2)
+})
+
+it.each([
+  [20, 3],
+  [15, 2],
+])('finds all of %d rows where the server tells no total', async (count, requests) => {
+  const load = vi.fn(async ({ current, size }: PageNumber) => ({ records: Array.from({ length: count }).slice((current - 1) * size, current * size) }) as Page<unknown>)
+  const list = usePagedList({ load, size: 10 })
+  await list.reload()
+  while (list.state.value === 'more')
+    await list.next()
+  expect(list.rows.value).toHaveLength(count)
+  expect(load).toHaveBeenCalledTimes(requests)
 })
 
 it('asks for a failed page again', async () => {

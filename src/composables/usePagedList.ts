@@ -39,9 +39,12 @@ export function usePagedList<T>({ load, size = 20 }: PagedList<T>) {
 
   function ask(wanted: PageNumber, take: (records: T[]) => void): Promise<boolean> {
     return latest.ask(() => load(wanted), (page) => {
+      const records = page?.records ?? []
       total.value = page?.total ?? 0
-      pages.value = total.value ? Math.ceil(total.value / size) : page?.pages ?? 0
-      take(page?.records ?? [])
+      // Without a total, a full page may have another behind it.
+      const found = page?.pages || (records.length === wanted.size ? wanted.current + 1 : 0)
+      pages.value = Math.ceil(total.value ? total.value / size : found * (wanted.size / size || 1))
+      take(records)
     })
   }
 

@@ -85,7 +85,7 @@ export function useSearchedList<Row, Question extends object, Answer extends Pag
     departureOf(isMeant: (row: Row) => boolean) {
       const asked = answered.value ?? question.value!
       const size = list.rows.value.length + LEEWAY
-      return async () => !(await load(asked, { current: 1, size, total: 0 })).records.some(isMeant)
+      return async () => !(await load(asked, { current: 1, size, total: 0 })).records?.some(isMeant)
     },
     /** Tells whether an answer has come, and none is asked for that is newer. */
     async search() {

@@ -164,7 +164,7 @@ it('can\'t be taken back once a receipt has written off one of its sales', async
 
 it.each(['picking', 'approval'])('puts a picked sale on a car, and takes it off when its %s is undone', async (undone) => {
   const { client, bill, save, act, read } = await saleOf()
-  const loading = async () => (await client.get<{ records: Delivery[] }>('bill/delivery/list/page', { data: { keywords: bill.billNo } })).records
+  const loading = async () => (await client.get<{ records?: Delivery[] }>('bill/delivery/list/page', { data: { keywords: bill.billNo } })).records ?? []
   await save({}, true)
   await act('approve', true)
   const [task] = await client.get<PickingTask[]>('bill/picking/grad/task', { data: { keywords: bill.billNo } })

@@ -94,7 +94,7 @@ export const countedFlavours = new Hono<Session>()
     if (!mainGoodsId || billCatId !== CATS.INVENTORY.id)
       return
     const { result }: Envelope<Page<StockLine>> = await c.res.json()
-    c.res = answer(c, { ...result, records: result.records.map(line => omit(line, ['costPrice'])) })
+    c.res = answer(c, { ...result, records: result.records?.map(line => omit(line, ['costPrice'])) })
   })
 
 export const barcodes = new Hono<Session>()

@@ -100,7 +100,7 @@ it('lets a colleague finish a note for himself, and only its writer change it', 
 })
 
 it('warns before it takes a revisit outside its period', async () => {
-  const due = async () => (await boss.get<Page<Revisit>>('busi/mkt/activity/visit/backlog/list/page', { data: { label: '20', keywords: '高桥' } })).records
+  const due = async () => (await boss.get<Page<Revisit>>('busi/mkt/activity/visit/backlog/list/page', { data: { label: '20', keywords: '高桥' } })).records ?? []
   const [{ visitRequireId }] = await due()
   const { visitId } = await boss.get<RevisitRequirement>(`busi/mkt/activity/visit/require/info?visitRequireId=${visitRequireId}`)
   const save = (ignoreError: boolean) => boss.get('busi/mkt/activity/visit/record/save', { visitId, ignoreError, attachmentList: [{ photoType: '堆头照', photoIds: '1' }] })

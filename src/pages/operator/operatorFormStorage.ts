@@ -23,7 +23,7 @@ export function operFormModelStorage(mode?: 'set', record: StoredOperator = {}):
 /** What the server has of him. No request reads a single operator: he is searched by his phone or his name, or among all. */
 export async function findOperator(id: string | undefined, keywords = ''): Promise<Operator | undefined> {
   const page = await getOpratorList({ data: { keywords }, page: { current: 1, size: 9999 } })
-  return page?.records.find(operator => operator.id === id)
+  return page?.records?.find(operator => operator.id === id)
 }
 
 /** The operator handed over, as the server has him: another manager may have changed him since, even his name. */

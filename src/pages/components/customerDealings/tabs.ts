@@ -94,7 +94,7 @@ export const sales: DealingsTab = {
       endBillAmount: boundOf(filter.amount.highValue),
       state: idsIfAny<number>(filter.states),
     }
-    const { records, total, pages, aggregate } = await getSaleList({ data, page: { ...page, orders } }, true)
+    const { records = [], total, pages, aggregate } = await getSaleList({ data, page: { ...page, orders } }, true)
     return {
       records: records.map(({ billNo = '', businessTime, receivableAmount }) => ({ date: dayOf(businessTime), billNo, amount: receivableAmount })),
       total,
@@ -130,7 +130,7 @@ function report(code: string, figure: Figure, { anyDate, ...look }: Pick<Dealing
       const { taskId } = (await submitReportTask({ code: reportCode, condition, pageSize: 1 })).aggregate ?? {}
       if (!taskId)
         throw new Error(`no task for ${reportCode}`)
-      const { records, total, pages, aggregate } = await getReportList<ReportRow>({ data: { reportCode, taskId }, page: { ...page, orders } })
+      const { records = [], total, pages, aggregate } = await getReportList<ReportRow>({ data: { reportCode, taskId }, page: { ...page, orders } })
       return {
         records: records.map(row => ({ date: dayOf(row.billTime), billNo: row.billNo, amount: row[figure] })),
         total,

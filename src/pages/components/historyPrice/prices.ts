@@ -61,7 +61,7 @@ function salesTo({ customerId = '', customerName }: HistoryParams): PriceHistory
     },
     async load({ data, page }, saleSpecialCode) {
       const found = await getSaleHistoryList({ data: { ...data, customerId, saleSpecialCode }, page })
-      return { ...found, records: found.records.map(saleRow) }
+      return { ...found, records: (found?.records ?? []).map(saleRow) }
     },
   }
 }
@@ -74,7 +74,7 @@ function purchasesFrom({ supplierId = '', supplierName }: HistoryParams): PriceH
     loadKinds: async () => RECORD_TYPES,
     async load({ data, page }, recordType) {
       const found = await getPurchaseHistoryList({ data: { ...data, supplierId, recordType }, page })
-      return { ...found, records: found.records.map(purchaseRow) }
+      return { ...found, records: (found?.records ?? []).map(purchaseRow) }
     },
   }
 }

@@ -31,7 +31,7 @@ export interface Outcome {
 /** What the shop has of him. No request reads a single user: he is searched by his phone, or among all. */
 export async function findUser({ id, Phone }: Pick<ShopUser, 'id' | 'Phone'>): Promise<ShopUser | undefined> {
   const reply = await getUserInfoList({ tenantId: getTenantId() ?? '', search: Phone, states: Object.values(STATE), pagesize: 9999, pagenum: 1 })
-  return isAccepted(reply) ? reply.Data.rows.find(user => user.id === id) : undefined
+  return isAccepted(reply) ? reply.Data.rows?.find(user => user.id === id) : undefined
 }
 
 /** The same of one who is known from a list. Somebody else may have changed him since, even his phone. */
