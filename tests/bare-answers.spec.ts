@@ -1,5 +1,6 @@
 import { idOf } from '../backend/kit/make'
 import { expect, logIn, openPage, settled, test, text, top } from './support/app'
+import { fillGoods } from './support/goods'
 import { enterFee } from './support/money'
 import { choose, row, tap } from './support/records'
 import { keyIn, tapFoot } from './support/sale'
@@ -48,6 +49,17 @@ test('goods of the standard library keep the unit that their form begins with', 
   await code.press('Enter')
   await expect(row(top(page), '名称').locator('input, textarea')).toHaveValue('云脚矿泉水')
   await expect(row(top(page), '条码').locator('input, textarea')).toHaveValue('6901234567892')
+})
+
+test('goods of the standard library that bring their units can be priced in each', async ({ page }) => {
+  await openPage(page, 'pages/good/addEdit/addEdit')
+  const code = top(page).getByRole('searchbox')
+  await code.fill('6909876543216')
+  await code.press('Enter')
+  await expect(row(top(page), '条码')).toContainText('瓶: 6909876543216')
+  await fillGoods(page, '北岭苏打水')
+  await tap(page, '价格管理')
+  await expect(top(page).getByLabel(/^批发价 /)).toHaveCount(2)
 })
 
 test('a parked fee bill asks for its new id as all fee bills do', async ({ page }) => {

@@ -12,10 +12,16 @@ import { requireRight } from '../../system/session'
 import { detailOf, flavoursOf } from './detail'
 import { isOnBills, refuseSwitchWithStock, saveGoods } from './save'
 
-/** The library of standard goods. The tenant doesn't carry the second brand. */
+/** The library of standard goods. The tenant doesn't carry the second brand, whose units come with the goods. */
 const library: LibraryGoods[] = [
   { smallUnitBarcode: '6901234567892', goodsName: '云脚矿泉水', goodsSpecs: '500ml', trademark: '云脚' },
-  { smallUnitBarcode: '6909876543216', goodsName: '北岭苏打水', goodsSpecs: '330ml', trademark: '北岭' },
+  {
+    smallUnitBarcode: '6909876543216',
+    goodsName: '北岭苏打水',
+    goodsSpecs: '330ml',
+    trademark: '北岭',
+    unitList: [{ unitType: 1, unitTypeId: '24', unitName: '箱', convertRelation: 24 }, { unitType: 0, unitTypeId: '1', unitName: '瓶', convertRelation: 1 }],
+  },
 ]
 
 const BATCHES = 1
@@ -42,7 +48,7 @@ export const keeping = new Hono<Session>()
     const goods = library.find(({ smallUnitBarcode }) => smallUnitBarcode === c.req.query('code'))
     if (!goods)
       throw new Refusal('云端标准商品库中没有该条码')
-    return answer(c, { ...goods, unitList: [], img: samplePicture(c, 'bottle') })
+    return answer(c, { unitList: [], ...goods, img: samplePicture(c, 'bottle') })
   })
   .post('/goods/save', async c => answer(c, saveGoods(c, await bodyOf(c))))
   .post('/goods/delete', requireRight('bsd:goods:delete'), async c =>
