@@ -2,7 +2,7 @@ import type { CustomerForm } from './model'
 import { expect, it } from 'vitest'
 import { block, objectionTo, rowsOf } from '@/composables/records/fields'
 import { IDENTITY, PAPERS, RELATIONS, terms } from './fields'
-import { blankAddress, blankCustomer, bodyOf } from './model'
+import { blankAddress, blankCustomer, bodyOf, formOf } from './model'
 
 function shop(changes: object): CustomerForm {
   return { ...blankCustomer(), id: '1', code: 'K1', name: '小店', customerAreaId: '2', applySupplyPrice: '3', discountRate: 100, ...changes }
@@ -32,4 +32,11 @@ it('sends no empty field, no empty row, and the period only to those who have on
   const body = bodyOf(shop({ contacter: '', customerAddresss: [{ ...blankAddress(), id: '7' }, { ...blankAddress(), id: '8', remarks: '后门' }] }))
   expect(body).toMatchObject({ isStop: false, settlementMethod: 0, customerContacters: [], customerAddresss: [{ id: '8', customerId: '1' }] })
   expect(Object.keys(body).filter(key => ['contacter', 'accountingPeriodDays'].includes(key))).toEqual([])
+})
+
+it.each([
+  ['cash', 0, 30],
+  ['by a period', 1, 0],
+])('whoever is stored with 0 days and pays %s keeps them only if he has a period', (_, settlementMethod, days) => {
+  expect(formOf(shop({ settlementMethod, accountingPeriodDays: 0 })).accountingPeriodDays).toBe(days)
 })

@@ -45,9 +45,12 @@ const NAMED = {
   expectedDeliveryDateType: 'expectedDeliveryDateTypeName',
 } as const
 
+/** Of the month. A server may keep 0 where none is set. */
+const dayOf = (day?: number | string) => Number(day) ? String(day) : ''
+
 /** A stored customer, with the usual values for what he lacks. */
 export function formOf(customer: Customer): CustomerForm {
-  const { customerAddresss, customerContacters, reconciliationDate, paymentDate } = customer
+  const { customerAddresss, customerContacters, accountingPeriodDays: days } = customer
   const blank = blankCustomer()
   // The usual text must not name another choice.
   for (const [id, name] of Object.entries(NAMED)) {
@@ -61,8 +64,9 @@ export function formOf(customer: Customer): CustomerForm {
     ...omitBy(customer, isNil),
     // 0 is no limit.
     debtLimit: Number(customer.debtLimit) ? customer.debtLimit : undefined,
-    reconciliationDate: String(reconciliationDate ?? ''),
-    paymentDate: String(paymentDate ?? ''),
+    accountingPeriodDays: hasPeriod(customer) ? days ?? USUAL_PERIOD : Number(days) || USUAL_PERIOD,
+    reconciliationDate: dayOf(customer.reconciliationDate),
+    paymentDate: dayOf(customer.paymentDate),
     customerAddresss: customerAddresss?.length ? customerAddresss : blank.customerAddresss,
     customerContacters: customerContacters?.length ? customerContacters : blank.customerContacters,
   }
