@@ -27,9 +27,9 @@ export function imageOf(c: Context, { iconPath, picture }: GoodsItem): ReturnTyp
 
 function goodsRecord(c: Context<Session>, goods: GoodsItem, customer?: Customer): GoodsRecord {
   const { tenant } = c.var
-  const { id, isPackingRation, multiflavorName, unitList } = goods
+  const { id, isPackingRation, multiflavorName, defaultSaleUnit, unitList } = goods
   return {
-    baseInfo: { id, isPackingRation, multiflavorName },
+    baseInfo: { id, isPackingRation, multiflavorName, defaultSaleUnit },
     unitList,
     priceList: pricesOf(goods, customer, customer && lastSale(tenant, customer.id, id)),
     extendInfo: { iconPath: withPicture(c, goods).iconPath },

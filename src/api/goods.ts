@@ -41,6 +41,8 @@ export interface GoodsRecord {
     isPackingRation?: boolean
     multiflavorName?: string
     goodsKindsId?: string
+    /** The unit in which the goods are offered. */
+    defaultSaleUnit?: UnitType | ''
   }
   unitList: UnitEntry[]
   priceList?: PriceRow[]

@@ -48,6 +48,14 @@ it.each<[string, { quoted?: Prices, wholesale: Prices }, string, number]>([
   expect(line.unitPrice).toBe(expected)
 })
 
+it('a box without a price costs what the usual unit of the goods does, where several have a price', () => {
+  const units = [...unitList, { unitType: 2, unitName: '提', convertRelation: 6 }]
+  const priceList = [...list('批发价', [2, 0]), { unitType: 2, pricetypeId: '批发价', pricetypeName: '批发价', price: 11 }]
+  const line = { goodsDetail: { baseInfo: { defaultSaleUnit: 2 }, unitList: units, priceList }, unitType: 1, unitConvert: 24, originalPrice: 0, unitPrice: 0, priceSource: '批发价' } as unknown as Line
+  fillPrice(line, { applySupplyPrice: '批发价' }, soldLines)
+  expect(line.unitPrice).toBe(44)
+})
+
 it('a line in bottles that is put in boxes costs what its bottles do, where the box has no price', () => {
   const line = { goodsDetail: { baseInfo: {}, unitList: [...unitList], priceList: list('批发价', [2, 0]) }, unitType: 0, unitConvert: 1, originalPrice: 2, unitPrice: 2, priceSource: '批发价' } as unknown as Line
   expect(getUnitListWithPrice(line, { applySupplyPrice: '批发价' }, soldLines).map(({ unitPrice }) => unitPrice)).toEqual([2, 48])

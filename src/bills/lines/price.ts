@@ -132,8 +132,11 @@ export function pricedUnits(goods: Line, party: PricedParty, rules: Rules): Pric
     ? { ...unit, ...pick(goods, [...OWN_PRICE]), autoUnitPrice: goods.unitPrice ?? '', autoDiscountRate: goods.discountRate ?? '' } as PricedUnit
     : unit)
   // Some goods are priced by the box alone.
-  const isFree = costsNothing(goods.originalPrice, goods.priceSource, goods.goodsDetail?.priceList)
-  const priced = isFree ? undefined : units.find(({ originalPrice }) => figure(originalPrice))
+  const { baseInfo, priceList } = goods.goodsDetail ?? {}
+  const isFree = costsNothing(goods.originalPrice, goods.priceSource, priceList)
+  const withPrice = isFree ? [] : units.filter(({ originalPrice }) => figure(originalPrice))
+  // Where several units have a price, that of the usual one counts, as where the goods are chosen.
+  const priced = withPrice.find(({ unitType }) => String(unitType) === String(baseInfo?.defaultSaleUnit)) ?? withPrice.at(0)
   return units.map(unit => !priced || figure(unit.originalPrice) ? unit : pricedLike(unit, priced))
 }
 
