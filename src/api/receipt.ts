@@ -16,7 +16,7 @@ export interface WriteoffFilter {
   isChooseOther?: boolean
   /** Leaves out the bills of which nothing can be received. */
   isNotViewBalanceZero?: boolean
-  /** The server spreads `assignAmount` over the bills, and answers those that got a share. */
+  /** The server spreads `assignAmount` over the bills. It may answer those that got nothing, too. */
   isAutomaticAssign?: boolean
   /** "1" by date, "2" negative bills first, "3" positive ones first. */
   automaticAssignOrder?: string

@@ -127,12 +127,12 @@ export const deliveryBill = billType<Trip>({
   list: { sorts: { billAmount: ({ billAmount }) => billAmount } },
 })
 
-/** Goods that were sold without a date have left from the oldest batches: into those they go back when they are refused. Only the batches are told. */
+/** Goods that were sold without a date have left from the oldest batches: into those they go back when they are refused. */
 function fromBatches(tenant: Tenant, line: Line): Line {
-  if (!line.isEnableExpiration || Number(line.quantity) <= 0)
+  if (!line.isEnableExpiration || line.manufactureDate || Number(line.quantity) <= 0)
     return line
   const billManufactureDate = stockPostings(tenant, [line], OUT).map(({ batch = '', amount }) => ({ manufactureDate: batch, quantity: -amount }))
-  return billManufactureDate.every(({ manufactureDate }) => manufactureDate) ? { ...line, manufactureDate: undefined, billManufactureDate } : line
+  return billManufactureDate.every(({ manufactureDate }) => manufactureDate) ? { ...line, billManufactureDate } : line
 }
 
 /** Whoever opens a held bill to correct it for its delivery may settle it there too. */

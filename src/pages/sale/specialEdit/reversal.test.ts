@@ -56,9 +56,9 @@ it.each<[string, Partial<Line>, Partial<Line>]>([
 })
 
 it('leaves out of a whole return earlier returns, related goods, and goods of no known batch', () => {
-  const lines = [line(), reverseGoods(line(), 'r'), line({ id: 'b', associatedFlag: true }), line({ id: 'c', name: '酸奶', isEnableExpiration: true })]
+  const lines = [line(), reverseGoods(line(), 'r'), line({ id: 'b', associatedFlag: true }), line({ id: 'c', name: '酸奶', isEnableExpiration: true }), line({ id: 'd', isEnableExpiration: true, billManufactureDate: batches(24) })]
   const { delivered, blocked, reversible } = wholeReturnOf(lines)
-  expect([delivered, reversible].map(found => found.map(({ id }) => id))).toEqual([['a', 'b', 'c'], ['a']])
+  expect([delivered, reversible].map(found => found.map(({ id }) => id))).toEqual([['a', 'b', 'c', 'd'], ['a', 'd']])
   expect(blocked).toEqual(['第3行商品【酸奶】'])
 })
 
