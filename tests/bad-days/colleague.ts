@@ -29,8 +29,9 @@ export class Colleague {
   }
 
   async listed(): Promise<Stored[]> {
-    const { records } = await this.client.get<{ records: Stored[] }>(`${this.calls.baseUrl}/list/page`, { data: {}, page: { current: 1, size: 500 } })
-    return records.filter(({ id }) => !this.before.has(id))
+    const { records = [] } = await this.client.get<{ records?: Stored[] }>(`${this.calls.baseUrl}/list/page`, { data: {}, page: { current: 1, size: 500 } })
+    // Not each list names its bills by `id`.
+    return records.map(bill => ({ ...bill, id: bill.billId })).filter(({ id }) => !this.before.has(id))
   }
 
   async read(): Promise<Stored[]> {

@@ -7,6 +7,7 @@ import { DOUBLE_TAP } from '../support/sale'
 export interface Stored {
   [field: string]: unknown
   id: string
+  billId: string
   billNo: string
   billDetail: StoredLine[]
   billAssist?: { costAmount: unknown }[]
