@@ -7,6 +7,29 @@ import { headerFrom, oddAmountFrom, oddAmountNow, takingFor } from '@/bills/kind
 import { purchase } from '@/bills/kinds/purchase/trade'
 import { figure } from '@/bills/lines/calculation'
 import { underNewIds } from '@/bills/lines/links'
+import { calc } from '@/common/utils/calc'
+import { convertUnitAssist, getUnitInfo, quantityDecimals } from '@/common/utils/unit'
+
+/** The server may tell the price of one unit as the amount of the line. Where the two don't agree, the price counts. */
+function withOwnAmount(line: OrderedLine): OrderedLine {
+  const [price, amount, quantity] = [line.unitPrice, line.unitAmount, line.quantity].map(value => figure(value))
+  const units = quantity / figure(line.unitConvert, 1)
+  // Prices and amounts may be told in cents, and one bottle of a box of 60 as 0.017 boxes.
+  const rounding = Math.abs(units) / 200 + price / 1000 + 0.01
+  const isOther = price && amount && Math.abs(amount - price * units) > rounding
+  return isOther ? { ...line, unitAmount: undefined, originalAmount: undefined, unitPriceIsForward: true } : line
+}
+
+/** In small units. Some servers count in the line's own: the text tells which it is. */
+function openOf(line: OrderedLine): number {
+  const open = figure(line.notArrivalQuantity)
+  // More came than was ordered, or more went back than was to.
+  if (open * figure(line.quantity) < 0)
+    return 0
+  const info = getUnitInfo(line)
+  const small = calc(open).times(figure(line.unitConvert, 1)).toFixedNum(quantityDecimals(info.isPackingRation))
+  return [open, small].find(quantity => convertUnitAssist(quantity, info) === line.notArrivalQuantityAssist) ?? open
+}
 
 /** A purchase takes what hasn't arrived of an order. More may come than was ordered. */
 export function fromOrder(): Taking<OrderedLine> {
@@ -14,11 +37,11 @@ export function fromOrder(): Taking<OrderedLine> {
   const sourceOf = ({ busiOrderGoodsId }: Line) => busiOrderGoodsId
 
   return {
-    ...takingFor(purchase, ({ notArrivalQuantity }: OrderedLine) => figure(notArrivalQuantity)),
+    ...takingFor(purchase, openOf),
 
     async lines(_, { orderId = '' }) {
-      order = await getOrderDetail(orderId)
-      return order.billDetail ?? []
+      order = { ...await getOrderDetail(orderId), id: orderId }
+      return (order.billDetail ?? []).map(withOwnAmount)
     },
 
     sourceOf,

@@ -25,8 +25,10 @@ export function fromPurchase(): Taking {
     ...takingFor(purchaseReturn, ({ quantity }) => figure(quantity)),
 
     async lines(_, { purchaseId = '' }) {
-      bought = await getReturnable(purchaseId)
-      return (bought.billDetail ?? []).map((line): Line => ({ ...omit(line, ON_ARRIVAL), deal: fixedDeal(line) }))
+      const bill = await getReturnable(purchaseId)
+      // What went back on the spot can't go back again.
+      bought = { ...bill, billDetail: (bill.billDetail ?? []).filter(({ quantity }) => figure(quantity) > 0) }
+      return bought.billDetail.map((line): Line => ({ ...omit(line, ON_ARRIVAL), deal: fixedDeal(line) }))
     },
 
     sourceOf,
