@@ -33,7 +33,8 @@ export async function refreshStockCostBatch(lines: Line[], { api, lines: rules }
       calcCost(line)
       rules.finish(line)
     }
-    const batch = batches?.find(own)
+    // For suppliers' bills the server need not answer a list.
+    const batch = Array.isArray(batches) ? batches.find(own) : undefined
     if (batch)
       line.isExceptionBatch = batch.isExceptionBatch
   }

@@ -44,7 +44,8 @@ async function latestStock({ api }: BuyingTrade, { billDetail, warehouseId }: Bi
   return (bill: Bill) => {
     for (const line of bill.warehouseId === warehouseId ? bill.billDetail : []) {
       const known = { id: line.id, ...stockOf(line, stocks), ...costOf.get(line.id) }
-      calcCost(Object.assign(line, omit(known, ['id'])))
+      // It may repeat the unit that it was asked for.
+      calcCost(Object.assign(line, omit(known, ['id']), { unitType: line.unitType }))
     }
   }
 }
