@@ -52,7 +52,7 @@ export function rowAct<Row extends ActedBill>(action: TradeActionKind, acts: Row
       send: ignoreError => acts.doAction(sent, action.subUrl, 1, ignoreError),
       landed: asDone(action, () => acts.read(bill)),
       done(answer) {
-        const remark = answer && 'handles' in answer && answer.handles?.[0]?.handleMsg
+        const remark = (answer as Handled | null)?.handles?.[0]?.handleMsg
         if (remark)
           uni.showToast({ title: remark, icon: 'none', duration: 1000 })
         reload()

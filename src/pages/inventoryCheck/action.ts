@@ -71,7 +71,7 @@ export function useCountActions(failed?: () => void, { write }: Pick<ReturnType<
       record: id,
       send: () => send(key),
       landed: asDone(action, () => api.getDetail(id)),
-      done: answer => done(answer && 'handles' in answer ? answer.handles?.[0]?.handleMsg : undefined),
+      done: answer => done((answer as Handled | null)?.handles?.[0]?.handleMsg),
       failed,
       tells: [EventKey.INVENTORY_ACTION_BACK],
       title: '加载中',
