@@ -199,6 +199,13 @@ describe('batches that no longer make up the quantity', () => {
     expect(row.line.billManufactureDate?.map(({ quantity }) => quantity)).toEqual(expected)
     expect(objection(row)).toBe(text)
   })
+
+  it('leave nothing of how the server had split them', () => {
+    const stored = { id: 'b', manufactureDate: '2024-01-01', quantity: -24, quantityBig: -2 }
+    const row = rowWith({ unitQuantity: -2, quantity: -24, billManufactureDate: [stored] })
+    typeQuantity(row, '-5', soldLines)
+    expect(row.line.billManufactureDate).toEqual([{ manufactureDate: '2024-01-01', quantity: -60 }])
+  })
 })
 
 describe('what goes on the bill', () => {

@@ -61,7 +61,7 @@ export function fillBatch(line: EditedLine, { comesIn }: Pick<LineRules, 'comesI
   const { billManufactureDate: batches = [], originBillManufactureDate: allowed = [], quantity } = line
   const most = allowed.find(({ manufactureDate }) => manufactureDate === batches[0]?.manufactureDate)?.quantity ?? Infinity
   if (batches?.length === 1 && comesIn(line) && Math.abs(figure(quantity)) <= Math.abs(most))
-    line.billManufactureDate = [{ ...batches[0], quantity: figure(quantity) }]
+    line.billManufactureDate = [{ manufactureDate: batches[0].manufactureDate, quantity: figure(quantity) }]
 }
 
 function fillReason(line: EditedLine, rules: LineRules): void {

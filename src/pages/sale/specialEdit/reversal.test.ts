@@ -27,6 +27,11 @@ it.each<[string, Partial<Line>, Partial<Line>]>([
   expect(reverseGoods(line(source), 'r')).toMatchObject({ id: 'r', parentId1: 'a', isReturn: true, ...reversed })
 })
 
+it('what the server has noted on the batches that were brought stays with them', () => {
+  const brought = batches(10, 14).map((batch, index) => ({ ...batch, id: `b${index}`, billDetailId: 'a', quantitySmall: batch.quantity }))
+  expect(reverseGoods(line({ ...dated, billManufactureDate: brought }), 'r').billManufactureDate).toEqual(batches(-10, -14))
+})
+
 it.each<[string, Partial<Line>, Partial<Line>]>([
   ['boxes that go back by the bottle', {}, { unitAmount: -120 }],
   ['240 bottles for 500', { unitType: 0, unitConvert: 1, unitQuantity: 240, quantity: 240, unitPrice: 2.0833, originalPrice: 2.0833, unitAmount: 500, originalAmount: 500, unitPriceIsForward: false }, { unitAmount: -500 }],

@@ -16,8 +16,9 @@ const REFUSED = '拒收'
 
 const negated = (amount: Num) => 0 - figure(amount)
 
+/** Without what the server has noted on them: that is of the line that was brought. */
 function negatedBatches({ billManufactureDate }: Line): BatchQuantity[] {
-  return (billManufactureDate ?? []).map(batch => ({ ...batch, quantity: negated(batch.quantity) }))
+  return (billManufactureDate ?? []).map(({ manufactureDate, quantity }) => ({ manufactureDate, quantity: negated(quantity) }))
 }
 
 /** Nobody knows into which batch such goods would go back. */
