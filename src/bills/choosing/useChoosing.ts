@@ -16,6 +16,7 @@ import { useWayOut } from '@/composables/useWayOut'
 import { onLoad } from '@/platform/page-load'
 import { onReachBottom } from '@/platform/reach-bottom'
 import { useDraft } from '../core/useDraft'
+import { mainGoodsOf } from '../lines/goodsFacts'
 import { OWN_PRICE, pricedUnits } from '../lines/price'
 import { usualReason } from '../lines/rules'
 import { waitingKey } from '../trade/waitingGoods'
@@ -187,8 +188,8 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     toFilter(goods.filter)
   }
 
-  function openFlavours({ mainGoodsId, goodsId }: OfferedGoods) {
-    toFlavours({ ...fixed.value, queryType: 10, stockQuery: goods.filter.stockQuery, mainGoodsId: mainGoodsId || goodsId, party: party.value })
+  function openFlavours(offered: OfferedGoods) {
+    toFlavours({ ...fixed.value, queryType: 10, stockQuery: goods.filter.stockQuery, mainGoodsId: mainGoodsOf(offered), party: party.value })
   }
 
   /** At the price that its row shows. */

@@ -1,4 +1,4 @@
-import type { OfferedGoods } from '@/api/bill'
+import type { Line, OfferedGoods } from '@/api/bill'
 import { uniqBy } from 'es-toolkit'
 import { fileUrl } from '@/common/config/constants'
 import { previewPictures } from '@/platform/picture'
@@ -22,4 +22,9 @@ export function previewGoods({ defaultImage, imageList }: Pictured): boolean {
 /** The line below the name of a goods, as far as the user wants to see it. */
 export function codesOf({ barcode, code, goodsSpecs }: Coded, shown = { barcode: true, code: true, spec: true }): string {
   return [shown.barcode && barcode, shown.code && code, shown.spec && goodsSpecs].filter(Boolean).join(' ')
+}
+
+/** The goods that it is a flavour of, or itself: the server may write -1 for goods that are no flavour. */
+export function mainGoodsOf({ mainGoodsId, goodsId }: Pick<Line, 'mainGoodsId' | 'goodsId'>): string {
+  return mainGoodsId && String(mainGoodsId) !== '-1' ? mainGoodsId : goodsId
 }

@@ -5,7 +5,7 @@ import { accepted, device } from '../../../../tests/support/uni'
 import { saleChoice } from '../sale/choice'
 import { sale } from '../sale/trade'
 import { customerChange } from './customerChange'
-import { repriceSold } from './reprice'
+import { bringingLines, repriceSold } from './reprice'
 
 const goodsDetail = { baseInfo: {}, unitList: [{ unitType: 0 as const, unitName: '瓶', convertRelation: 1 }, { unitType: 1 as const, unitName: '箱', convertRelation: 12 }] }
 const destination = { billId: 'bill', partyId: 'new customer', warehouseId: 'depot' }
@@ -86,6 +86,12 @@ it.each<[string, (bill: Bill) => Promise<Partial<Bill> | undefined>, object[]]>(
   const billDetail = [{ ...dated, warehouseId: 'depot' }, { ...dated, id: '5', warehouseId: 'car' }]
   const moved = await moveTo({ id: 'bill', warehouseId: 'depot', billDetail } as Bill)
   expect(moved!.billDetail!.slice(0, 2)).toMatchObject(expected)
+})
+
+it('the crates of a flavour are those of its goods, which are no flavour themselves', () => {
+  const juice = { ...returned, isMultiflavor: true }
+  const asked = bringingLines([{ ...juice, mainGoodsId: 'juice' }, { ...juice, mainGoodsId: '-1' }])
+  expect(asked.map(({ goodsId }) => goodsId)).toEqual(['juice', 'beer'])
 })
 
 it('a box without a price costs the new customer what its bottles do', async () => {

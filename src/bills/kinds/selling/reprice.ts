@@ -3,6 +3,7 @@ import type { Trade } from '../../trade/types'
 import type { Line, WantedLine } from '@/api/bill'
 import { pick } from 'es-toolkit'
 import { getRelationGoodsComplete } from '@/api/bill'
+import { mainGoodsOf } from '../../lines/goodsFacts'
 import { usualReason } from '../../lines/rules'
 import { repriceLines } from '../../trade/reprice'
 
@@ -10,7 +11,7 @@ import { repriceLines } from '../../trade/reprice'
 export function bringingLines(lines: Line[]): WantedLine[] {
   return lines.filter(line => !line.associatedFlag).map((line: WantedLine): WantedLine => ({
     ...pick(line, ['id', 'warehouseId', 'unitQuantity', 'isAssociatedMaterial', 'unitConvert', 'discount']),
-    goodsId: line.isMultiflavor && line.mainGoodsId ? line.mainGoodsId : line.goodsId,
+    goodsId: line.isMultiflavor ? mainGoodsOf(line) : line.goodsId,
   }))
 }
 
