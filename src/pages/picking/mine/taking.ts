@@ -25,10 +25,10 @@ export function refusalOf({ result }: OwnerAnswer) {
   return { isNoEmployee, owned: isNoEmployee ? [] : entries }
 }
 
-/** A task's code is its id, bare or wrapped. A bare one is never read as a number: it would lose digits. */
+/** A task's code is its id, bare or wrapped. It is never read as a number: it would lose digits. */
 export function taskIdOf(code: string): string {
   try {
-    const { type, data } = JSON.parse(code)
+    const { type, data } = JSON.parse(code.replace(/("data"\s*:\s*)(\d+)/, '$1"$2"'))
     return type === 'PICKING_TASK' ? String(data) : code
   }
   catch {
