@@ -1,5 +1,6 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import type { Bill } from '../src/api/bill'
+import type { StockTakingBill } from '../src/api/stockTaking'
 import { expect, logIn, openPage, pressBack, settled, test, text, top } from './support/app'
 import { searchList } from './support/lists'
 import { chooseOrder } from './support/order'
@@ -168,6 +169,28 @@ test('bills that a search hides stay merged when all in sight are taken out', as
   await text(page, '全选').tap()
   await tapFoot(page, '确定')
   await expect(top(page).getByText(/盘点商品: [1-9]/)).toBeVisible()
+})
+
+test('a saved count knows which bills were merged into it, and takes their goods once', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, 'pages/inventoryCheck/add/index')
+  const others = top(page).locator('.source-card')
+  /** What is saved after a tap on a bill, or on all. */
+  async function savedWith(tapped: Locator) {
+    await text(page, '合并盘点单').tap()
+    await expect(others).toHaveCount(2)
+    await tapped.tap()
+    await tapFoot(page, '确定')
+    const saved = sent(page, 'inventory/save')
+    await tapFoot(page, '保存')
+    const { ids, billDetail }: StockTakingBill = await saved
+    return { ids, lines: billDetail.map(({ billNo, goodsId, quantity }) => ({ billNo, goodsId, quantity })) }
+  }
+  const first = await savedWith(others.first())
+  await tapFoot(page, '修改')
+  const both = await savedWith(text(page, '全选'))
+  expect(both.ids).toHaveLength(2)
+  expect(both.lines.filter(({ billNo }) => billNo === first.lines[0].billNo)).toEqual(first.lines)
 })
 
 /** From the page of the goods: two boxes, and back to the bill. */

@@ -53,7 +53,7 @@ function complete(bill: Count, tenant: Tenant): Count {
   const { compareType = 0 } = bill
   return {
     ...withNames(tenant, bill),
-    billDetail: bill.billDetail.map(line => ({ ...line, billId: bill.id, billNo: undefined })),
+    billDetail: bill.billDetail.map(line => ({ ...line, billId: bill.id })),
     isAll,
     isAllChs: dictText('is_all', isAll),
     compareType,
