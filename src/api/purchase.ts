@@ -63,7 +63,7 @@ export function getOrderList(query: PageQuery<PurchaseFilter>) {
 }
 
 export interface OrderedLine extends Line {
-  /** In small units. */
+  /** In small units, or in the line's own. */
   notArrivalQuantity?: number
   notArrivalQuantityAssist?: string
 }

@@ -1,4 +1,5 @@
 import type { CalcInput } from './calc'
+import { escapeRegExp } from 'es-toolkit'
 import { AWAY_FROM_ZERO, calc, TOWARD_ZERO } from './calc'
 
 interface Unit {
@@ -92,6 +93,21 @@ export function convertUnitAssist(quantity: CalcInput, info: UnitInfo, decimals?
   const { bigUnitQuantity, middleUnitQuantity, smallUnitQuantity } = convertMultiUnit(quantity, info)
   const write = (part = 0, unit = '') => part ? `${calc(part).toFixed(decimals)}${unit}` : ''
   return write(bigUnitQuantity, info.bigUnit) + write(middleUnitQuantity, info.middleUnit) + write(smallUnitQuantity, info.smallUnit)
+}
+
+type UnitNames = Pick<UnitInfo, 'smallUnit' | 'middleUnit' | 'middleUnitConvert' | 'bigUnit' | 'bigUnitConvert'>
+
+/** Reads "1箱2小包" as small units. A name may have figures in it: 箱(24). */
+export function smallUnitsIn(text = '', { bigUnit, middleUnit, smallUnit, bigUnitConvert, middleUnitConvert }: UnitNames): number {
+  const units = [[bigUnit, bigUnitConvert], [middleUnit, middleUnitConvert], [smallUnit, 1]] as const
+  let rest = text
+  let total = calc(0)
+  for (const [name, convert] of units) {
+    const [part = '', count = 0] = (name && new RegExp(`^(-?[\\d.]+)${escapeRegExp(name)}(?=-?\\d|$)`).exec(rest)) || []
+    rest = rest.slice(part.length)
+    total = calc(count).times(convert || 0).plus(total)
+  }
+  return total.toNum()
 }
 
 /** Adds a split quantity up again. What doesn't fit the small unit's decimals is rounded up. */

@@ -1,8 +1,7 @@
 import type { StockReportRow } from '@/api/stockReport'
-import { escapeRegExp, pick } from 'es-toolkit'
+import { pick } from 'es-toolkit'
 import { sumOf } from '@/bills/lines/sum'
-import { calc } from '@/common/utils/calc'
-import { convertUnitAssist } from '@/common/utils/unit'
+import { convertUnitAssist, smallUnitsIn } from '@/common/utils/unit'
 
 /** The task is worked out whole. */
 export const ALL_ROWS = 999_999
@@ -28,19 +27,9 @@ export function freshnessOf({ isAdventGoods, isExpiration }: StockReportRow): { 
   return states[`${isAdventGoods}${isExpiration}`] ?? { text: '' }
 }
 
-/** Reads "1箱2小包" as small units. A name may have figures in it: 箱(24). */
-function smallUnitsIn({ availableStockQuantityAssist: rest = '', bigUnit, middleUnit, smallUnit, bigUnitConvert = 0, middleUnitConvert = 0 }: StockReportRow): number {
-  const units = [[bigUnit, bigUnitConvert], [middleUnit, middleUnitConvert], [smallUnit, 1]] as const
-  return sumOf(units.map(([name, convert]) => {
-    const [part = '', count = 0] = (name && new RegExp(`^(-?[\\d.]+)${escapeRegExp(name)}(?=-?\\d|$)`).exec(rest)) || []
-    rest = rest.slice(part.length)
-    return calc(count).times(convert).toNum()
-  }))
-}
-
 /** What the batches of one goods come to; nothing for 0. */
 export function batchTotal(rows: StockReportRow[]): string {
-  const total = sumOf(rows.map(smallUnitsIn))
+  const total = sumOf(rows.map(row => smallUnitsIn(row.availableStockQuantityAssist, row)))
   return total ? convertUnitAssist(total, { ...pick(rows[0], ['smallUnit', 'middleUnit', 'middleUnitConvert', 'bigUnit', 'bigUnitConvert']), isPackingRation: false }) : ''
 }
 

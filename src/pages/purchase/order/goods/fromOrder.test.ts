@@ -52,6 +52,8 @@ it.each<[string, object, [quantity: number, amount: number][]]>([
   ['the price of a box', { unitAmount: 120, originalAmount: 120 }, [[120, 600]]],
   ['the price of a bottle', { unitAmount: 5, originalAmount: 5 }, [[120, 600]]],
   ['what is open in boxes', { notArrivalQuantity: 1.25, notArrivalQuantityAssist: '1箱6瓶' }, [[30, 150]]],
+  ['what is open in boxes, of goods that have decimals', { notArrivalQuantity: 1.348, notArrivalQuantityAssist: '1箱8.354瓶', goodsDetail: { ...boxes.goodsDetail, baseInfo: { isPackingRation: true } } }, [[32.354, 161.88]]],
+  ['three bags, of goods whose box is a bag too', { unitName: '袋', notArrivalQuantity: 3, notArrivalQuantityAssist: '3袋', goodsDetail: { ...boxes.goodsDetail, unitList: boxes.goodsDetail.unitList.map(unit => ({ ...unit, unitName: '袋' })) } }, [[3, 15]]],
   ['one bottle of a box of 60', { unitConvert: 60, unitQuantity: 0.017, quantity: 1, unitPrice: 300, originalPrice: 300, unitAmount: 5, originalAmount: 5, notArrivalQuantity: 1, notArrivalQuantityAssist: '1瓶' }, [[1, 5]]],
   ['what is to go back', { unitQuantity: -2, quantity: -48, unitAmount: -240, originalAmount: -240, notArrivalQuantity: -48, notArrivalQuantityAssist: '-2箱' }, [[-48, -240]]],
   ['that more came than was ordered', { notArrivalQuantity: -24, notArrivalQuantityAssist: '-1箱' }, []],

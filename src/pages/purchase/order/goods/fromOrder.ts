@@ -7,8 +7,7 @@ import { headerFrom, oddAmountFrom, oddAmountNow, takingFor } from '@/bills/kind
 import { purchase } from '@/bills/kinds/purchase/trade'
 import { figure } from '@/bills/lines/calculation'
 import { underNewIds } from '@/bills/lines/links'
-import { calc } from '@/common/utils/calc'
-import { convertUnitAssist, getUnitInfo, quantityDecimals } from '@/common/utils/unit'
+import { getUnitInfo, smallUnitsIn } from '@/common/utils/unit'
 
 /** The server may tell the price of one unit as the amount of the line. Where the two don't agree, the price counts. */
 function withOwnAmount(line: OrderedLine): OrderedLine {
@@ -20,15 +19,17 @@ function withOwnAmount(line: OrderedLine): OrderedLine {
   return isOther ? { ...line, unitAmount: undefined, originalAmount: undefined, unitPriceIsForward: true } : line
 }
 
-/** In small units. Some servers count in the line's own: the text tells which it is. */
+/** In small units. Some servers count in the line's own: the text tells which it is, and holds what is rounded off a box. */
 function openOf(line: OrderedLine): number {
   const open = figure(line.notArrivalQuantity)
   // More came than was ordered, or more went back than was to.
   if (open * figure(line.quantity) < 0)
     return 0
   const info = getUnitInfo(line)
-  const small = calc(open).times(figure(line.unitConvert, 1)).toFixedNum(quantityDecimals(info.isPackingRation))
-  return [open, small].find(quantity => convertUnitAssist(quantity, info) === line.notArrivalQuantityAssist) ?? open
+  const told = smallUnitsIn(line.notArrivalQuantityAssist, info)
+  // Where both units have one name, the text can't tell.
+  const isInOwnUnit = line.unitName !== info.smallUnit && Math.abs(told / figure(line.unitConvert, 1) - open) < 0.01
+  return isInOwnUnit ? told : open
 }
 
 /** A purchase takes what hasn't arrived of an order. More may come than was ordered. */
