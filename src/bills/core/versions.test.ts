@@ -1,6 +1,6 @@
 import type { Trade } from '../trade/types'
 import type { Versions } from './versions'
-import type { Bill, Num, PaymentLine } from '@/api/bill'
+import type { BatchQuantity, Bill, Line, Num, PaymentLine } from '@/api/bill'
 import { cloneDeep, get, set } from 'es-toolkit/compat'
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { getOffsetBillList } from '@/api/offsetBill'
@@ -26,11 +26,12 @@ import { sale } from '../kinds/sale/trade'
 import { saleOrder } from '../kinds/saleOrder/trade'
 import { saleReturn } from '../kinds/saleReturn/trade'
 import { ON_ACCOUNT } from '../kinds/selling/debt'
+import { fillBatch } from '../line-editor/rules'
 import { figure } from '../lines/calculation'
 import { withDebt } from '../settlement/rules/debt'
 import { versionsOf } from '../trade/versions'
 import { STATES } from './actions'
-import { isSameBill } from './versions'
+import { contentOfBill, isSameBill } from './versions'
 
 vi.mock('@dcloudio/uni-app', async () => (await import('../../../tests/support/page-hooks')).pageHooks)
 
@@ -149,4 +150,20 @@ it.each([
   const typed = await enter((await versions.read(row.billId ?? row.id))!)
   expect((await save(versions, sent(typed))).message).toBe('')
   expect(isSameBill(versions, (await versions.read(typed.id))!, typed)).toBe(true)
+})
+
+it.each([
+  ['a purchase', versionsOf(purchase) as unknown as Versions<{ billDetail: Line[] }>],
+  ['a profit/loss bill', profitLosses as unknown as Versions<{ billDetail: Line[] }>],
+])('%s is another one with other batches, and not for what the server notes on them', (_, versions) => {
+  const batch = { id: 'b', manufactureDate: '2024-01-01', quantity: 12, quantitySmall: 12 }
+  const withBatches = (billManufactureDate?: BatchQuantity[]) => ({ billDetail: [{ id: '1', quantity: 12, ...billManufactureDate && { billManufactureDate } } as Line] })
+  const stored = withBatches([batch])
+  const typedAgain = cloneDeep(stored)
+  fillBatch(typedAgain.billDetail[0], { comesIn: () => true })
+  expect(contentOfBill(versions, typedAgain)).toBe(contentOfBill(versions, stored))
+  for (const other of [{ manufactureDate: '2024-02-01' }, { quantity: 7 }])
+    expect(isSameBill(versions, stored, withBatches([{ ...batch, ...other }]))).toBe(false)
+  // Who has said nothing of batches leaves them to the server.
+  expect(isSameBill(versions, stored, withBatches())).toBe(true)
 })

@@ -92,6 +92,12 @@ export function usualReason(line: Line, { reason }: Pick<LineRules, 'reason'>): 
   return reason?.isNeeded(line) ? reason.usual(line) : ''
 }
 
+/** Its batches as they are entered: the server notes ids and a split of its own on them. */
+export function withEnteredBatches<L extends Pick<Line, 'billManufactureDate'>>(line: L): L {
+  const { billManufactureDate: batches } = line
+  return batches ? { ...line, billManufactureDate: batches.map(({ manufactureDate, quantity }) => ({ manufactureDate, quantity })) } : line
+}
+
 /** Its production date, or the first of them. A stored line may only have its batches. */
 export function dateOf({ manufactureDate, billManufactureDate }: Line): string {
   return manufactureDate || (billManufactureDate?.[0]?.manufactureDate ?? '')

@@ -6,6 +6,7 @@ import { getBatchId } from '@/api/common'
 import { doubts } from '@/store/doubts'
 import { addedTo, restWith } from '../core/versions'
 import { underNewIds } from '../lines/links'
+import { withEnteredBatches } from '../lines/rules'
 import { withNumericCodes } from '../settlement/rules/debt'
 
 /** What the server makes of the lines. The draft has them from before there were any. */
@@ -45,7 +46,7 @@ export function versionsOf(trade: Trade): Versions<Bill> {
       return {
         ...header,
         // The request numbers them, and the server may list them in another order.
-        billDetail: sortBy(billDetail, ['id']).map(line => omit(line, ['sortValue'])),
+        billDetail: sortBy(billDetail, ['id']).map(line => withEnteredBatches(omit(line, ['sortValue']))),
         // A new one gets its id from the server.
         billPayment: billPayment.map(line => omit(line, line.id ? [...PAY_STATE] : [...PAY_STATE, 'id'])),
       }

@@ -3,6 +3,7 @@ import type { StockLine } from '@/api/stockModel'
 import type { InProgress } from '@/bills/kinds/stock/inProgress'
 import { pick } from 'es-toolkit'
 import { figure } from '@/bills/lines/calculation'
+import { withEnteredBatches } from '@/bills/lines/rules'
 import { calc } from '@/common/utils/calc'
 import { bearersOf, financeOf } from './finance'
 
@@ -20,7 +21,7 @@ const CHANGED_LINE = ['goodsId', 'unitType', 'unitQuantity', 'quantity', 'unitPr
 
 /** What the user can change. The rest of what is sent differs between a new bill and the same one once it is saved. */
 export function changeable(bill: ProfitLossBill): object {
-  return { ...pick(bill, CHANGED), gainLossFinance: bearersOf(bill), billDetail: bill.billDetail.map(line => pick(line, CHANGED_LINE)) }
+  return { ...pick(bill, CHANGED), gainLossFinance: bearersOf(bill), billDetail: bill.billDetail.map(line => withEnteredBatches(pick(line, CHANGED_LINE))) }
 }
 
 const FROM_COUNT = { dataSourceType: '40', dataSourceTypeName: '由盘点单生成', isValidBatch: false }
