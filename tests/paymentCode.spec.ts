@@ -66,6 +66,7 @@ test('a customer pays by the code on the salesman\'s phone, at the second attemp
   await code.getByText('关闭').tap()
   await expect(card.getByText('已支付')).toBeVisible()
   await expect(card.getByRole('button', { name: '付款码' })).toBeHidden()
+  await customer.close()
 })
 
 test('who takes less than he ordered is shown no code for the old amount', async ({ page }) => {
