@@ -2,9 +2,9 @@ import type { Page } from '@playwright/test'
 import type { Phone } from '../support/phone/phone'
 import { Buffer } from 'node:buffer'
 import iconv from 'iconv-lite'
-import { expect, logIn, openPage, pressBack, test, text, top } from '../support/app'
+import { expect, logIn, pressBack, test, text, top } from '../support/app'
 import { phoneOf } from '../support/phone/phone'
-import { tapFoot } from '../support/sale'
+import { openSale, tapFoot } from '../support/sale'
 
 const PRINTER = { deviceId: 'printer-1', name: '便携打印机' }
 
@@ -52,8 +52,7 @@ function fakeSerialPort(phone: Phone) {
 
 /** With the printer chosen. */
 async function openPreview(page: Page) {
-  await openPage(page, 'pages/sale/list/list?dateRangeKind=90')
-  await top(page).locator('.swipe-rows .card').first().tap()
+  await openSale(page, '老客户补货')
   await top(page).getByRole('button', { name: '打印' }).tap()
   await text(page, '打印机').tap()
   await expect(text(page, PRINTER.name)).toBeVisible()
