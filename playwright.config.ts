@@ -37,7 +37,7 @@ export default defineConfig<Build>({
   fullyParallel: true,
   workers: '75%',
   // A machine that is busy with other things can be slower than a thumb is quick. What fails twice is broken.
-  retries: process.env.CI ? 1 : 0,
+  retries: 1,
   reporter: 'list',
   forbidOnly: Boolean(process.env.CI),
   use: {
