@@ -34,8 +34,16 @@ describe('the save of a purchase', () => {
     vi.spyOn(auth, 'getBusiSetup').mockReturnValue({ isShowFreightAlightingFeeShare: true, isOpenFreightAlightingFeeShare: true })
     const stored = { isShowFreightAlightingFeeShare: true, isOpenFreightAlightingFeeShare: false, freight: 5 }
     expect(purchase.body(billOf({ ...stored, billState: 11 })).isOpenFreightAlightingFeeShare).toBe(true)
+    expect(purchase.body(billOf({ ...stored, billState: undefined })).isOpenFreightAlightingFeeShare, 'a copy').toBe(true)
     expect(purchase.body(billOf(stored)).isOpenFreightAlightingFeeShare).toBe(false)
     expect(purchaseReturn.body(billOf({ ...stored, billState: 11 }))).not.toHaveProperty('freight')
+  })
+
+  it('goes on showing the fees of a copy whose page has them, whatever the tenant shows by now', () => {
+    vi.spyOn(auth, 'getBusiSetup').mockReturnValue({ isShowFreightAlightingFeeShare: false })
+    const copied = { isShowFreightAlightingFeeShare: true, freight: 5 }
+    expect(purchase.body(billOf({ ...copied, billState: undefined })).isShowFreightAlightingFeeShare).toBe(true)
+    expect(purchase.body(billOf({ ...copied, billState: 11 })).isShowFreightAlightingFeeShare).toBe(false)
   })
 })
 

@@ -3,7 +3,7 @@ import type { BuyingTrade } from '../buying/trade'
 import type { Bill } from '@/api/bill'
 import { CATS } from '@/common/config/bills'
 import { getBusiSetup } from '@/common/utils/auth'
-import { STATES } from '../../core/actions'
+import { isNew } from '../../core/versions'
 import { getBillSaveModel } from '../../lines/saveBody'
 import { boughtAmounts } from '../buying/amounts'
 import { FREIGHT_FIELDS, HEADER_FIELDS, LINE_FIELDS, readyToSend, withoutRest } from '../buying/body'
@@ -21,8 +21,12 @@ const SENT: SentFields = {
 /** All of a purchase that comes to so much. At its first save it takes over how the tenant treats freight. */
 export function wholePurchase(bill: Bill, due: number): Bill {
   const { isShowFreightAlightingFeeShare, isOpenFreightAlightingFeeShare } = getBusiSetup() ?? {}
-  const isNew = bill.billState === STATES.DRAFT.code
-  return { ...readyToSend(bill, due), ...isNew && { isShowFreightAlightingFeeShare, isOpenFreightAlightingFeeShare } }
+  // The page of a copy, which has no state yet, shows the fees if the original did. So does the saved bill.
+  const isShown = bill.billState === undefined && bill.isShowFreightAlightingFeeShare
+  return {
+    ...readyToSend(bill, due),
+    ...isNew(bill) && { isShowFreightAlightingFeeShare: isShown || isShowFreightAlightingFeeShare, isOpenFreightAlightingFeeShare },
+  }
 }
 
 export const purchase: BuyingTrade = {
