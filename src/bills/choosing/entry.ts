@@ -54,11 +54,15 @@ export function isEntered({ unitQuantity }: Pick<Entry, 'unitQuantity'>): boolea
   return Boolean(Number(unitQuantity))
 }
 
+/** What a unit may lack, and must not have from the one in which the goods are offered. */
+const OF_ONE_UNIT = { barcode: undefined, grossWeight: undefined, volume: undefined }
+
 /** The goods line that a field stands for. */
 export function lineOf(entry: Entry, unit: PricedUnit, bill: Bill, rules: LineRules): Line {
   const { id, goods, isGift, lineType, unitQuantity, quantity } = entry
   const line: Line = {
     ...goods,
+    ...unit.unitType !== goods.unitType && OF_ONE_UNIT,
     ...omit(unit, ['convertRelation']),
     ...unit.unitType === goods.unitType ? {} : rules.inUnit?.(unit),
     ...rules.fresh?.(bill),

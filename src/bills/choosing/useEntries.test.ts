@@ -11,10 +11,10 @@ import { useEntries } from './useEntries'
 
 const unitList = [
   { unitType: 0, unitName: '瓶', convertRelation: 1 },
-  { unitType: 1, unitName: '箱', convertRelation: 24 },
+  { unitType: 1, unitName: '箱', convertRelation: 24, grossWeight: 13 },
 ] as const
 
-/** Sold by the box at 96, by the bottle at 4.5. */
+/** Sold by the box at 96, by the bottle at 4.5. Only the box has been weighed. */
 function offered(goodsId: string, fields: Partial<OfferedGoods> = {}): OfferedGoods {
   return {
     id: `record-${goodsId}`,
@@ -27,6 +27,7 @@ function offered(goodsId: string, fields: Partial<OfferedGoods> = {}): OfferedGo
     unitType: 1,
     unitName: '箱',
     unitConvert: 24,
+    grossWeight: 13,
     priceSource: '批发价',
     originalPrice: 96,
     discountRate: 100,
@@ -94,6 +95,7 @@ describe('what is typed', () => {
       { unitName: '箱', unitQuantity: 0.209, quantity: 5, unitPrice: 96, unitAssist: '5瓶' },
       { unitName: '瓶', unitQuantity: 3, isGift: true, saleSpecialName: '赠送', saleAmount: 0, priceSource: '手工录入' },
     ])
+    expect(lines.map(({ grossWeight }) => grossWeight)).toEqual([undefined, 13, undefined])
     expect(new Set(lines.map(({ id }) => id)).size).toBe(3)
     expect(entries.fieldsOf(water).map(({ unitQuantity }) => unitQuantity)).toEqual(['', '', ''])
   })
