@@ -155,6 +155,7 @@ it.each([
 it.each([
   ['a purchase', versionsOf(purchase) as unknown as Versions<{ billDetail: Line[] }>],
   ['a profit/loss bill', profitLosses as unknown as Versions<{ billDetail: Line[] }>],
+  ['a transfer', transfers as unknown as Versions<{ billDetail: Line[] }>],
 ])('%s is another one with other batches, and not for what the server notes on them', (_, versions) => {
   const batch = { id: 'b', manufactureDate: '2024-01-01', quantity: 12, quantitySmall: 12 }
   const withBatches = (billManufactureDate?: BatchQuantity[]) => ({ billDetail: [{ id: '1', quantity: 12, ...billManufactureDate && { billManufactureDate } } as Line] })

@@ -11,6 +11,7 @@ import { create, getBillDetail } from '@/api/dispatch'
 import { ACTIONS } from '@/bills/core/actions'
 import { linesSince } from '@/bills/core/versions'
 import { FORM_SWITCHES, GOODS_SWITCHES, switchesOf } from '@/bills/kinds/stock/settings'
+import { withEnteredBatches } from '@/bills/lines/rules'
 import { CATS } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
 import { saveBody } from './saveBody'
@@ -46,7 +47,7 @@ export const transfers: Workplace<DispatchBill> = {
   savedKey: CacheKey.DISPATCH_SAVED_BILLDATA,
   page: '/pages/dispatch/add/add',
   detail: detailAddress,
-  body: saveBody,
+  body: bill => saveBody({ ...bill, billDetail: bill.billDetail.map(withEnteredBatches) }),
   create,
   read: getBillDetail,
   added: linesSince,
