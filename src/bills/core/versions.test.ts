@@ -168,3 +168,11 @@ it.each([
   // Who has said nothing of batches leaves them to the server.
   expect(isSameBill(versions, stored, withBatches())).toBe(true)
 })
+
+it('what comes along with goods needs a new bill only together with others', () => {
+  const [beer, crates] = [{ id: 'beer' }, { id: 'crates', associatedFlag: true }] as Line[]
+  const added = (...billDetail: Line[]) => versionsOf(sale).added({ billDetail: [beer, crates] } as Bill, { billDetail } as Bill)?.bill.billDetail
+  const askedForAgain = { ...crates, id: 'asked for again' }
+  expect(added(beer, askedForAgain)).toBeUndefined()
+  expect(added(beer, { ...beer, id: 'more' }, askedForAgain)).toMatchObject([{ id: 'more' }, askedForAgain])
+})

@@ -1,11 +1,11 @@
 import type { Versions } from '../core/versions'
 import type { Trade } from './types'
-import type { Bill } from '@/api/bill'
+import type { Bill, Line } from '@/api/bill'
 import { omit, pick, sortBy } from 'es-toolkit'
 import { getBatchId } from '@/api/common'
 import { doubts } from '@/store/doubts'
 import { addedTo, restWith } from '../core/versions'
-import { underNewIds } from '../lines/links'
+import { cameAlong, underNewIds } from '../lines/links'
 import { withEnteredBatches } from '../lines/rules'
 import { withNumericCodes } from '../settlement/rules/debt'
 
@@ -25,6 +25,12 @@ export const PAY_STATE = ['payStatus', 'payStatusName', 'payOrderId'] as const
 export function isNext({ party }: Trade, stored: Bill, bill: Bill): boolean {
   return party.of(stored).id !== party.of(bill).id
     || (doubts.isTurnedFrom(bill.id) && addedTo(stored, bill).length === bill.billDetail.length)
+}
+
+/** What comes along with goods gets new ids whenever it is asked for: alone it is nothing that was added. */
+function addedGoods(stored: Bill, bill: Bill): Line[] {
+  const added = addedTo(stored, bill)
+  return added.every(cameAlong) ? [] : added
 }
 
 /** A bill of the server as it is entered and sent. */
@@ -53,7 +59,7 @@ export function versionsOf(trade: Trade): Versions<Bill> {
     },
     apart: [...PAID, ...SUMS],
     isNext: isNextOf,
-    added: (stored, typed) => restWith(typed, isNextOf(stored, typed) ? typed.billDetail : addedTo(stored, typed)),
+    added: (stored, typed) => restWith(typed, isNextOf(stored, typed) ? typed.billDetail : addedGoods(stored, typed)),
     ownOnly: CHARGED,
     renewed: async bill => ({ ...bill, billDetail: await underNewIds(bill.billDetail, getBatchId) }),
   }
