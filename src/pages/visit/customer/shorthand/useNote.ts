@@ -66,7 +66,7 @@ export function useNote() {
   function readColleagues() {
     return ask(() => findOperators(), (operators) => {
       colleagues.value = operators.flatMap((operator) => {
-        const mention = stored?.atUsers?.find(({ userId }) => userId === operator.userId)
+        const mention = stored?.atUsers?.find(({ userId }) => String(userId) === String(operator.userId))
         return mention ? [{ ...operator, isDone: mention.isDone }] : []
       })
       asRead = colleagues.value.map(({ id }) => id)
