@@ -14,7 +14,7 @@ const LAYERS = [
   'pages',
 ]
 
-/** Found without an import (`vite.config.ts`), or the framework's own. Any other component that isn't imported is drawn as nothing. */
+/** Tags that need no import: found by `vite.config.ts`, or the framework's own. Any other that isn't imported is drawn as nothing. */
 const KNOWN_TAGS = '^(?:(?:biz|pub|uni)-.+|round-dot-icon|(?:checkbox|radio)(?:-group)?|cover-(?:image|view)|icon|movable-(?:area|view)|picker(?:-view(?:-column)?)?|rich-text|scroll-view|slider|swiper(?:-item)?|web-view)$'
 
 const PAGE_STACK = ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab', 'navigateBack']
@@ -35,7 +35,7 @@ function layerRule(layer, index) {
   }
 }
 
-/** The features of bills, in the same sense. Only `kinds` knows any type of bill. */
+/** The folders of `src/bills`: each imports only those before it. Only `kinds` knows any type of bill. */
 const BILL_FOLDERS = [
   'core',
   'lines',
@@ -90,7 +90,7 @@ const familyRule = {
   },
 }
 
-/** An area's pages share code through the layers below, never with each other. */
+/** The folders of `src/pages`. They share code through the layers below, and never import from each other. */
 const AREAS = readdirSync('src/pages', { withFileTypes: true }).filter(entry => entry.isDirectory()).map(({ name }) => name)
 
 function areaRule(area) {
@@ -211,7 +211,7 @@ export default antfu(
     rules: { 'no-restricted-properties': ['error', ...forbidUni(noModal, ...noBus)] },
   },
   {
-    // The number keyboard and its inputs talk under names that they draw themselves.
+    // Events between the number keyboard and an input have the input's random key in their names, so `news.ts` can't list them.
     files: ['src/common/utils/news.ts', 'src/composables/useHandOver.ts', '**/pub-digital-input.vue', '**/digital-keyboard.vue', '**/*.test.ts'],
     rules: { 'no-restricted-properties': ['error', ...forbidUni(noModal, ...noStack)] },
   },

@@ -20,7 +20,7 @@ const ARGS = [
 /** The phone build's pages are files, as on a phone, and no rule of the web keeps them from the back end. */
 const PHONE_ARGS = [...ARGS, '--allow-file-access-from-files', '--disable-web-security']
 
-/** A phone's pages are loaded one by one, and its script runs beside the test. */
+/** The phone build takes longer: its pages are loaded one by one, and its script runs in the process of the test. */
 const phone = {
   timeout: 240_000,
   use: {
@@ -36,12 +36,12 @@ export default defineConfig<Build>({
   expect: { timeout: 30_000 },
   fullyParallel: true,
   workers: '75%',
-  // A machine that is busy with other things can be slower than a thumb is quick. What fails twice is broken.
+  // On a busy machine a test can fail by its timing alone. What fails twice is broken.
   retries: 1,
   reporter: 'list',
   forbidOnly: Boolean(process.env.CI),
   use: {
-    // Before the whole test ends: a tap in vain then says where it stands.
+    // Runs out before the time of the whole test, so that a tap in vain is reported with its line.
     actionTimeout: 30_000,
     viewport: { width: 390, height: 844 },
     hasTouch: true,

@@ -28,7 +28,7 @@ export default defineConfig({
       globs: ['src/components/public/*/{pub-*,round-dot-icon}.vue', 'src/components/business/*/biz-*.vue'],
       // The phone build resolves the libraries' tags by itself, and would drop them from the file.
       dts: process.env.UNI_PLATFORM !== 'app' && 'src/components.d.ts',
-      // The one of uni-ui takes every tag that begins with "uni-".
+      // The resolver of uni-ui comes last: it takes every tag that begins with "uni-".
       resolvers: [UniEchartsResolver(), UniUIResolver()],
     }),
     mendLibraries(),
@@ -58,6 +58,6 @@ export default defineConfig({
   },
   // Servers side by side don't throw out each other's packages.
   cacheDir: `node_modules/.vite/${port}`,
-  // The framework lets any website read any file of the disk.
+  // Unless told otherwise, the framework's server lets any website read any file of the disk.
   server: { port, host: '127.0.0.1', cors: false, fs: { strict: true } },
 })

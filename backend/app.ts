@@ -42,7 +42,7 @@ export function createApp(): Hono<Session> {
     .use(requireLogin)
     .route('/', ownUser)
     .use(requireTenant)
-    // The samples are booked before anybody reads the ledger, or changes the records that they are made of.
+    // Books the sample bills at a tenant's first request: before a handler reads the ledger, or changes the records that they are made of.
     .use((c, next) => {
       billsOf(c.var.tenant)
       return next()
@@ -68,7 +68,7 @@ export function createApp(): Hono<Session> {
     app.route('/', routes)
   app.route('/api/v1/biz', business)
 
-  // Only here, for tests and for whoever tries the app: its logins, the SMS that nobody sends, and what nobody answers.
+  // The business back end has none of these. They are for tests and for trying the app: sample logins, SMS codes, calls that found no answer.
   app.get('/dev/users', c => answer(c, sampleUsers()))
   app.get('/dev/sms', c => answer(c, lastSmsCode(world, c.req.query('phone') ?? '')))
   app.get('/dev/unknown', c => answer(c, unknownCalls))

@@ -5,7 +5,7 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { createApp } from './app'
 import { serveDictation } from './areas/voice/dictation'
 
-// Its logins are no secret: other machines reach it only if LISTEN_ON says so.
+// The sample logins are no secret: other machines reach this server only if LISTEN_ON says so.
 const { PORT = '8080', LISTEN_ON = '127.0.0.1', APP_DIR = 'dist/build/h5' } = process.env
 
 const app = createApp()

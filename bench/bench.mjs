@@ -18,7 +18,7 @@ const PROJECTS = {
 const PHONE = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, locale: 'zh-CN' }
 const ARGS = ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run', '--allow-file-access-from-files', '--disable-web-security']
 
-/** In every frame: the launch page is skipped as soon as it stands. Answering for it here would slow down all other requests. */
+/** In every frame: the launch page is skipped as soon as it stands. Intercepting its request instead would slow down all others. */
 function skipLaunchPage() {
   if (location.pathname.includes('/advertise/'))
     parent.postMessage({ type: 'launch-page-closed' }, location.origin)
@@ -107,7 +107,7 @@ export function timeToPage(opener, path, part = 'uni-page-body > *') {
       if (!document.querySelector(drawn))
         return
       watcher.disconnect()
-      // A message comes after the frame that follows.
+      // The timeout ends after the frame has been drawn.
       requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - start)))
     })
     watcher.observe(document.body, { childList: true, subtree: true })

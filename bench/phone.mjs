@@ -6,7 +6,7 @@ import { once } from 'es-toolkit'
 import { buildSync } from 'esbuild'
 import { root } from '../scripts/setup.mjs'
 
-/** What the tests do with a phone. */
+/** The functions with which the tests handle a phone. */
 const WORDS = `
   export * from './tests/support/app'
   export { holdDevice } from './tests/support/device'
@@ -14,7 +14,7 @@ const WORDS = `
   export { key } from './tests/support/sale'
 `
 
-/** Node can't read their TypeScript by itself. */
+/** Bundles those functions of the tests: Node can't read their TypeScript by itself. */
 export const loadWords = once(() => {
   const outfile = join(root, 'dist/test/words.mjs')
   buildSync({ stdin: { contents: WORDS, resolveDir: root }, outfile, bundle: true, packages: 'external', platform: 'node', format: 'esm' })
@@ -38,7 +38,7 @@ function build(project, isWhole) {
   return folder
 }
 
-/** A phone with the project's phone build, not yet started. Its browser page is one for the words of the tests. */
+/** A phone with the project's phone build, not yet started. Its browser page can be passed to the functions of the tests. */
 export async function newPhone(project, { page, backEnd, isWhole }) {
   const folder = build(project, isWhole)
   const { Phone, holdDevice } = await loadWords()

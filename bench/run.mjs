@@ -19,7 +19,7 @@ function show(value) {
   return value.toFixed(value < 10 ? 2 : 0).padStart(6)
 }
 
-// The servers end with this process.
+// The servers are stopped when this process exits by itself: a bare signal would leave them running.
 for (const signal of ['SIGINT', 'SIGTERM'])
   process.on(signal, () => process.exit(1))
 

@@ -1,5 +1,5 @@
 // npm run build:test-app: the phone build that the tests run. Its host leads nowhere but in those tests.
-// The bench names a project of its own, and builds the app with WHOLE_SCRIPT for comparison.
+// The bench passes the folder of a project, and sets WHOLE_SCRIPT for a script that isn't cut into parts.
 import { join } from 'node:path'
 import process from 'node:process'
 import { root, runPackage } from './setup.mjs'

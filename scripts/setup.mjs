@@ -7,7 +7,7 @@ import { fileURLToPath } from 'node:url'
 
 export const root = fileURLToPath(new URL('..', import.meta.url))
 
-/** What Node runs for a package's command. Those in `.bin` need a shell on Windows, for which the path of this folder ends at a space. */
+/** The script of each package's command. On Windows those in `.bin` need a shell, and that breaks on a space in this folder's path. */
 const COMMANDS = {
   playwright: '@playwright/test/cli.js',
   tsx: 'tsx/dist/cli.mjs',

@@ -5,7 +5,7 @@ import { availableParallelism } from 'node:os'
 import process from 'node:process'
 import { installBrowser, installPackages, root } from './setup.mjs'
 
-/** A smaller machine would run out of memory, and be no quicker. */
+/** Whether steps can run side by side: a smaller machine would run out of memory, and be no quicker. */
 const isRoomy = availableParallelism() >= 4
 
 installPackages()

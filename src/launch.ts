@@ -55,10 +55,10 @@ export function launch(): void {
   setCanNavigateBack(true)
   watchBackPresses(() => areTapsHeld.value, noteTap)
   treatMouseAsFinger()
-  // Masked: who taps again while the host is asked would be told twice.
+  // Masked while the host is asked: a second tap would bring a second message.
   hear('pageUnreachable', async failure => showMessage(await useMask().withMask(isReplaced) ? UPDATED : failure))
   useThemeStore().setAppFontSize()
-  // Whoever finds that his login has ended is told why he has to log in again.
+  // Until the login has been checked, a message page says why the user has to log in again.
   const stopTelling = hear('loginEnded', showMessage)
   sessionTasks.add({ start: createLocationReportInterval, stop: clearLocationReportInterval })
   homeBlocks.loan = lateComponent(fetchLoanBlock)
@@ -66,7 +66,7 @@ export function launch(): void {
   playSound(START_SOUND)
 }
 
-/** Without a network the home tab does without it. */
+/** Without a network the home tab leaves the block out. */
 function fetchLoanBlock(): Promise<Component> {
   return import('./pages/banking/components/ad.vue').then(block => block.default, (failure) => {
     console.warn('loan block', failure)
@@ -127,7 +127,7 @@ async function checkLogin(isRepeated = false): Promise<void> {
 /** Android shows what a right is for while it asks. Answers the operation that ends it. */
 export function explainRights(): () => void {
   let tips = PERMISSION_TIPS
-  /** The page of customers asks for the position whenever it opens, and the platform tells each time that it is refused. */
+  /** Refused rights that the user has been told of: the page of customers asks for the position whenever it opens. */
   const told = new Set<string>()
   return explainPermissions(() => tips, (refused) => {
     // This maker's phones ask again for a refused right without showing the explanation.

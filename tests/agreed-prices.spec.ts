@@ -27,7 +27,7 @@ async function debtOf(page: Page): Promise<number> {
   return debtFound(page)
 }
 
-/** Takes bottles of the document that is on the page of its lines, and saves the new bill over them. Tells its number. */
+/** Takes bottles from the document whose lines are shown, and saves the new bill. Tells its number. */
 async function takeBottles(page: Page, bottles: string, amount: number): Promise<string> {
   const offer = top(page).locator('.offer-row')
   await chooseUnit(page, offer, '瓶')
@@ -45,7 +45,7 @@ async function takeBottles(page: Page, bottles: string, amount: number): Promise
   return (await top(page).getByText(/^XS?T?H?\d+/).first().textContent())!.trim()
 }
 
-/** Puts the only line of the bill on the page into boxes, which costs the same. */
+/** Changes the only line of the open bill from bottles to boxes, which must cost the same. */
 async function putIntoBoxes(page: Page, boxes: string, amount: number) {
   await tapFoot(page, '修改')
   await top(page).locator('.goods-list-item').tap()

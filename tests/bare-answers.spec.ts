@@ -6,7 +6,7 @@ import { choose, row, tap } from './support/records'
 import { keyIn, tapFoot } from './support/sale'
 import { sent } from './support/stock'
 
-// The server tells no more than it has promised. The rest is at hand.
+// The server's answers have only the fields that it has promised. The app must know the rest by itself.
 
 test.beforeEach(({ page }) => logIn(page))
 
@@ -75,7 +75,7 @@ test('a parked fee bill asks for its new id as all fee bills do', async ({ page 
   expect((await created).url()).toContain('issync=1&ignoreError=false&tradeActionKind=10')
 })
 
-// An empty list within a record is left out, too.
+// The server also leaves out an empty list within a record.
 
 test('a saved line of dated goods that has no batch says so', async ({ page }) => {
   await openPage(page, `pages/sale/detail/detail?billId=${idOf('sale', '东桥食品批发', '送新货，换回临期和破损的')}`)

@@ -4,7 +4,7 @@ import { search } from './support/records'
 import { keyIn } from './support/sale'
 
 const sample = (page: Page, name: string) => top(page).getByRole('region', { name })
-/** Not the key of the same name, which is on its way down. */
+/** Not the key of the same name on the keyboard, which is still on its way down. */
 const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).and(page.locator('.pub-button'))
 
 test.beforeEach(async ({ page }) => {
@@ -35,7 +35,7 @@ test('bills that pay a part of another one are chosen, typed and spread', async 
 
   await button(page, '冲抵单据').tap()
   await expect(bills.nth(2)).toBeChecked()
-  // What a search hides still pays.
+  // A chosen bill that a search hides still counts.
   await search(page, '没有这张单据')
   await expect(bills).toHaveCount(0)
   await button(page, '确定').tap()
@@ -112,7 +112,7 @@ const YOGHURT = {
   },
 }
 
-/** Taps the batch sample, and changes what it asks of the batch page on its way through the storage. */
+/** Opens the batch page from its sample. The sample's request, which goes through the storage, is changed there. */
 async function openBatches(page: Page, request: object) {
   await page.evaluate((request) => {
     const { setItem } = Storage.prototype

@@ -9,7 +9,7 @@ import { limitAsync } from 'es-toolkit'
 const PORT = '5199'
 const PREPARED = `node_modules/.vite/${PORT}/deps`
 
-/** As the development server hands it out. It turns away whoever asks for everything at once. */
+/** A file as the development server hands it out, which refuses too many requests at once. */
 const served = limitAsync(async (file: string) => (await fetch(`http://127.0.0.1:${PORT}/src/${file}`)).text(), 20)
 
 let server: ChildProcess
@@ -21,7 +21,7 @@ test.beforeAll(async () => {
 })
 test.afterAll(() => void server.kill())
 
-// For a package that it prepares later it reloads the app, and begins the sample data anew: whoever tries the app is thrown out.
+// For a package that it finds only later, the development server reloads the app and begins the sample data anew: the user is logged out.
 test('the first start prepares every package that any part of the app needs', async () => {
   await expect.poll(() => existsSync(PREPARED)).toBe(true)
   const prepared = readdirSync(PREPARED)
@@ -37,7 +37,7 @@ test('a website that is open beside the app reads nothing through the developmen
   const asked = await request.get(page, { headers: { Origin: 'http://website.test' } })
   expect(asked.ok()).toBe(true)
   expect(asked.headers()).not.toHaveProperty('access-control-allow-origin')
-  // A script needs no leave to be included.
+  // A website may include any script without leave, so a file outside the project is refused altogether.
   expect((await request.get(`${page}@fs${pathToFileURL(process.execPath).pathname}`)).status()).toBe(403)
   expect((await request.get(page, { headers: { Host: `website.test:${PORT}` } })).status()).toBe(403)
   expect((await request.get(page, { headers: { Host: 'workspace.test' } })).status()).toBe(200)

@@ -70,7 +70,7 @@ test('a tab that outlives an update says so when a page of its version is gone',
   await settled(page)
   await page.route(/assets/, route => route.fulfill({ status: 404 }))
   await page.route(/^[^#?]*\/$/, async (route) => {
-    // Another tap would bring the message once more.
+    // A mask lies over the page meanwhile: another tap would bring the message once more.
     await expect(page.getByText('加载中')).toBeVisible()
     await route.fulfill({ contentType: 'text/html', body: '<script type="module" src="/assets/index-next.js"></script>' })
   })
@@ -122,7 +122,7 @@ test('a link can\'t show a strange site as if it were the company\'s', async ({ 
   await page.goto('/hybrid/html/advertise/advertise.html?ad=/media/pictures/shelf.svg')
   await expect(page.locator('#picture')).toHaveAttribute('src', /launch\.svg$/)
 
-  // What the app itself leads to.
+  // A website that the app itself leads to opens without a question.
   await page.goto('/#/pages/components/pub/index')
   await top(page).getByText('Webview').tap()
   await top(page).getByText('跳转外部网页').tap()

@@ -137,7 +137,7 @@ test('the apps tab shows the menu in its order and leads to each group', async (
   await tabs.nth(1).tap()
   const bar = (await top(page).getByRole('tablist').boundingBox())!
   await expect.poll(async () => (await top(page).locator('.group').nth(1).boundingBox())!.y - bar.y).toBeCloseTo(60, 0)
-  // Too short to reach the top, and lit all the same.
+  // The last group is too short to reach the top, and its tab is lit all the same.
   await tabs.nth(2).tap()
   await expect(top(page).getByText('丙2')).toBeInViewport()
   await page.waitForTimeout(600)

@@ -108,7 +108,7 @@ test('the address picker can be closed before it has filled itself', async ({ pa
   await page.clock.runFor(10)
   await top(page).locator('.dialog-close').tap()
   await expect(top(page).locator('.dialog-close')).toHaveCount(0)
-  // What a timer throws is thrown here.
+  // The picker's timer runs out now. What it throws makes this call fail.
   await page.clock.runFor(500)
   expect(errors).toEqual([])
 })

@@ -23,7 +23,7 @@ interface Write {
   open: (page: Page) => Promise<unknown>
   /** Sends it. */
   button: (page: Page) => Locator
-  /** Of the questions that come first. */
+  /** The buttons that answer the questions before it is sent. */
   agree?: string | string[]
   /** The end of its path. */
   path: string
@@ -44,7 +44,7 @@ function step(what: string, address: string, button: string, path: string, next:
   return { what, open: at(address), button: foot(button), path, ends: shows(next) }
 }
 
-/** Customers are listed by distance. */
+/** A customer near the position of these tests: the list begins with the nearest. */
 const NEARBY = '五一广场24小时便利店'
 
 async function takeGoods(page: Page) {

@@ -23,7 +23,7 @@ async function scan(code: Locator): Promise<string> {
   return text
 }
 
-/** Up to the code for all of a new bill. */
+/** A new bill, up to the code by which the customer pays all of it. */
 async function sellOnline(page: Page) {
   await page.route('**/sys/global/params/detail*', async (route) => {
     const answer = await (await route.fetch()).json()
@@ -81,7 +81,7 @@ test('who takes less than he ordered is shown no code for the old amount', async
   await card.getByRole('button', { name: '付款码' }).tap()
   await expect(refusal).toBeVisible()
 
-  // Saved like that, the bill is read again by the page that has shown the code at once.
+  // Sharing the link saves the bill as it is now. The detail page below has shown the code already, and must read the bill again.
   await top(page).getByRole('button', { name: '更多' }).tap()
   await press(page, '分享链接')
   await press(page, '保存')

@@ -17,11 +17,11 @@ interface Kind {
   cat: BillCat
   /** 王建国 when left out. */
   user?: string
-  /** Begins a new one. */
+  /** The page that begins a new one. */
   start: string
-  /** From there to the page that saves it. */
+  /** From that page on to the one that saves it. */
   enter: (page: Page) => Promise<unknown>
-  /** On that page, or on the one where a saved bill is corrected. */
+  /** Changes the figure, on that page or on the one where a saved bill is corrected. */
   correct: (page: Page, figure: string, isNew?: boolean) => Promise<unknown>
   /** The same figure on the stored bill. */
   figure: (stored: Stored) => unknown
@@ -29,7 +29,7 @@ interface Kind {
   closing?: string
 }
 
-/** As much of a bill as is looked at, of whatever kind. */
+/** What is read of a stored bill, whatever its kind. */
 interface Stored {
   billDetail: { unitQuantity: unknown }[]
   receivableAmount?: unknown

@@ -11,7 +11,7 @@ const TASK = '**/report/task/realtime*'
 test('a row of the statistics leads to its lines, a line to its bill, and back', async ({ page }) => {
   await logIn(page)
   await page.goto('/#/pages/report/saleCount/index')
-  // Who has bought this month, and how much, is another matter each day.
+  // The sample data has other customers and amounts each day, so none is named here.
   const row = top(page).locator('.count-item').first()
   const ofGoods = (await row.textContent())!
   await text(page, '按客户').tap()

@@ -71,7 +71,7 @@ interface Kind {
   what: string
   cat: BillCat
   begin: (page: Page) => Promise<unknown>
-  /** Starts a new one. */
+  /** The page that begins a new one. */
   start: string
   path: string
   change: (page: Page) => Promise<unknown>
@@ -127,7 +127,7 @@ const KINDS: Kind[] = [
   },
 ]
 
-/** The first try: answers how the network comes back. */
+/** The first try. The network comes back once the message is read. */
 async function sendInVain(page: Page, path: string, button: string) {
   const restoreNetwork = await loseNetwork(page, path)
   await tapFoot(page, button)

@@ -82,7 +82,7 @@ test('an old bill of a customer is found by the full filter, and read', async ({
   const names = await bills(page).locator('.name').allTextContents()
   expect(new Set(names.map(name => name.trim()))).toEqual(new Set(['雨花农贸市场12号']))
 
-  // One that is only saved opens to be corrected.
+  // A bill in effect: one that is only saved opens to be corrected.
   const effective = bills(page).filter({ hasText: '结算' }).first()
   const number = (await effective.getByText(/^XS/).textContent())!.trim()
   await effective.tap()
@@ -117,7 +117,7 @@ test('a bill is only voided when the question has been read and answered', async
     return route.fulfill({ json: { success: true, result: { handles: [{ handleFlag: true, handleMsg: '作废成功' }] } } })
   })
   await openSaved(page)
-  // Its button lies where the "确定" of the question will be.
+  // The third bill, since its button lies where the "确定" of the question will be.
   const bill = bills(page).nth(2)
   const number = (await bill.getByText(/^XS/).textContent())!.trim()
   const button = top(page).locator('.swipe-rows .row').nth(2).getByText('作废', { exact: true })

@@ -2,7 +2,7 @@ import { backArrow, expect, logIn, test, top } from './support/app'
 import { openSale, tapFoot } from './support/sale'
 import { bills, openBill, press, watchSaves } from './support/savedSale'
 
-// On a phone pictures and links go another way.
+// For the browser alone: on a phone, pictures and links go another way.
 
 test('a new picture leaves those on a bill that couldn\'t be fetched', async ({ page }) => {
   await page.route('**/bill/sale/detail/byid*', async (route) => {

@@ -27,7 +27,7 @@ for (const { whom, list, path } of [
     const restoreNetwork = await loseNetwork(page, path)
     await tapFoot(page, '保存')
     await expect(text(page, '知道了')).toBeVisible()
-    // With network he would hear at once that it has arrived.
+    // The message is read before the network is back: else the app would find out at once that the save has arrived.
     await text(page, '知道了').tap()
     await settled(page)
     await restoreNetwork()

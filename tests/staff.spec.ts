@@ -42,13 +42,13 @@ test('an operator is added, with an employee made on the way and a code that is 
 
   await expect(text(page, '操作员详情')).toBeVisible()
   await expect(row(top(page), '所属角色')).toHaveText(/^\s*所属角色\s*销售\s*$/)
-  // Who confirms what stands there is asked nothing.
+  // To confirm the role that is chosen already is no change, so nothing is asked on the way back.
   await tapFoot(page, '修改')
   await row(top(page), '所属角色').tap()
   await sheet(page).getByText('确认').tap()
   await pressBack(page)
   await expect(text(page, '操作员详情')).toBeVisible()
-  // By itself: within the many long ids its six digits can come by chance.
+  // Only the code by itself counts: its six digits can also come by chance within a long id.
   expect(await traces()).not.toMatch(new RegExp(`(?<!\\d)${code}(?!\\d)`))
   await top(page).getByRole('button', { name: '返回' }).tap()
   await expect(text(page, '操作员列表')).toBeVisible()

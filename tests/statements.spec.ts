@@ -5,7 +5,7 @@ import { expect, logIn, settled, test } from './support/app'
 
 interface Registered { path: string, style?: { enablePullDownRefresh?: boolean } }
 
-/** What can be pulled down shows records, and so do the pages that are called after them. The samples of the kit say what they like. */
+/** Pages that show records: they can be pulled down, or have "report" or "record" in their address. The samples of the kit don't count. */
 const { pages } = JSON.parse(readFileSync('src/pages.json', 'utf8')) as { pages: Registered[] }
 const lists = pages
   .filter(({ path, style }) => style?.enablePullDownRefresh || /^pages\/report\/|record/i.test(path))
@@ -22,7 +22,7 @@ const ANSWERS: Record<string, (route: Route) => Promise<void>> = {
   missing: route => route.abort(),
 }
 
-/** Only the server can know any of this. What the user has ticked himself he knows too. */
+/** What only the server can know, such as "暂无" or "0条". "已选：0条" is none of it: that counts the user's own ticks. */
 const STATEMENT = /空空如也|没有(?!取到)|暂无|(?<![\d.]|已选：)0\s*[条个笔位秒]|[￥¥]\s*0(?![.\d])/
 
 for (const [kind, answer] of Object.entries(ANSWERS)) {

@@ -9,7 +9,7 @@ test.beforeEach(({ page }) => walkTo(page, { latitude: 28.1941, longitude: 112.9
 
 const goBack = (page: Page) => top(page).getByRole('button', { name: '返回' }).tap()
 
-/** Somebody has pressed the way back before he has saved. */
+/** Presses back before the work is saved, and stays when the app asks. */
 async function stayOnPage(page: Page) {
   await pressBack(page)
   await expect(text(page, '内容尚未保存，是否离开？')).toBeVisible()

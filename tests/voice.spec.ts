@@ -8,7 +8,7 @@ test.use({
     use({ ...launchOptions, args: [...launchOptions.args ?? [], '--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] }),
 })
 
-/** How long the development back end wants a recording, to hear these in it. */
+/** For how many ms the button is held, so that the development back end hears these. */
 const ORANGE_JUICE = 1000
 const BEER = 3000
 

@@ -9,7 +9,7 @@ import { keyIn, pressKeys, tapFoot } from './support/sale'
 import { beginTransfer, sent } from './support/stock'
 import { swipeLeft } from './support/thumb'
 
-/** Where else than in the first warehouse there is plenty of all goods. */
+/** Another warehouse that has plenty of all goods. */
 const OTHER = '城东仓'
 
 const row = (page: Page, label: string) => top(page).locator('.form-row').filter({ hasText: label }).first()
@@ -74,7 +74,7 @@ for (const { what, begin, add, complete } of NEW_BILLS) {
     await tapFoot(page, '去下单')
     await expect(row(page, '仓库')).toContainText('主仓库')
     await row(page, '仓库').tap()
-    // The sale's, for orders too.
+    // Returns and orders ask for the stock by the sale's request, too.
     const asked = page.waitForRequest('**/bill/sale/goods/stock/query*')
     await text(page, OTHER).tap()
     await asked

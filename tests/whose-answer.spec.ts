@@ -96,7 +96,7 @@ test('each tab acts for the user that it shows, also while somebody logs in at a
     holdDevice(other, await openBrowser(other))
     return other
   }
-  /** Whom the server takes him for who looks at the home tab. */
+  /** The name of the user for whom the server answers this tab of the browser. */
   const userAt = async (where: Page) => {
     await tab(where, '我的').tap()
     const answer = where.waitForResponse(`**/${USER}*`)

@@ -21,7 +21,7 @@ export function reversalOf(tenant: Tenant, bill: StoredBill, header: Partial<Sto
   return { ...reversal, billPayment: reversal.billPayment?.map(payment => ({ ...payment, billId: header.id })) }
 }
 
-/** Does the same to each bill that allows it. Each is treated by its own type, under whichever path it was asked for. */
+/** Does one action to each bill that allows it. The bill's own type counts, not that of the path: returns come under the path of the sales. */
 export function actOn(c: Context<Session>, path: string, keys: BillKey[]): Finding[] {
   const { tenant } = c.var
   return keys.map(({ billId, businessTime, needUpdateBusinessTime }) => {
@@ -45,7 +45,7 @@ export function actOn(c: Context<Session>, path: string, keys: BillKey[]): Findi
   })
 }
 
-/** A new bill like a stored one. It has no part in what became of that. */
+/** A new bill with the content of a stored one, and nothing of its history. */
 export function copyOf(c: Context<Session>, billId: string): StoredBill {
   const bill = billsOf(c.var.tenant).find(billId)
   requireGrant(c.var, bill, ACTION.copy)

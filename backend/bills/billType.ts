@@ -32,22 +32,22 @@ export interface Action<B extends Stored = StoredBill> {
   right: Right
   /** The states in which a bill allows it; all of them, if that isn't said. */
   from?: number[]
-  /** An action that changes a bill is answered under its key, and can come with a saving too. */
+  /** What the action sets on the bill. The app asks for it under a path that ends in its key in `actions`, or by its code in a save. */
   changes?: Partial<B>
   /** It only comes with a saving, or is asked for under the path of another type. */
   hasNoPath?: boolean
   /** A step towards the bill's effect runs its checks; a step back doesn't. */
   isChecked?: boolean
-  /** Open even while a delivery holds the bill. */
+  /** Allowed even while a delivery holds the bill. */
   isHarmless?: boolean
-  /** Whoever is granted this action may send that code. */
+  /** The code of another action, which is allowed wherever this one is. */
   standsFor?: number
   /** Where its button is; everywhere, if that isn't said. */
   screens?: Screen[]
   isOffered?: (bill: B, caller: Caller) => boolean
 }
 
-/** What an action does to a bill: each has rules of its own in the tenant's setup. */
+/** How far an action takes a bill. The tenant's setup has rules of its own for each stage. */
 export type Stage = 'save' | 'approve' | 'effect'
 
 export interface Step<B extends Stored = StoredBill> {
@@ -59,7 +59,7 @@ export interface Step<B extends Stored = StoredBill> {
   sent?: Partial<B>
 }
 
-/** Looks at a bill as it would be. It throws a `Refusal` for a bill that is wrong, and answers what only speaks against it. */
+/** Looks at a bill as it would be after the action. Throws a `Refusal` for a wrong bill, and returns findings on a doubtful one. */
 export type Check<B extends Stored = StoredBill> = (bill: B, step: Step<B>) => Finding[] | void
 
 /** What a type does, and what a later area can add to it. */
@@ -67,7 +67,7 @@ interface Rules<B extends Stored = StoredBill> {
   checks?: Check<B>[]
   /** Says why an action that is granted can't be done now, if so. */
   objection?: (bill: B, code: number, tenant: Tenant) => string | undefined
-  /** What the bill does when it counts. */
+  /** What the bill books in the ledger when it counts. */
   postings?: (bill: B, tenant: Tenant) => Posting[]
   /** After every booking: books anew what depends on the bill. */
   follow?: (bill: B, tenant: Tenant) => void
@@ -75,23 +75,23 @@ interface Rules<B extends Stored = StoredBill> {
   shown?: (bill: B, tenant: Tenant) => B
   /** What only the pages of the bill need. */
   detail?: (bill: B, c: Context<Session>) => B
-  /** Of its list, beyond those of every bill. */
+  /** The filters of its list, beyond those of every bill. */
   filters?: (tenant: Tenant) => Record<string, Filter<B>>
 }
 
 export interface BillType<B extends Stored = StoredBill> extends Rules<B> {
   cat: BillCat
-  /** Of its numbers. */
+  /** What the numbers of its bills begin with. */
   prefix: string
   /** What can be asked under its path, besides one bill and its actions: no more than the business back end answers. */
   calls: readonly Call[]
-  /** What the answers to `create` and `save`, and the rows of the list, tell of a bill: all of it, and of a saved one the id, when left out. */
+  /** The fields that `create`, `save` and the rows of the list answer. When left out, `save` answers the id, and the others the whole header. */
   answers?: { [call in 'create' | 'save' | 'list']?: readonly (keyof StoredBill)[] }
-  /** A bill that holds only reserves what it will use. */
+  /** What a bill does to the ledger in each state. Where it `holds`, it only reserves what it will use. */
   states: Record<number, 'idle' | 'holds' | 'counts'>
   /** Where they differ from the dictionary's. */
   stateNames?: Record<number, string>
-  /** The states in which a bill is on somebody's to-do list, as that names them. */
+  /** The states in which a bill is on somebody's to-do list, each with its name there. */
   waiting?: Record<number, string>
   /** By the end of their path. */
   actions: Record<string, Action<B>>
@@ -99,15 +99,15 @@ export interface BillType<B extends Stored = StoredBill> extends Rules<B> {
   start?: (caller: Caller) => Partial<B>
   /** Works out names and sums. */
   complete: (bill: B, tenant: Tenant) => B
-  /** Makes it a bill of goods: fills in a line, priced for the customer or supplier. */
+  /** Fills in a line, priced for the customer or supplier. A type without this has no goods. */
   line?: (tenant: Tenant, wanted: WantedLine, partyId?: string) => Line
-  /** How a list shows, filters and sums it, where its pages tell it otherwise. */
+  /** The bill as a list shows, filters and sums it, if that differs from its own pages: in a list, a return counts below 0. */
   listed?: (bill: B) => B
   /** Runs before the other checks, and alone when only the payments are saved. */
   checkPayments?: Check<B>
   /** What a copy takes over. */
   copy?: (bill: B) => Partial<B>
-  /** Where the counter-bill of a reversal differs. Its postings are always those of the bill, the other way round. */
+  /** The fields in which the reversal differs from its bill. Its postings are always those of the bill, the other way round. */
   reverse?: (bill: B, tenant: Tenant) => Partial<B>
   list?: {
     /** When it shows bills of other types too. */

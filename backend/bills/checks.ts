@@ -44,7 +44,7 @@ export function requireLines({ billDetail }: StoredBill): void {
     throw new Refusal('请先选择商品')
 }
 
-/** Its two quantities agree, and its amount with its price. 7 of 12 are 0.584 when typed, and 0.583 when made up of a sale's batches. */
+/** Whether a line's two quantities agree, and its amount with its price. 7 of a case of 12 are 0.584 if typed, but 0.583 as a sale's batches. */
 export function addsUp({ quantity, unitConvert, unitQuantity, unitPrice, unitAmount, unitPriceIsForward }: Line): boolean {
   const inUnit = new BigNumber(quantity || 0).div(unitConvert || 1)
   return [BigNumber.ROUND_UP, BigNumber.ROUND_HALF_UP].some(mode => inUnit.decimalPlaces(3, mode).toNumber() === Number(unitQuantity))
@@ -58,7 +58,7 @@ function stageOf({ billCatId, billState }: StoredBill): Stage {
 }
 
 interface Occasion {
-  /** Passes what only warns. */
+  /** Lets a bill pass in spite of warnings. */
   ignoreError: boolean
   sent?: Partial<StoredBill>
   onlyPayments?: boolean

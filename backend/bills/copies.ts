@@ -30,7 +30,7 @@ export function copiedGoods(bill: StoredBill): Partial<StoredBill> {
     billManufactureDate,
     priceType,
     ...line
-    // A price that was agreed for the other bill is only a price here.
+    // A price that came from an order or another document counts as typed by hand on the copy.
   }) => busiOrderGoodsId || dataSourceId ? { ...line, priceSource: '手工录入' } : line)
   return { ...pick(bill, COPIED), billDetail }
 }

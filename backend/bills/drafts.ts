@@ -12,7 +12,7 @@ interface StoredDraft extends BillDraft {
   bill: unknown
 }
 
-/** Each user has his own, by the category of their bills. */
+/** The parked bills of a user, by their category. */
 const draftsOf = belongingTo<Member, Record<number, StoredDraft[]>>(() => ({}))
 
 function draftOf(bill: unknown, hoursAgo = 0): StoredDraft {

@@ -76,7 +76,7 @@ function priced(line: Line, price: PriceRow | undefined, wanted: WantedLine) {
   }
 }
 
-/** What is earned by a line; a supplier may add to it. */
+/** Adds the profit of a line, which includes what a supplier subsidises. */
 export function withProfit(line: Line): Line {
   const amount = Number(line.saleAmount) || 0
   const grossProfitAmount = rounded(amount - (line.costAmount ?? 0) + Number(line.subsidyAmount || 0))

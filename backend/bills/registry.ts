@@ -11,7 +11,7 @@ export interface BillAdditions {
   amendments?: Amendment[]
   /** Booked one by one as they come, without checks, after those of the areas before. */
   samples?: (tenant: Tenant) => Iterable<Stored>
-  /** Other records that its samples add to. */
+  /** Other records that its samples add to: they are kept and copied together with the sample bills. */
   filledBySamples?: (tenant: Tenant) => { rows: Row[] }
   /** The sample bills that the caller finds parked. */
   parked?: (c: Context<Session>) => Stored[]

@@ -74,7 +74,7 @@ export function businessTimeOf(tenant: Tenant, { businessTime, billState, update
 }
 
 function requireSavable(c: Context<Session>, bill: StoredBill, sent: Partial<StoredBill>, kind: number): void {
-  // Whoever settles a delivery changes the bills that it holds as if they were only saved.
+  // A save with the bill's own `lockId` comes from the delivery that holds it: there the bill can be changed as if it were only saved.
   const isHeld = bill.lockId && bill.lockId === sent.lockId
   requireGrant(c.var, isHeld ? { ...bill, lockId: undefined, billState: SAVED } : bill, kind)
   if (typeOf(bill.billCatId).states[bill.billState] === 'counts' && kind !== ACTION.inactive)
@@ -109,7 +109,7 @@ export function saveBill(c: Context<Session>, cat: BillCat, { reverses, ...sent 
 export function settle(c: Context<Session>, kind: number, { billId, businessTime, eraseOddAmount, billPayment, needUpdateBusinessTime }: Payment): StoredBill {
   const { tenant } = c.var
   const bill = billsOf(tenant).find(billId)
-  // Who may let a bill take effect may have its payments saved before.
+  // An approved bill can't be saved any more, but its payments can, by a user who may let it take effect.
   requireGrant(c.var, bill, kind === ACTION.save && bill.billState !== SAVED ? ACTION.active : kind)
   const takesEffect = actionOf(bill, kind)?.changes?.billState === EFFECTIVE
   const settled = completed(tenant, {

@@ -1,6 +1,6 @@
 export const SAVED = 0
 export const EFFECTIVE = 3
-/** Taken back after it was effective, by a bill of the next state that counts against it. */
+/** Was effective, and is cancelled out by another bill, which is in the state REVERSAL. */
 export const REVERSED = 4
 export const REVERSAL = 5
 export const APPROVED = 6

@@ -21,14 +21,14 @@ function newestFirst(a: Stored, b: Stored): number {
   return (b.businessTime ?? '').localeCompare(a.businessTime ?? '')
 }
 
-/** All that the samples of a tenant have come to. Their dates are relative to the day. */
+/** What booking a tenant's samples has led to. Good for one day only, as their dates are relative to it. */
 interface Booked {
   day: string
   rows: Row[][]
   ledger: Ledger
 }
 
-/** By the name of the tenant. Booking takes a second, copying a twentieth of it. */
+/** By the name of the tenant, for the next world with the same samples: booking takes a second, copying a twentieth of it. */
 const booked = new Map<string, Booked>()
 
 function bookSamples(tenant: Tenant, { bills }: Store): void {
@@ -56,7 +56,7 @@ function open(tenant: Tenant, store: Store): void {
   booked.set(tenant.name, { day, ledger, rows: structuredClone(records.map(({ rows }) => rows)) })
 }
 
-/** The bills of all types. Whoever asks first has the samples booked. Change a bill only through `book`. */
+/** The bills of all types. The first call books the samples. Change a bill only through `book`. */
 export function billsOf(tenant: Tenant): Records<StoredBill> {
   const store = storeOf(tenant)
   if (!store.isOpened) {
@@ -95,7 +95,7 @@ export function book<B extends Stored>(tenant: Tenant, changed: B): B & StoredBi
   const ledger = ledgerOf(tenant)
   const bill = completed(tenant, changed)
   const before = ledger.madeBy(bill.id)
-  // Postings read the ledger, which must not hold the bill's own.
+  // The new postings are worked out from the ledger, which must not hold the bill's old ones then.
   ledger.post(sourceOf(bill), [])
   try {
     ledger.post(sourceOf(bill), postingsOf(tenant, bill))

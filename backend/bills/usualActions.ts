@@ -33,7 +33,7 @@ export function usualActions<B extends Stored>(rights: string, examine: Right = 
   return {
     new: action({ code: ACTION.new, name: '新增', right: save, isHarmless: true }),
     copy: action({ code: ACTION.copy, name: '复制', right: save, from: STORED_STATES, isHarmless: true }),
-    // Of an effective bill it is the right to correct it once it is effective no longer.
+    // An effective bill can't be saved, but by this grant the app knows whether to open the edit page once its effect is taken back.
     save: action({ code: ACTION.save, name: '保存', right: save, from: [DRAFT, SAVED, EFFECTIVE] }),
     park: action({ code: ACTION.park, name: '暂存', right: save, from: [DRAFT] }),
     cancel: action({ code: ACTION.cancel, name: '作废', right: save, from: [SAVED, APPROVED], changes: to(CANCELLED) }),

@@ -28,7 +28,7 @@ export function shownBill(c: Context<Session>, stored: StoredBill): StoredBill {
   const bill = {
     ...header,
     ...customer && { overrunRule: customer.overrunRule, ...advanceOf(tenant, customer.id, stored.id) },
-    // In an order of its own, and not as they were sent.
+    // Turned round on purpose: the app must not rely on the order in which it sent them.
     billPayment: [...header.billPayment ?? []].reverse(),
     billDetail: hasGoods ? header.billDetail.map(line => shownLine(c, line, customer)) : header.billDetail,
   }

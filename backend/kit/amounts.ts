@@ -2,7 +2,7 @@ import BigNumber from 'bignumber.js'
 
 type Figure = number | string | undefined
 
-/** Decimals by its own means: the app's figures are checked against these. Halves go away from zero. */
+/** Rounds without the app's own functions, as the app's figures are checked against these. Halves go away from zero. */
 export function rounded(value: Figure, decimals = 2): number {
   return new BigNumber(value || 0).decimalPlaces(decimals, BigNumber.ROUND_HALF_UP).toNumber()
 }

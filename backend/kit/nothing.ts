@@ -1,4 +1,4 @@
-/** The names of all fields that records of one kind have, each with those of the records that it holds. */
+/** The names of all fields that records of one kind have, each with the fields of the records inside it. */
 export type Fields = Map<string, Fields>
 
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value)
@@ -9,7 +9,7 @@ export function fieldsOf(values: unknown[]): Fields {
   return new Map([...names].map(name => [name, fieldsOf(records.map(record => record[name]))]))
 }
 
-/** Where a record has nothing, also an empty list or a field that only others of its kind have, stands null. */
+/** Writes null wherever a record has nothing: also for an empty list, and for a field that only other records of its kind have. */
 export function withNulls(value: unknown, fields: Fields): unknown {
   if (Array.isArray(value))
     return value.map(entry => withNulls(entry, fields))
@@ -21,7 +21,7 @@ export function withNulls(value: unknown, fields: Fields): unknown {
   }))
 }
 
-/** What a caller has left empty, or written as null, is the same. It still takes the place of what was there. */
+/** Reads null as undefined. The field itself stays, so that a save with it empties what was stored. */
 export function withoutNulls(value: unknown): unknown {
   if (Array.isArray(value))
     return value.map(withoutNulls)

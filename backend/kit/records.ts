@@ -109,7 +109,7 @@ export class Records<R extends Row> {
     return seen
   }
 
-  /** What a save would change; nothing for a new record. A form that is still open brings none back that has been deleted. */
+  /** The stored record that a save changes, if any. Refuses a deleted one: a form that was still open must not bring it back. */
   known(id?: string): R | undefined {
     if (id && this.deleted.has(id))
       throw new Refusal(GONE)

@@ -62,7 +62,7 @@ interface Reading {
   balance: number
   /** What other bills will take away. */
   held: number
-  /** The balance once they have. */
+  /** The balance less what is held. */
   free: number
 }
 

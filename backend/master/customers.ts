@@ -150,7 +150,7 @@ function customer(tenant: Tenant, name: CustomerName, areaName: KindName<'custom
 
 const carriers: { [name in CustomerName]?: string } = { 捞刀河批发部: '顺路物流', 红星批发部: '高桥装卸队' }
 
-/** A wholesaler may sell to us too, and may also carry goods. */
+/** The supplier and the other company that a customer is too: a wholesaler may also sell to us, or carry goods. */
 function otherSides(tenant: Tenant, name: CustomerName): Partial<Customer> {
   const supplier = name === '红星批发部' ? supplierNamed(tenant, '水乡商贸') : undefined
   const company = otherCompaniesOf(tenant).rows.find(company => company.name === carriers[name])
@@ -170,7 +170,7 @@ function chainId(tenant: Tenant, name: string): string {
 
 interface Placed { latitude?: number | string | null, longitude?: number | string | null, distance?: number }
 
-/** Metres as the crow flies, for records with a place and callers who tell theirs. */
+/** Adds the distance in metres, as the crow flies, if the record has a place and the query tells the caller's. */
 export function withDistance<R extends Placed>(record: R, { latitude, longitude }: Record<string, unknown>): R {
   if (!record.latitude || !latitude)
     return record

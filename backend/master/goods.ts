@@ -181,17 +181,17 @@ function companionsOf(tenant: Tenant, name: string): Material[] {
   return [{ quantity, associatedGoodsId: goodsId(tenant, other, specs), associatedGoodsName: other, associatedGoodsQuantity: 1 }]
 }
 
-/** Of one of its units; `code` may be a piece of it. */
+/** Whether one of its units has this barcode; `code` may be a part of it. */
 function hasBarcode({ unitList }: GoodsItem, code: string): boolean {
   return unitList.some(({ barcode }) => barcode?.includes(code))
 }
 
-/** A whole code, as a scanner gives it. */
+/** Whether `keywords` is the whole barcode of one of its units, as a scanner gives it. */
 export function isScanned({ unitList }: GoodsItem, keywords?: string): boolean {
   return Boolean(keywords) && unitList.some(({ barcode }) => barcode === keywords!.trim())
 }
 
-/** The list of the goods pages, where the newest come first and flavours stand behind their main goods. */
+/** The `scene` by which the goods pages ask for their list: the newest come first, and flavours stand behind their main goods. */
 export const MASTER_DATA = 10
 
 const MARKS = ['isNewGoods', 'isEnableExpiration', 'isSeasonal', 'isMultiflavor', 'isMaterialGood'] as const

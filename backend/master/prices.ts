@@ -25,7 +25,7 @@ interface KeptPrice {
   price: number
 }
 
-/** Those of sample goods follow from their wholesale prices. Goods are known by their identity, so ask with the stored record. */
+/** The stored prices of goods. At first they follow from the wholesale prices. Ask with the stored record: a copy of it doesn't find them. */
 const keptPrices = belongingTo((goods: GoodsItem): KeptPrice[] => goods.unitList.flatMap(({ unitType }) =>
   priceTypes.map(type => ({ pricetypeId: type.id, unitType, price: samplePrice(type, wholesalePrice(goods, unitType)) }))))
 

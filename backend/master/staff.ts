@@ -10,7 +10,7 @@ import { sampleUsers } from '../system/users'
 import { filedUnder, kindNamed } from './kinds'
 import { warehouseNamed, warehousesOf } from './warehouses'
 
-/** Pickers ask for deliverers and drivers by the number of the post. */
+/** Posts by their number, by which the app asks for employees who deliver or drive. */
 const posts = {
   1: '业务员',
   2: '配送员',
@@ -135,7 +135,7 @@ export function ownEmployee({ tenant, employeeId }: Member): Employee | undefine
 export const ADMINISTRATOR = 100
 
 const ROLES_BY_DEPARTMENT: Record<string, string | undefined> = { 市区组: '业务员', 郊县组: '业务员', 仓储部: '仓管员', 配送组: '配送员', 财务部: '财务' }
-/** 促销员 has been stopped since. */
+/** Employees whose roles aren't the usual ones of their department. The role 促销员 has been stopped since. */
 const OWN_ROLES: Record<string, string | undefined> = { 周强: '销售经理,配送员', 郑伟: '销售,促销员' } satisfies Partial<Record<EmployeeName, string>>
 
 function lastLogin(name: string): Partial<Operator> {

@@ -29,9 +29,9 @@ export interface Additions {
   reports?: Record<string, Report>
   /** What can be printed besides bills, by the path of its print data. */
   papers?: Record<string, PaperSource>
-  /** More filters of the list of customers, by their name: the ids of those whom a wanted value lets through. */
+  /** More filters for the list of customers, by their name. Each answers the ids of the customers that fit the wanted values. */
   customerFilters?: Record<string, (tenant: Tenant, wanted: string[]) => string[]>
-  /** Beside the bills that wait, which are counted for every type. */
+  /** Work other than bills, which are counted for every type anyway. */
   toDos?: (caller: Caller) => ToDo[]
 }
 

@@ -10,7 +10,7 @@ import { checkRight, rightsOf } from './session'
 
 export const holds = (c: Context<Session>, ...rights: Right[]) => rightsOf(c.var.member).some(right => rights.includes(right))
 
-/** For a right that depends on the record: adding it, or changing it. */
+/** As `requireRight`, but within a handler: often only the record tells whether it takes the right to add or to change. */
 export function demand(c: Context<Session>, ...rights: Right[]): void {
   checkRight(c.var.member, ...rights)
 }

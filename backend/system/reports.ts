@@ -13,7 +13,7 @@ interface Declaration<R> {
   /** By the column that the app may ask for. */
   sorts?: Record<string, (row: R) => string | number | undefined>
   totals?: (rows: R[]) => Record<string, unknown>
-  /** Also to those who see no costs: they are paid by it. */
+  /** Shows profits also to users who see no costs, as their commission depends on them. */
   showsProfit?: boolean
 }
 

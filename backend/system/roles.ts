@@ -5,7 +5,7 @@ import { rightsOfRole } from './rights'
 
 interface OperatorRole {
   rights: Right[]
-  /** Whoever holds it is treated as one of these. */
+  /** The job that a holder of this role counts as, where the system treats jobs differently. */
   job?: Role
 }
 
@@ -41,7 +41,7 @@ export const operatorRoles = Object.keys(rolesByName).map(roleName => ({ id: idO
 
 const JOBS: Role[] = ['salesman', 'buyer', 'keeper', 'driver', 'cashier', 'clerk']
 
-/** Exactly the rights of these roles. Without the role of a job, whoever sells is treated as a salesman, anybody else as a clerk. */
+/** The job and rights of a member with these roles. If none of them names a job, he is a salesman if he may save sales, else a clerk. */
 export function standingOf(roleNames: RoleName[]): Pick<Member, 'role' | 'granted' | 'denied'> {
   const held = roleNames.map((name): OperatorRole => rolesByName[name])
   const granted = held.flatMap(({ rights }) => rights)

@@ -90,7 +90,7 @@ const LIFETIME = 5 * 60_000
 
 const codesOf = belongingTo<World, Map<string, SmsCode>>(() => new Map())
 
-/** "Sends" a code. What it answers goes back with the typed code and tells which message is meant. */
+/** "Sends" a code, and answers the id of that message. The app gives it back together with the typed code. */
 export function sendSmsCode(world: World, phone: string): string {
   if (!/^1\d{10}$/.test(phone))
     throw new Refusal('请输入有效的手机号')

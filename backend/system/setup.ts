@@ -103,7 +103,7 @@ export function objectionsTo(setup: Setup): { title: string }[] {
     .map(({ name, least, most }) => ({ title: `${name}的范围为${least}-${most}` }))
 }
 
-/** The app sends typed numbers as text. */
+/** Turns typed numbers, which the app sends as text, into numbers again. */
 export function typed(setup: Setup): Setup {
   return Object.fromEntries(Object.entries(setup).map(([key, value]) => {
     const isNumber = typeof standard[key] === 'number' && typeof value === 'string' && value.trim() && !Number.isNaN(Number(value))

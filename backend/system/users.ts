@@ -9,7 +9,7 @@ export interface SampleUser {
   name: string
   /** What one can try with this login. */
   about: string
-  /** With a role of that name, or the usual one of his job. */
+  /** The tenants that he works for, and his job there. With a `roleName` he has the rights of that role, else the usual ones of the job. */
   places: { tenant: TenantName, role: Role, roleName?: RoleName, isStopped?: true }[]
 }
 

@@ -60,7 +60,7 @@ export async function sides(bench) {
 
   return {
     async app() {
-      // The search box takes a second Enter for the same one for a moment.
+      // For a moment after an Enter, the search box ignores another one with the same text.
       await app.waitForTimeout(300)
       return work(app, () => drawInApp(() => app.locator('.pub-search input').press('Enter')), 1)
     },

@@ -17,7 +17,7 @@ const pin = picture(192, 240, `<circle cx="96" cy="92" r="44" fill="${white}"/>`
 const own = picture(256, 256, `<circle cx="128" cy="128" r="128" fill="${accent}" opacity=".2"/>
   <circle cx="128" cy="128" r="64" fill="${accent}" stroke="${white}" stroke-width="22"/>`)
 
-/** With their widths on the map, as the app has them too. */
+/** Each with its width on the map in px; the app repeats it where it names the picture. */
 export const markerPictures = [
   ['cusPosition', pin, 24],
   ['own', own, 28],

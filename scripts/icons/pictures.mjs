@@ -18,7 +18,7 @@ export function functionPicture(file, colour, adds) {
   return tile(colour, place(filled(drawing(file), white), 128, 128, 144), adds ? plus : '')
 }
 
-/** The module that tells the app which of them it has. */
+/** The module that tells the app which function pictures it has. */
 export function functionNames(functions) {
   const names = functions.map(([file]) => `  '${file}',\n`).sort()
   return `// Written by \`npm run icons\` from scripts/icons/functions.tsv.\n\n/** The pictures in static/img/app, by which the server's menu names them. */\nexport const FUNCTION_PICTURES = new Set([\n${names.join('')}])\n`

@@ -41,7 +41,7 @@ test.describe.configure({ mode: 'serial' })
 test('the home tab', async ({ page }) => {
   await logIn(page)
   await settled(page)
-  // Between two turns of the figures.
+  // The figures turn every three seconds. Right after a turn there is time for the picture.
   await text(page, '本月数据').waitFor()
   await text(page, '今日数据').waitFor()
   await shoot(page)

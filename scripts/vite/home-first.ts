@@ -17,7 +17,7 @@ export function homeFirst(): Plugin {
     transform(code, id) {
       if (id.endsWith(ENTRY))
         return { code: `${code}\nimport '/${HOME}'`, map: null }
-      // The entry uses nothing of it, and would otherwise lose it again.
+      // The entry imports the home tab but uses nothing of it: the bundler would drop it again.
       if (id.endsWith(HOME))
         return { code, map: null, moduleSideEffects: 'no-treeshake' }
     },

@@ -3,7 +3,7 @@ import type { Plugin } from 'vite'
 const RUNTIME = 'uni-h5/dist/uni-h5.es.js'
 const AT_ONCE = 'createRouter(createRouterOptions())'
 
-/** Stands in the framework's runtime, and uses its names. The home tab is the first route. */
+/** Code that is added to the framework's runtime, and uses its names. The home tab is the first route. */
 const LATE = `
 function createRouterWithLateRoutes() {
   if (!['', '#/'].includes(location.hash))

@@ -12,10 +12,10 @@ const STANDARD_TEXTS = resolve('scripts/vite/licences')
 const TEXT = /^(?:licen[cs]e|copying|notice)(?!.*\.md$)|^licen[cs]e\.md$/i
 
 const COMMENT = /\/\*[\s\S]*?\*\/|(?:^\/\/.*\n)+/gm
-/** Packages hold code of others, already bundled. */
+/** A comment that says whose code it is: packages also hold code of others, already bundled. */
 const SAYS_WHOSE = /copyright|@license|\(c\) \d/i
 
-/** What stands in packages under a licence that these don't bring along. */
+/** Code of others within packages that don't bring its licence along. */
 const WITHIN = [
   { file: /wasm-media-encoders\/wasm\/mp3/, name: 'LAME, from http://lame.sf.net', licence: 'LGPL-2.0' },
   { file: /__uniappquill\.js$/, name: 'Quill, from https://quilljs.com', licence: 'BSD-3-Clause' },
@@ -46,7 +46,7 @@ function packageOf(file: string): string | undefined {
   return folder.includes('node_modules') ? folder : undefined
 }
 
-/** Some packages keep them in a folder, "licenses". */
+/** Some packages keep their licence texts in a folder, "licenses". */
 function textsIn(folder: string): string[] {
   return readdirSync(folder, { withFileTypes: true }).filter(({ name }) => TEXT.test(name)).flatMap(entry => entry.isDirectory() ? textsIn(join(folder, entry.name)) : read(folder, entry.name))
 }

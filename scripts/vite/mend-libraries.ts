@@ -6,7 +6,7 @@ const TOAST = '\n      }, {\n        default: () => [withDirectives(createVNode(
 
 interface Mend {
   file: string
-  /** The only build that has the place. */
+  /** The only platform whose build has the faulty code; any if left out. */
   platform?: string
   faulty: string
   sound: string
@@ -39,13 +39,13 @@ const MENDS: Mend[] = [
     sound: `"css": false${TOAST}`,
   },
   {
-    // Puts its wheel away a moment after it has closed, also when the page has gone by then.
+    // A picker puts its wheel away a moment after it has closed, also when the page has gone by then.
     file: 'uni-h5/dist/uni-h5.es.js',
     faulty: '$picker.remove();\n      rootRef.value.prepend($picker);',
     sound: 'if (!$picker) return; $picker.remove();\n      rootRef.value.prepend($picker);',
   },
   {
-    // The browser's back button can be quicker than a page that is loaded again, and then takes away pages that aren't there yet.
+    // When a browser goes back at once after a reload, or by two steps, the framework would remove pages that aren't there.
     file: 'uni-h5/dist/uni-h5.es.js',
     faulty: 'const end = start - delta;',
     sound: 'const end = Math.max(start - delta, -1);',

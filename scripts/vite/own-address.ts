@@ -1,12 +1,12 @@
 import type { Plugin } from 'vite'
 
-/** The machine's own name or a number. */
+/** The machine's own name, or an IP address. */
 const OWN = /^(?:localhost|[\d.]+|\[[\da-f:]+\])(?::\d+)?$/i
 
 /**
- * The development server reads files of this machine. A website that is open beside the app can have its own name lead
- * here, and would then count as the app's page: no other name is answered. The browser then names this port, too. A name
- * without one is that of a workspace in the web, which passes its pages on from here.
+ * The development server reads files of this machine. A website that is open beside the app can point its own name at this
+ * machine, and would then count as the app's page. So a request for another name is refused if it also names this port, as
+ * a browser does. A name without a port is that of a workspace in the web, which passes its pages on from here.
  */
 export function ownAddress(): Plugin {
   return {

@@ -14,13 +14,13 @@ const LENT = '{vue:Vue,"@vue/shared":uni.VueShared}'
 
 const ENTRY_SOURCE = normalizePath(resolve('src/main.ts'))
 
-/** The framework puts the pages ahead of the entry's own first import. */
+/** The polyfills must run first, but the framework puts the pages ahead of the entry's own first import. */
 function polyfillsFirst(code: string, id: string) {
   if (id === ENTRY_SOURCE)
     return { code: `import './platform/polyfills';${code}`, map: null }
 }
 
-/** What the parts are measured against: every module runs at the start. */
+/** For `npm run bench` alone, which measures the parts against a script whose modules all run at the start. */
 export function wholeScript(): Plugin {
   return {
     name: 'whole-script',
@@ -43,10 +43,10 @@ export function scriptParts(): Plugin {
     enforce: 'post',
     resolveId: id => id.startsWith(PAGE) ? id : undefined,
     load(id) {
-      // The framework would gather the styles of a part that begins with the page itself in another order.
+      // A part begins with this module, not with the page itself: else the framework would gather the page's styles in another order.
       if (id.startsWith(PAGE))
         return `export { default } from ${JSON.stringify(id.slice(PAGE.length))}`
-      // The framework's cloud client: a picker of the component library asks whether it is there.
+      // An empty stand-in for the framework's cloud client: a picker of the component library asks whether it is there.
       if (id.includes(CLOUD))
         return 'export const uniCloud = {}\nexport default uniCloud'
     },

@@ -7,7 +7,7 @@ const FILES = 'virtual:page-files'
 /** How the framework writes the route of any page but the first. */
 const ROUTE = /\{\n {2}path:'\/([^']+)',\n {2}component:.+\n {2}loader: (\w+)Loader,\n {2}meta: (.+)\n\}/g
 
-/** Stands beside the framework's own routes, and uses its names. */
+/** Code that is added to the framework's routes, and uses its names. */
 const SHORT_ROUTE = `
 function shortRoute(route, bar, settings) {
   const meta = { ...settings, isNVue: false, navigationBar: { type: 'default', ...bar } }

@@ -37,7 +37,7 @@ export interface BillKey {
   billCatId?: number
   businessTime?: string
   needUpdateBusinessTime?: boolean
-  /** Of an order that is completed by hand. */
+  /** The sum of an order that is completed by hand. */
   amount?: number
 }
 
@@ -89,7 +89,7 @@ export function actionOf({ baseUrl }: BillCat) {
   })
 }
 
-/** Kinds of bills under whose path some requests of another kind go. */
+/** Other kinds of bills, under whose path some requests of this kind go. */
 interface Borrowed {
   /** Actions on stored bills. */
   acts?: BillCat
@@ -210,7 +210,7 @@ export interface SaleBillRow extends Omit<Bill, 'billDetail'> {
   signBillNo?: string
   /** 0 not settled, 1 in part, 2 settled. */
   billSettleMode?: number
-  /** Of online payments. */
+  /** State of the online payments. */
   billPayState?: number
   billPayStateName?: string
 }
@@ -301,7 +301,7 @@ export interface OfferedGoodsFilter {
   unitType?: UnitType
   saleOrderId?: string
   isNotOfferControl?: boolean
-  /** Of the bill that the goods are priced for; a sale when left out. */
+  /** Category of the bill that the goods are priced for; a sale when left out. */
   billCatId?: number
   /** 1 in use; below 0, no longer sold. */
   busiState?: number[]

@@ -64,7 +64,7 @@ export interface Line extends Partial<UnitPrice>, Partial<Omit<UnitEntry, 'conve
 
   unitQuantity: Num
   quantity: Num
-  /** Of the document's line that this one is taken from. More than are open bring no more rebate. */
+  /** The line of a document that this one is taken from. A quantity above `openQuantity` brings no more rebate. */
   source?: Pick<Line, 'quantity' | 'rebateAmount'> & { openQuantity: number }
   /** The quantity in big, middle and small units, as text. */
   unitAssist: string
@@ -135,7 +135,7 @@ export interface Line extends Partial<UnitPrice>, Partial<Omit<UnitEntry, 'conve
   isCompareBasePrice?: boolean
 
   // On sale orders
-  /** That of the order. */
+  /** The `busiType` of the order. */
   busiType?: Num
   receivedAmount?: number
   preferentialAmount?: number
@@ -288,7 +288,7 @@ export interface Bill extends Carried<
   receivableAvailableAmount?: number
   preferentialAvailableAmount?: number
   dataSourceTypeName?: string
-  /** Of online payments: 1 under way, 2 done. */
+  /** State of the online payments: 1 under way, 2 done. */
   billPayState?: number
   /** Numbers of the papers that the customer has signed. */
   receipt?: string
@@ -302,7 +302,7 @@ export interface Bill extends Carried<
   shippersName?: string
   /** The delivery that this bill belongs to. */
   deliveryBillId?: string
-  /** 45: made while a delivery is settled. Its run and its place there: */
+  /** 45: made while a delivery is settled. `deliveryId` is that delivery, `deliveryDetailId` the bill's place in it. */
   originDataSource?: Num
   deliveryId?: string
   deliveryDetailId?: string

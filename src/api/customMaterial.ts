@@ -44,8 +44,8 @@ export function create() {
 }
 
 /**
- * Begins an entry, and answers how to save it: as often as needed, it stays the same one. That resolves
- * with the whole answer, a refusal included: the caller shows it beside the entry.
+ * Begins an entry, and answers the function that saves it, which can run again: the entry stays the same.
+ * It resolves with the whole answer, a refusal included: the caller shows that beside the entry.
  */
 export function newEntry() {
   let id: string | undefined

@@ -128,7 +128,7 @@ export interface CustomerSettleChoice {
   paymentTypeName: string
   fundAccountId?: string
   employeeId?: string
-  /** Of the account or the employee. */
+  /** Name of the account or the employee. */
   name?: string
   /** The customer whom it is for; all of them without it. */
   index?: number

@@ -30,7 +30,7 @@ export interface GoodsBase extends Trail {
 
   /** Stock is counted by production date. */
   isEnableExpiration: boolean
-  /** A shelf life is noted without that. */
+  /** Production dates are only noted as a remark (批次备注). */
   isEnableExpirationRemarks: boolean
   /** 0 days, 1 months, 2 years. */
   expirationType: number
@@ -57,7 +57,7 @@ export interface GoodsBase extends Trail {
 
   isOnGrossProfit?: boolean
   defaultSaleUnit: UnitType | ''
-  /** Whether a number that is typed for one unit leads the others. */
+  /** Whether a number that is typed for one unit sets those of the others. */
   weightLink: boolean
   volumeLink: boolean
   purchasePriceLink: boolean

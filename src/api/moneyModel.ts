@@ -32,7 +32,7 @@ export interface MoneyBill extends AuditTrail {
 
 /** An open bill of a party, and how much of it is received now. */
 export interface OpenBill {
-  /** Of the entry in the accounts: one bill may have two. */
+  /** Id of the entry in the accounts: one bill may have two. */
   recepayableId?: string
   recepayableType?: unknown
   billId: string
@@ -87,7 +87,7 @@ export interface ReceiptPayments {
 
 export interface Receipt extends MoneyBill {
   dataSourceId?: string
-  /** Of the dictionary "fin_receipt_payment_type". */
+  /** A value of the dictionary "fin_receipt_payment_type". */
   receiptType?: Num
   receiptTypeName?: string
   comegoType?: number
@@ -159,7 +159,7 @@ type UnitPayment = Pick<PaymentLine, 'otherCompanyId' | 'otherCompanyName'> & { 
 export interface FeePayments {
   fundAccounts?: PaymentLine[]
   offsetOtherReceivables?: (UnitPayment & Omit<OffsetDetail, 'billNo'>)[]
-  /** Answered and parked, but never saved. */
+  /** The server sends them, and a parked bill has them, but a save leaves them out. */
   offsetOtherReceivableDetails?: OffsetDetail[]
   /** What the other two leave is owed to this company. */
   otherCompanys?: UnitPayment[]

@@ -24,7 +24,7 @@ export interface OffsetQuery {
 
 /** An open bill whose balance can pay a part of another. */
 export interface OffsetRow {
-  /** Of the entry in the accounts; the bill has an id of its own. */
+  /** Id of the entry in the accounts; the bill has an id of its own. */
   recepayableId: string
   billId: string
   billNo: string

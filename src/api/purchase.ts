@@ -63,14 +63,14 @@ export function getOrderList(query: PageQuery<PurchaseFilter>) {
 }
 
 export interface OrderedLine extends Line {
-  /** In small units, or in the line's own. */
+  /** In small units, or in the line's own: the text below tells which. */
   notArrivalQuantity?: number
   notArrivalQuantityAssist?: string
 }
 
 export interface PurchaseOrder extends Bill {
   billDetail: OrderedLine[]
-  /** Of an order that is limited to some brands. */
+  /** The brands that the order is limited to. */
   billBrand?: { brandId: string, brandName: string }[]
 }
 

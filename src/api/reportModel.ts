@@ -62,7 +62,7 @@ export interface CustomerBalanceRow extends CustomerBalances {
 
 export interface OpenBillRow {
   id: string
-  /** Of the entry in the accounts. */
+  /** Id of the entry in the accounts. */
   recepayableId?: string
   billId: string
   billNo: string

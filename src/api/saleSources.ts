@@ -99,7 +99,7 @@ export interface MarketGoods {
 }
 
 export interface MarketDelivery {
-  /** Of the agreement. */
+  /** Id of the agreement. */
   id: string
   goodsList: (Pick<MarketGoods, 'id' | 'goodsId' | 'unitPrice' | 'unitType' | 'remark'> & { unitQuantity: number | string })[]
 }

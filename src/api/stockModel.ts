@@ -13,9 +13,9 @@ interface TransferPrice {
 
 /** Goods on a stock bill, or ready to go on one. They are valued at cost. */
 export interface StockLine extends OfferedGoods {
-  /** Of the saved bill that the line belongs to. */
+  /** Id of the saved bill that the line belongs to. */
   billId?: string
-  /** Of the count that it was merged from. */
+  /** Number of the count that the line was merged from. */
   billNo?: string
   availableStockQty?: number
   bookStockQtyAssist?: string
@@ -42,7 +42,7 @@ export interface StockLine extends OfferedGoods {
   changePriceSource?: string
   changePriceAmount?: number
   changePriceList?: TransferPrice[]
-  /** A typed price in another unit than it was typed for. */
+  /** A typed price after a change of unit: as worked out for the new one, and as it was `typed`. */
   scaledPrice?: { price: Num, typed: { price: Num, convert: number } }
 
   // In a comparison

@@ -12,7 +12,7 @@ export interface StockTakingBill extends StockBill {
   isAllChs?: string
   compareType?: string | number
   compareTypeChs?: string
-  /** Of the counts that were merged into this one. */
+  /** Ids of the counts that were merged into this one. */
   ids?: string[]
   /** Goods that take no part. */
   takingNotBillDetail?: StockLine[]

@@ -5,7 +5,7 @@ type PageInstance = ReturnType<typeof getCurrentPages>[number]
 
 /**
  * The page that the component being set up stands on. Another page may be on top by the time the
- * component is ready: of two messages at once, say.
+ * component is ready, as when two message pages open at once.
  */
 export function ownPage(): PageInstance | undefined {
   let instance: ComponentInternalInstance | null = getCurrentInstance()

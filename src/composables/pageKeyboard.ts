@@ -11,7 +11,7 @@ interface TextRange {
   end: number
 }
 
-/** A text under the keyboard. */
+/** The text that is being typed, with its selection. */
 export interface TypedText extends TextRange {
   text: string
 }
@@ -40,12 +40,12 @@ export interface KeyboardOptions {
 export interface DigitalKeyboard {
   openDigitalKeyboard: (options: KeyboardOptions) => void
   hideDigitalKeyboard: () => void
-  /** Ignored unless the keyboard serves that input, and while the typed text is that very number. */
+  /** Replaces the typed text, if the keyboard serves that input. A text that is that number already stays, such as "1." for 1. */
   setDigitalKeyboardValue: (key: string, value: NumberLike) => void
   /** The key of the input being typed into; empty while the keyboard is down. */
   servedInput: Readonly<Ref<string>>
   typed: Readonly<Ref<TypedText>>
-  /** In px: what the page's bar takes that stands on the keyboard while it is up. */
+  /** In px: the height of the page's own bar that stands on top of the keyboard. */
   barAbove: Ref<number>
 }
 
@@ -127,7 +127,7 @@ export function keyboardTakesBack(): boolean {
 /** In px: a margin of 8 and four rows of keys. */
 export const KEYBOARD_HEIGHT = 232
 
-/** The keyboard stands above what the phone's own bar covers. */
+/** In px, with the strip at the bottom that the phone's own bar covers: the keyboard stands above it. */
 export function heightWithInset(): number {
   return KEYBOARD_HEIGHT + (systemInfo().safeAreaInsets?.bottom ?? 0)
 }

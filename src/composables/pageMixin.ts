@@ -17,7 +17,7 @@ interface PageInstance extends PageWithKeyboard {
 const OPEN_TO_ALL = /^pages\/(?:system\/(?:login|password)\/|(?:init|message|modal|webview|upgrade\/popup)$)/
 const TENANT_CHOICE = 'pages/system/tenant/tenant'
 
-/** A way back finds pages of a login that has ended. Under the launch page, the start itself checks. */
+/** Going back may lead to a page although the login has ended: then the user has to log in. Under the launch page, the start itself checks. */
 function guard(route = '') {
   if (OPEN_TO_ALL.test(route) || !storage.get('adLoaded', false, false))
     return
@@ -25,7 +25,7 @@ function guard(route = '') {
     requireLogin()
 }
 
-/** What every page does, whatever it shows. A component or the app itself has the same hooks. */
+/** What every page does, whatever it shows. The hooks also run for components and the app itself, which are passed over. */
 export const pageMixin = {
   onShow(this: PageInstance) {
     if (this.$mpType !== 'page')

@@ -1,4 +1,4 @@
-/** No hand types so many keys so fast. */
+/** No hand types so many keys with so few milliseconds between them. */
 const SHORTEST = 8
 const LONGEST_GAP = 80
 
@@ -6,7 +6,7 @@ const LONGEST_GAP = 80
 export function watchForScans<State>() {
   let burst: { code: string, before: State, at: number } | undefined
 
-  /** Is told every key, when it was pressed, and what was there before it. At the Enter that ends a code it answers the code, and what was there before that. */
+  /** Takes every key, with its time and what was typed before it. For the Enter that ends a code it answers the code, and what was typed before that. */
   return (key: string, at: number, state: State) => {
     const running = burst && at - burst.at <= LONGEST_GAP ? burst : undefined
     if (key === 'Enter') {

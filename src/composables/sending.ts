@@ -1,4 +1,4 @@
-/** The pages that are sending something. Nobody leaves them before they have heard of it: what he does next could be overtaken by it. */
+/** The pages that are sending something. None can be left before the answer: what the user does next could reach the server first. */
 const pages: unknown[] = []
 
 export const isSending = (page: unknown) => pages.includes(page)

@@ -3,7 +3,8 @@ import { isEqual } from 'es-toolkit'
 
 /**
  * For a new record whose id the server draws. When the answer to a try is missing, the record is looked
- * for by its content, and the next try corrects it instead of adding another. Made with the page.
+ * for by its content, and the next try corrects it instead of adding another. Called once, while the page is
+ * set up: what it answers remembers the last try.
  */
 export function sentWithoutId<Body extends object, Found extends { id: string }>(find: (body: Body) => Promise<Found | undefined>) {
   let tried: Body | undefined

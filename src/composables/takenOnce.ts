@@ -10,8 +10,8 @@ interface Once<Found> {
 }
 
 /**
- * For what the server takes only once, and doesn't give back: whoever finds that it has something else
- * than he has sent is told that his change is missing.
+ * For what the server takes only once, without later corrections: if it has something else than was sent,
+ * the user is told that his change wasn't saved.
  */
 export function takenOnce<Found>({ what, read, isSame, shown }: Once<Found>): Closing<Found> {
   return {

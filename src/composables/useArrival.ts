@@ -5,7 +5,7 @@ import { useNews } from './useNews'
 
 /**
  * Runs whenever the user comes to the page, but not when a dialog or a message over it was closed:
- * without network, a reload after each failure that was read would keep the user here for ever.
+ * without network, closing the message of a failed reload would begin the next reload, and so on for ever.
  */
 export function useArrival(arrive: () => void) {
   const page = ownPage()

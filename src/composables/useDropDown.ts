@@ -10,8 +10,8 @@ const DROP_DOWNS: InjectionKey<Set<Readonly<Ref<boolean>>>> = Symbol('drop-downs
 const RAISED_LAYER = 1000
 
 /**
- * For a bar with a layer of its own, out of which nothing that drops down from it could rise: the
- * layer that it takes meanwhile, and an empty one at other times: a phone would send `undefined` to the
+ * The `z-index` for a bar from which something can drop down: while that is open the whole bar rises, since
+ * nothing in it can rise above the bar's own layer. Otherwise it is '': a phone would send `undefined` to the
  * page with every change of the bar.
  */
 export function useRaisedLayer(): Readonly<Ref<number | ''>> {

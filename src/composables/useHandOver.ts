@@ -12,17 +12,17 @@ import { ownPage } from './ownPage'
  */
 export interface AnsweringPage<In = void, Out = void> {
   page: string
-  /** Where the opened page finds what it is given. Without a key that is the fields of its address. */
+  /** The storage key under which the opened page finds what it is given. Without one, that stands in the page's address. */
   key?: string
   /** Carries the answer. */
   event?: string
   /** Only the opener can hear that event. */
   isPrivate?: boolean
-  /** In place of an event: where the answer lies when the opener shows again. */
+  /** In place of an event: the storage key under which the opener finds the answer when it shows again. */
   answerKey?: string
-  /** Told by a filter page when it has been emptied, which counts even if the user then just goes back. */
+  /** The event of a filter page on which the user has emptied the filter. That counts even if he then just goes back. */
   cleared?: string
-  /** Each change there is an answer of its own. */
+  /** The page answers at each change, and not only once. */
   isLive?: boolean
   /** Never set: it only ties the two types to the names. */
   types?: { given: In, answer: Out }
@@ -41,7 +41,8 @@ function queryOf(fields: object): string {
 }
 
 /**
- * The opener's end. It only hears the page that it has opened itself: others answer by the same names.
+ * The opener's end. It only hears the page that it has opened itself: pages that others have opened answer
+ * under the same names.
  *
  *     const openFilter = useHandOver(FILTER, chosen => search(chosen))
  *     openFilter(filter.value)
@@ -74,7 +75,7 @@ export function useHandOver<In, Out>(opened: AnsweringPage<In, Out>, take: (answ
     storage.remove(answerKey!)
     answered(answer)
   })
-  // Not before: some pages answer a moment after they have closed.
+  // An answer counts until this page is hidden again: some pages answer a moment after they have closed.
   onHide(() => isWaiting &&= !isBack)
   onBeforeUnmount(() => {
     isWaiting = false
@@ -105,7 +106,7 @@ interface OpenedPage {
   getOpenerEventChannel: () => { emit: (event: string, ...values: unknown[]) => void }
 }
 
-/** The opened page's end. It closes by its own means: `pub-filter-multiple` does, an editor takes its way out. */
+/** The opened page's end. An answer doesn't close the page: `pub-filter-multiple` does that, and an editor takes its way out. */
 export function useHandedOver<In, Out>(opened: AnsweringPage<In, Out>) {
   const { key, event, isPrivate, cleared } = opened
   // Taken while the page opens: in a browser it is lost once this page has opened another one.
@@ -121,7 +122,7 @@ export function useHandedOver<In, Out>(opened: AnsweringPage<In, Out>) {
   }
 }
 
-/** For what the opened page leaves to others, such as the end of a save. */
+/** Answers for the opened page where its `useHandedOver` isn't at hand, such as at the end of a save. */
 export function giveAnswer<In, Out>({ event, answerKey }: AnsweringPage<In, Out>, answer: Out): void {
   if (answerKey)
     storage.set(answerKey, answer)

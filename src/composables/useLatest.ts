@@ -60,7 +60,7 @@ export function useLatest() {
   if (getCurrentScope())
     onScopeDispose(drop)
 
-  /** For `pub-page`, when there is nothing to show: what nobody has answered is not known to be empty. */
+  /** For `pub-page`, when there is nothing to show: without an answer, that doesn't mean that there are no records. */
   const emptyCode = computed<number>(() => loaded.value && !failed.value ? EMPTY.noRecords : EMPTY.failed)
 
   return { ask, cancel, loading, loaded, failed, emptyCode }

@@ -28,7 +28,7 @@ export interface ListPage<Row, Filter, Answer = Page<Row>> {
   filter: (address: Address) => Filter
   load: (filter: Filter, page: PageNumber) => Promise<Answer & Page<Row>>
   size?: number
-  /** It goes by today's date: on another day it makes way, even if no answer comes. */
+  /** Whether the filter goes by today's date: on another day its rows are taken away, even if no new ones come. */
   isOfToday?: (filter: Filter) => boolean
   /** False: the page asks for nothing, since it only leads on or has given up. */
   opens?: (address: Address) => boolean | Promise<boolean>
@@ -40,7 +40,7 @@ export interface ListPage<Row, Filter, Answer = Page<Row>> {
   pulledDown?: Change<Filter>
   /** Told by pages that have changed a record. */
   refreshEvents?: PlainNews[]
-  /** A full filter that is given this filter. One that needs more takes `useHandOver`, with `search` and `change`. */
+  /** The page of the full filter, if it needs nothing but the filter. Otherwise the caller opens it by `useHandOver`, with `search` and `change`. */
   filterPage?: HandOver<Filter, Partial<Filter>>
   /** What is reset when the filter is emptied, on its page or below an empty list. The words of the search go with it. */
   cleared?: Change<Filter>
@@ -88,7 +88,7 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
     isOutdated = true
   }
 
-  /** Tells whether an answer has come, and none is asked for that is newer. */
+  /** Resolves with whether an answer has come, and no newer search has begun meanwhile. */
   async function search(changed?: Partial<Filter>): Promise<boolean> {
     isSearchOwed = false
     change(changed)
@@ -132,7 +132,7 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
     typed.value = keywordsOf(filter.value)
   }
 
-  /** For the page of the full filter: whoever empties it there and goes back finds the list as the tabs say. */
+  /** The user has emptied the filter on its own page. Even if he then just goes back, the list is searched again, to show what its tabs say. */
   function clearAway() {
     clearFilter()
     isSearchOwed = true
@@ -164,7 +164,7 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
   for (const event of list.refreshEvents ?? []) {
     useNews(event, refresh)
   }
-  // What was changed on another page, and couldn't be had meanwhile, would stand here as it was.
+  // On the same day, only a refresh that has failed is repeated: what was changed on another page would still be missing.
   useNewDay(() => isOpen.value && start(), () => found.isKnown.value && found.hasFailed.value && !found.loading.value && refresh())
 
   const isEmpty = computed(() => !found.isSearching.value && !found.rows.value.length)

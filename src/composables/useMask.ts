@@ -7,14 +7,14 @@ import { isSending } from './sending'
 /** Steps under a loading mask, which stays until the last of them has ended, however it ends. */
 export function useMask() {
   const running = ref(0)
-  /** Whoever closes the page waits no longer: the next one would lie under the mask until the network gives up. */
+  /** Called when the page is closed, to cancel its requests: the next page would lie under the mask until the network gives up. */
   const readings = new Set<() => void>()
   let isGone = false
   if (getCurrentScope()) {
     const page = ownPage()
     onScopeDispose(() => {
       readings.forEach(cancel => cancel())
-      // Not every step can be called off: a position can't. What is being sent holds the user wherever a browser has taken him.
+      // What can't be cancelled, such as finding the position, goes on without the mask. A write keeps it, wherever a browser has taken the user.
       isGone = !isSending(page)
       if (isGone && running.value)
         hideLoading()
@@ -36,7 +36,7 @@ export function useMask() {
   }
 
   /**
-   * For what is asked and changes nothing. Nothing when a request has failed, which the request layer has shown, or
+   * For steps that only read. Resolves with nothing when a request has failed, which the request layer has shown, or
    * when the page has been closed. An error in the code is handed on.
    */
   async function attempt<Result>(step: () => Promise<Result>, title?: string): Promise<Result | undefined> {

@@ -2,8 +2,8 @@ import { getYearMonthDate } from '@/common/utils/timer'
 import { useArrival } from './useArrival'
 
 /**
- * Runs when the user comes to the page on another day, until that has an answer: what the page calls today was yesterday.
- * `arrive` runs when he comes to it on the same one.
+ * `renew` runs when the user comes to the page on another day, since what the page calls today was yesterday. If it fails,
+ * it runs again the next time. `arrive` runs when he comes to the page on the same day.
  */
 export function useNewDay(renew: () => boolean | Promise<boolean>, arrive?: () => void) {
   let day = getYearMonthDate()

@@ -20,7 +20,7 @@ function coveringPage() {
   return opened.filter(overlay => overlay.page === page)
 }
 
-/** Somebody may be typing above that page, in a popup or on another page. */
+/** Whether a popup or another page lies over that page: the user may be typing there. */
 export function isCovered(page: unknown): boolean {
   return getCurrentPages().at(-1) !== page || coveringPage().length > 0
 }

@@ -10,8 +10,8 @@ import { keyboardTakesBack } from './pageKeyboard'
  * A page's own way out: the back key, the drawn arrow and the swipe all run `leave` instead of
  * closing the page. While an overlay is open, the press belongs to the overlay.
  *
- * With `levels`, the way out is nothing but going back so many pages: then the page follows the
- * finger of an iPhone's user, and whatever brings up a page between leads on.
+ * With `levels`, the way out is nothing but going back so many pages. Then an iPhone's own swipe may close
+ * the page: one in between that comes up goes back further by itself.
  */
 export function usePageBack(leave: () => void, levels?: () => number) {
   const page = ownPage()

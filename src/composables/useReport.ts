@@ -56,7 +56,7 @@ export function useReport<Row, Filter extends object>(report: PagedReport<Row, F
   }
 }
 
-/** A report whose rows all come with its task. After a failure what stood stays, and `failed` says so; `isKnown` tells whether anything has come at all. */
+/** A report whose rows all come with its task. A failure leaves the earlier rows, and sets `failed`; `isKnown` tells whether any answer has come yet. */
 export function useWholeReport<Row>(task: () => ReportTask) {
   const rows = shallowRef([]) as Ref<Row[]>
   const totals = shallowRef<ReportTotals>({})

@@ -23,7 +23,7 @@ type Note = string | undefined
 interface Scanning<Found> {
   /** Where the codes are kept, if they are to outlive the page. */
   codes?: Ref<OpenCode[]>
-  /** Asks quietly: the list of codes shows what became of it. */
+  /** Looks a code up. A failure opens no message: the list of codes shows it. */
   find: (code: string) => Found | Promise<Found>
   /** Runs for one code after the other, in the order of scanning. A code whose `take` answers a note stays, and shows it. */
   take: (found: Found, code: string) => Note | Promise<Note>
@@ -52,18 +52,18 @@ function refusal(failure: unknown): { note: string } | undefined {
  *    the page (`platform/scanner-typing`), or the keyboard for numbers is up (`pageKeyboard`). The
  *    camera is behind `pub-scan-barcode`.
  * 2. The page `add`s what any of them has read to its one list of codes, which it shows with `open-codes`.
- * 3. There it is looked up, at once and beside the others. Without an answer that is tried again.
- * 4. The page takes what was found. Then the code leaves the list, and never else but by the user's hand.
+ * 3. Each code is looked up at once, without waiting for the others. When no answer comes, that is tried again.
+ * 4. The page takes what was found, and the code leaves the list. Otherwise only the user removes a code.
  * 5. Whatever ends the work, such as a save, asks `areTaken` first. A page that keeps the codes nowhere
  *    asks before it is left.
  *
- * A single code goes another way: one that fills a search box, or brings up goods to be typed (`goods-scan`).
+ * A single code goes another way: one that fills a search box, or brings up goods whose quantity is typed (`goods-scan`).
  */
 export function useScans<Found>({ codes = shallowRef([]), find, take }: Scanning<Found>) {
   const isInFront = useIsInFront()
   const { withMask } = useMask()
   const isOffline = ref(false)
-  /** Of the codes that are being looked up or taken, by their ids. */
+  /** The look-up of each code that is still to be taken, by the code's id. */
   const answers = new Map<string, ReturnType<typeof lookUp>>()
   let working: Promise<void> | undefined
   let nextTry: ReturnType<typeof setTimeout>
@@ -92,19 +92,19 @@ export function useScans<Found>({ codes = shallowRef([]), find, take }: Scanning
     return answer
   }
 
-  /** It may ask something, which belongs over this page. */
+  /** `take` may ask the user something, so it waits until this page is in front. */
   const mayTake = () => !isClosed && isInFront()
 
   async function settle(open: OpenCode) {
     const answer = await answers.get(open.id)!
     isOffline.value = !answer
-    // By now the user may have taken it away.
+    // The user may have removed the code in the meantime.
     if (!answer || !mayTake() || !codes.value.includes(open))
       return
     const note = 'found' in answer ? await take(answer.found, open.code) : answer.note
     if (!note)
       remove(open)
-    // A question that has gone with the page is asked again.
+    // If the page was closed while `take` asked the user something, the code gets no note, so that he is asked again next time.
     else if (!isClosed)
       mark(open, note)
   }
@@ -138,7 +138,7 @@ export function useScans<Found>({ codes = shallowRef([]), find, take }: Scanning
     clearTimeout(nextTry)
   })
 
-  /** Those that the user goes on without. */
+  /** Ids of the codes that the user has agreed to go on without. */
   const leftOut = new Set<string>()
   const isMissing = ({ id }: OpenCode) => !leftOut.has(id)
 
@@ -180,7 +180,7 @@ export function useScans<Found>({ codes = shallowRef([]), find, take }: Scanning
     remove,
     again,
     areTaken,
-    /** Whether more was scanned since that was asked. */
+    /** Whether codes have come in since `areTaken` was answered. */
     hasMore: () => codes.value.some(isMissing),
   })
 }

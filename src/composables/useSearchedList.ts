@@ -74,20 +74,20 @@ export function useSearchedList<Row, Question extends object, Answer extends Pag
     isAnswered,
     /** Figures of the whole list may be shown: until then nobody knows them. */
     isKnown: computed(() => Boolean(answer.value)),
-    /** It couldn't be had from its first page on. A further page that fails leaves the others as they are. */
+    /** The list couldn't be loaded or refreshed. A further page that fails doesn't count: the others stay as they are. */
     hasFailed: computed(() => list.failed.value && isFirstPage.value),
     /** Other rows are on their way. */
     isSearching: computed(() => !list.loaded.value || (list.loading.value && isFirstPage.value)),
     /**
-     * For a write that takes a row off this list. After silence, what it gives tells whether the server has the row
-     * here no longer, whatever has been searched for since.
+     * For a write that takes a row off this list. Gives a function that tells, if the answer is lost, whether the row
+     * has gone from the server's list too. That is searched as it is now, whatever the user searches for later.
      */
     departureOf(isMeant: (row: Row) => boolean) {
       const asked = answered.value ?? question.value!
       const size = list.rows.value.length + LEEWAY
       return async () => !(await load(asked, { current: 1, size, total: 0 })).records?.some(isMeant)
     },
-    /** Tells whether an answer has come, and none is asked for that is newer. */
+    /** Resolves with whether an answer has come, and no newer search has begun meanwhile. */
     async search() {
       const hasAnswer = await reload()
       if (hasAnswer)

@@ -4,8 +4,8 @@ import { computed, shallowReactive } from 'vue'
 export const BOXES = { none: 'checkbox', some: 'checkbox-half', all: 'checkbox-checked' }
 
 /**
- * Ticks on the rows of a list, kept by key: they outlast a new search, and a tick draws only the row
- * that has asked for it. `rows` are those that can be ticked now.
+ * Ticks on the rows of a list, kept by key: they outlast a new search, and a tick redraws only its own
+ * row. `rows` are those that can be ticked now.
  */
 export function useTicks<Row>(rows: () => readonly Row[], keyOf: (row: Row) => unknown, keys = shallowReactive(new Set<unknown>())) {
   const isTicked = (row: Row) => keys.has(keyOf(row))
@@ -14,7 +14,7 @@ export function useTicks<Row>(rows: () => readonly Row[], keyOf: (row: Row) => u
   const extent = computed(() => !ticked.value.length ? 'none' : ticked.value.length < rows().length ? 'some' : 'all')
 
   const byKey = computed(() => new Map(rows().map(row => [keyOf(row), row])))
-  /** The same rows as the user has ticked them. However long the list is, a tick costs the same. */
+  /** The same rows, in the order in which the user has ticked them. However long the list is, a tick costs the same. */
   const inTickedOrder = computed(() => [...keys].filter(key => byKey.value.has(key)).map(key => byKey.value.get(key)!))
 
   function tick(row: Row, isOn = true) {

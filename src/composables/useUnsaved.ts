@@ -2,8 +2,8 @@ import { useWayOut } from './useWayOut'
 import { useWrite } from './useWrite'
 
 /**
- * A form that nothing keeps: its ways out, and its `write`. Who goes back from what the server may lack is
- * asked. The form says what it holds, and by `settle` that the server knows all of it.
+ * For a form whose content is kept nowhere else: its ways out, and its `write`. Going back asks the user first,
+ * if the server may lack something. The form calls `settle` when the server has all that it holds.
  */
 export function useUnsaved(content: () => unknown) {
   const way = useWayOut()

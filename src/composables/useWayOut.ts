@@ -11,7 +11,7 @@ const UNSAVED = { title: '提示', content: '内容尚未保存，是否离开�
 
 /**
  * One way out of a page. Once it is taken, a second tap, another button or a timer finds the page
- * left and does nothing, until the user comes back to it. While the page sends, there is none.
+ * left and does nothing, until the user comes back to it. While the page sends, it can't be left.
  */
 export function useWayOut() {
   const page = ownPage()
@@ -21,7 +21,7 @@ export function useWayOut() {
   const timers = new Set<ReturnType<typeof setTimeout>>()
 
   let isAsking = false
-  /** Taken while the user is asked: it leads on from this page, and not from the dialog above it. */
+  /** A way out that was taken while the user is asked whether to leave. It waits for the dialog to close, to lead on from this page. */
   let waiting: (() => void) | undefined
   let holdsWork: () => boolean | Promise<boolean> = () => false
 
@@ -53,8 +53,8 @@ export function useWayOut() {
   }
 
   /**
-   * For a page that holds work which nothing keeps: its way back, by whatever means. Who has changed
-   * something is asked; nobody else is. Called while the page is set up; `levels` as for `usePageBack`.
+   * The way back from a page whose typed work is kept nowhere else, by arrow, key or swipe: the user is asked
+   * first, if he has changed something. Called while the page is set up; `levels` as for `usePageBack`.
    */
   function backFrom(isUnsaved: () => boolean | Promise<boolean>, way: () => void = closePage, levels?: () => number) {
     holdsWork = isUnsaved
@@ -75,7 +75,7 @@ export function useWayOut() {
     return back
   }
 
-  /** For a page that lacks what it was to be opened with: it says so, if there is something to say, and closes. */
+  /** Closes a page that was opened without what it needs. `content`, if there is any, tells the user so first. */
   function giveUp(content?: string) {
     if (content)
       showModal({ title: '提示', content, showCancel: false, maskClick: false, success: () => closePage() })
@@ -89,7 +89,7 @@ export function useWayOut() {
     /** The plain way out: this page closes, whatever has opened above it. */
     back: () => leave(closePage),
     backFrom,
-    /** Asks as the way back does: before something takes the place of what is typed, or opens a page whose way back passes over this one. */
+    /** Asks as the way back does, before a button puts something else in place of what is typed, or opens a page whose way back skips this one. */
     mayDropWork: async () => !await holdsWork() || askUser(UNSAVED),
     backLater: (delay: number) => leaveLater(closePage, delay),
     giveUp,

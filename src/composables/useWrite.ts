@@ -12,9 +12,9 @@ import { find, findSoon, ifAnswered, soon } from './write'
 
 /**
  * The one way to change something on the server. A refusal is shown, and "仍然执行" repeats exactly the
- * call that was warned about. After silence the app finds out what the server has, or sends the same
- * again, before the user is told anything. So nothing is booked twice, nobody is refused because his own
- * first tap has arrived, and no success is said over anything else than the page shows.
+ * call that was warned about. When no answer comes ("silence"), the app first finds out what the server
+ * has, or sends the same again, and only then tells the user. So nothing is booked twice, nobody is refused
+ * because his own first try has arrived, and no success is reported for another version than the page shows.
  *
  *     const { write } = useWrite()
  *     write({
@@ -25,15 +25,15 @@ import { find, findSoon, ifAnswered, soon } from './write'
  *       tells: [CHANGED],
  *     })
  *
- * `shown` is what the page has to save, for those that ask `isUnsaved`.
+ * `shown` gives the page's content as a text. Only pages that use `isUnsaved` need it.
  */
 export function useWrite(shown = () => '') {
   const mask = useMask()
   const page = ownPage()
   let isGone = false
-  /** Nobody knows what has become of it, or of an earlier try for the same record. The next try first looks it up, where it can. */
+  /** The last write, while it is in doubt: it may have arrived, or an earlier try for the same record. The next one first looks that up, if it can. */
   let doubted: AnyWrite | undefined
-  /** Finds out what has become of it. */
+  /** Finds out what has become of `doubted`. */
   let lookUp: () => Promise<Outcome>
   /** What the page showed at each try since the last answer. */
   let sent: string[] = []
@@ -54,7 +54,7 @@ export function useWrite(shown = () => '') {
       doubts.add(write.record, write.closing?.content)
   }
 
-  /** Its outcome is known. After a part of a record, such as a payment, `doubts` still remember what was sent of the whole. */
+  /** The outcome is known. If only a part of the record was sent, such as a payment, `doubts` still remember the tries that sent all of it. */
   function settle({ record, closing }: AnyWrite) {
     doubted = undefined
     sent = []
@@ -81,15 +81,16 @@ export function useWrite(shown = () => '') {
         throw failure
       const show = holdMessage(failure)
       const { closing } = write
+      // A closed version other than the one sent may be an earlier try's. On a first try it is somebody else's, and the refusal stands.
       const isEnough = (found: unknown) => isAgain ? closing!.isClosed(found) || closing!.isSame(found) : closing!.isClosed(found) && closing!.isSame(found)
       lookUp = async () => {
-        // Also after the first try: a phone whose connection breaks sends it again by itself, and that is refused because it has arrived.
+        // Also on a first try: when the connection breaks, a phone repeats the request by itself, and is refused because the first has arrived.
         const before = isAgain || closing?.content ? await findSoon(write, isEnough) : undefined
         if (!before)
           isAgain ? doubted = undefined : settle(write)
         return before
       }
-      // As long as nobody can tell, it stays in doubt.
+      // If the server doesn't answer that, the write stays in doubt.
       const before = await ifAnswered(lookUp)
       if (before)
         return before
@@ -147,7 +148,7 @@ export function useWrite(shown = () => '') {
       const outcome = await whileSending(page, () => mask.withMask(step, write.title))
       if (outcome)
         end(write, outcome)
-      // Only now is it known that the refusal stands.
+      // The write was refused, and only now is it known that no try of it has arrived.
       else if (!doubted)
         write.failed?.()
     }
@@ -163,7 +164,7 @@ export function useWrite(shown = () => '') {
     }
   }
 
-  // The network may be back when the message has been read. Later the user may have typed more, which the answer would take away.
+  // The write is looked up again when its message has been read: the network may be back. Later, `done` would throw away what was typed since.
   onShow(() => {
     if (doubted && isMessageUnread)
       run(doubted, () => ifAnswered(lookUp))
@@ -177,6 +178,7 @@ export function useWrite(shown = () => '') {
       tell(doubted)
   })
 
+  /** Asks the server. If the write has arrived after all, it ends here as if its answer had come. */
   async function lacks(write: AnyWrite): Promise<boolean> {
     const outcome = await mask.withMask(() => ifAnswered(() => findSoon(write, write.closing?.isSame)))
     if (outcome)
@@ -185,8 +187,8 @@ export function useWrite(shown = () => '') {
   }
 
   /**
-   * Whether the server may lack what the page shows: only then is the user asked who leaves it. What was
-   * sent without an answer may be there, also when the page shows again what was loaded.
+   * Whether the server may lack what the page shows: then the user is asked before he leaves. It may also lack
+   * what was loaded from it, if something else has been sent since, without an answer.
    */
   const isUnsaved = (isChanged: boolean) =>
     (isChanged || sent.some(content => content !== shown())) && (!doubted || shown() !== sent.at(-1) || lacks(doubted))

@@ -4,19 +4,19 @@ import { useMask } from './useMask'
 
 // What a write says of itself, and how the app finds out what has become of it.
 
-/** So many milliseconds a step may take that finds out what became of a write, before the user is told. */
+/** In ms: after this time a step that finds out what became of a write is given up, since the user waits for it. */
 const PATIENCE = 8000
 
-/** For a record that can't be changed any more once it is done: then the server may have another version than the page shows. */
+/** For a record that takes no more changes once it is closed: the server may have closed another version than the page shows. */
 export interface Closing<Found> {
-  /** What is sent, if that is the whole record. In short, since it is remembered. */
+  /** What is sent, as a short text that `doubts` remember; left out if that isn't the whole record. */
   content?: string
   read: () => Promise<Found | null | undefined>
   /** Nothing more is to be sent under its id. */
   isClosed: (found: Found) => boolean
-  /** It is what was sent, and stands where that was to lead. */
+  /** The server has what was sent, and in the state that the write leads to. */
   isSame: (found: Found) => boolean
-  /** It is closed, and another version. Tells the user, and resolves with whether he knows. */
+  /** Tells the user that another version was closed. Resolves with false if he is to be told again at the next try. */
   overtaken: (found: Found) => Promise<boolean>
 }
 
@@ -36,20 +36,20 @@ export interface Write<Answer, Found = Answer> {
   landed?: () => Promise<Found | null | undefined>
   /** In place of `landed`. */
   closing?: Closing<Found>
-  /** Runs once, also when the page has been left: what leads on takes the page's way out. */
+  /** Runs once, also when the page has been left: so it opens another page by `leave` of `useWayOut`, which does nothing then. */
   done: (answer: Answer | Found) => void
-  /** The user is told that it wasn't done. What the page shows may be out of date. */
+  /** Runs when the write was refused, or no answer has come. What the page shows may be out of date. */
   failed?: () => void
   /** Events of the lists that show the record. */
   tells?: readonly PlainNews[]
-  /** Of the mask. */
+  /** Title of the loading mask. */
   title?: string
 }
 
 export type AnyWrite = Write<unknown>
 export type Outcome = { answer: unknown } | { found: unknown } | undefined
 
-/** `landed` of a record that is read by its id: the server has it, and as only this write leaves it. */
+/** A `landed` for a record that is read by its id. `isSo` tells whether only this write can have left it like that. */
 export function storedAs<Stored>(read: () => Promise<Stored | null | undefined>, isSo: (stored: Stored) => unknown) {
   return async () => {
     const stored = await read()
@@ -57,7 +57,7 @@ export function storedAs<Stored>(read: () => Promise<Stored | null | undefined>,
   }
 }
 
-/** What the server has, if that is `enough` to know. Rejects when nobody can tell. */
+/** What the server has, if that is `enough` to tell what has become of the write. Rejects when no answer comes. */
 export async function find({ landed, closing }: AnyWrite, enough = closing?.isClosed): Promise<Outcome> {
   const read = closing?.read ?? landed
   const found = read && await ifKnown(read)
@@ -75,7 +75,7 @@ export async function soon<Result>(step: () => Promise<Result>): Promise<Result>
   }
 }
 
-/** One reading may ask for several things: none of them has a message of its own. */
+/** A reading may take several requests: none of them is to show a message of its own. */
 export const findSoon = (...wanted: Parameters<typeof find>) => soon(() => quietly(() => find(...wanted)))
 
 /** Nothing, and no message, when no answer comes. */

@@ -17,12 +17,12 @@ export function watchBackPresses(isCovered: () => boolean, pressed: () => void):
   })
 }
 
-/** Goes back without taking off the toast, as a phone does: it may say what the page has just done. */
+/** Goes back and leaves the toast up, which may say what the page has just done. A phone would take it off. */
 export function underToast(goBack: () => void): void {
   const release = () => uni.removeInterceptor('hideToast')
   uni.addInterceptor('hideToast', {
     invoke() {
-      // The page that closes may take it off as well, and then means it.
+      // Only the platform's own call is stopped. The page that closes may take the toast off too, and then means it.
       release()
       return false
     },

@@ -26,7 +26,7 @@ export function leadTo(address: string): void {
     sessionStorage.setItem(SITE + hostOf(decodeURIComponent(address)), 'yes')
   }
   catch (failure) {
-    // Without a note, a strange site is asked about. The company's own pages open all the same.
+    // Without the note, the user is asked before a foreign site opens. The company's own pages open all the same.
     console.warn('site', failure)
   }
   // #endif

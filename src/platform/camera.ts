@@ -1,7 +1,7 @@
 import type { Scanner, ScannerEvents } from './scanner-types'
 import { delay } from 'es-toolkit'
 
-/** Between two looks: the page has to breathe too. */
+/** Milliseconds between two pictures: the page can do nothing else while one is read. */
 const PAUSE = 80
 
 /** Enough for the thin bars of an EAN code held at arm's length, and read in a moment. */
@@ -67,7 +67,7 @@ export function openCamera(place: HTMLElement, { onCode, onFailure }: ScannerEve
         return false
       }
     },
-    // The page shows its own.
+    // In a browser the page draws its controls itself.
     draw() {},
     close() {
       isClosed = true

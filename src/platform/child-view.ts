@@ -4,13 +4,13 @@ import type { ComponentPublicInstance } from 'vue'
 export interface ChildView {
   show: (url: string) => void
   hide: () => void
-  /** After its box has moved. */
+  /** Fits the view to its box: at first, and whenever that has moved. */
   place: () => void
 }
 
 interface ChildViewOptions {
   id: string
-  /** Says what it shows to those who can't see it. */
+  /** What a screen reader calls the view. */
   title: string
   /** The component that has a box for the view to fill. */
   owner: ComponentPublicInstance
@@ -36,7 +36,7 @@ function onPhone({ id, owner, selector, onLoaded }: ChildViewOptions): ChildView
         view.setVisible(true)
         return
       }
-      // Without the phone's own interfaces: the page is none of the app's.
+      // A foreign page gets none of the phone's own interfaces.
       const style = { ...edges, 'kernel': 'WKWebview', 'plusrequire': 'none', 'uni-app': 'none' }
       view = plus.webview.create(url, id, style as PlusWebviewWebviewStyles)
       view.addEventListener('loaded', onLoaded, false)
@@ -68,7 +68,7 @@ function inBrowser({ id, title, owner, selector, onLoaded }: ChildViewOptions): 
     show(src) {
       hide()
       frame = Object.assign(document.createElement('iframe'), { id, title, src, referrerPolicy: 'no-referrer', onload: onLoaded })
-      // As a stranger: it comes from the app's own address, where the login is stored.
+      // Not `allow-same-origin`: the page comes from the app's own address, and could then read the stored login.
       frame.sandbox.add('allow-scripts')
       frame.style.cssText = 'position:absolute;inset:0;width:100%;height:100%;border:0'
       owner.$el.querySelector(selector).append(frame)

@@ -1,4 +1,4 @@
-/** For a keyboard of the app's own, while a text field may still have the focus. */
+/** Makes room for the app's own keyboard, or for a sheet: a text field may still have the focus. */
 export function hideSystemKeyboard(): void {
   // #ifdef APP-PLUS
   uni.hideKeyboard()
@@ -9,7 +9,7 @@ export function hideSystemKeyboard(): void {
   // #endif
 }
 
-/** Whether a focused text field would keep the keys of a real keyboard from the app's own. */
+/** Whether the app's own keyboard also takes the keys of a real one. A text field with the focus would keep them from it. */
 export function hearsHardwareKeys(): boolean {
   // #ifdef H5
   return true

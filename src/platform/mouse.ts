@@ -1,4 +1,4 @@
-/** As for a finger. */
+/** Milliseconds, and px that the press may slip: the platform's own limits for a finger. */
 const LONG_PRESS = 350
 const SLACK = 10
 /** A row that is drawn less far springs back. */
@@ -22,9 +22,9 @@ export function treatMouseAsFinger(): void {
       clearTimeout(timer)
   }, true)
   addEventListener('mouseup', () => clearTimeout(timer), true)
-  // Nor does a finger tap what it draws aside, or a button by which it draws the row back. A mere slip still clicks.
+  // Drawing a row aside, or back by one of its buttons, is no click, as with a finger. A mere slip still is one.
   addEventListener('click', (event) => {
-    // Only a click of a mouse or a finger has a count and a place.
+    // `detail` is 0 for a click that comes from a key or a script, and has no place.
     if (event.detail && Math.abs(event.x - start.x) > DRAWN && (event.target as Element).closest('.uni-swipe'))
       event.stopPropagation()
   }, true)

@@ -6,13 +6,13 @@ interface Lower {
   scrollTop: number
   /** A browser forgets how far an element was scrolled when the element moves. */
   scrolled: [element: Element, left: number, top: number][]
-  /** Parts out of sight, with their size: thousands of rows would be laid out again for nothing. */
+  /** Parts out of sight. While the page lies below, each is an empty box of this size: to lay out thousands of rows again is slow. */
   unseen: [element: HTMLElement, size: string][]
 }
 
 /** What lies below each see-through page. */
 const lowerOf = new WeakMap<Element, Lower>()
-/** From the lowest up. */
+/** The pages that are drawn under the top one now, the lowest first. */
 let shown: Lower[] = []
 let leaving: { route: string, lower: Lower } | undefined
 let observer: MutationObserver | undefined
@@ -21,8 +21,8 @@ let observer: MutationObserver | undefined
 /**
  * The web build shows one page at a time and keeps the others out of the document. A dialog is a
  * page too, so the page below has to be laid under it. It is the real page, not a copy: it goes on
- * working and keeps all that was typed and drawn. The platform fetches it from wherever it is when
- * it shows it again.
+ * working and keeps all that was typed and drawn. When it comes to the front again, the platform
+ * takes it back from there by itself.
  *
  * Called right before a see-through page opens. Phones show the page below by themselves.
  */
@@ -58,7 +58,7 @@ function survey(page: Element): Pick<Lower, 'scrolled' | 'unseen'> {
     for (const child of parent.children as HTMLCollectionOf<HTMLElement>) {
       const { top, bottom } = child.getBoundingClientRect()
       if ((bottom < 0 || top > innerHeight) && !holders.has(child)) {
-        // Without its content, text in a line would no longer stand on the line.
+        // An inline box stands on the baseline of its text: without the content it would shift.
         if (!getComputedStyle(child).display.startsWith('inline'))
           unseen.push([child, contentSize(child)])
         continue
@@ -90,7 +90,7 @@ function contentSize(element: HTMLElement): string {
   return `${width}px ${height}px`
 }
 
-/** The platform changes these for every page, so the page below takes its own along. */
+/** A layer with the root's variables and look as they are now: the platform changes them for every page. */
 function drawLayer(app: Element, page: Element): HTMLElement {
   const layer = document.createElement('div')
   const root = document.documentElement.style

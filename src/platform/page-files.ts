@@ -64,7 +64,7 @@ export function addressedPage(): string {
 
 /**
  * The platform's tab bar goes past the app's navigation, so its taps are left to `open`: in a browser for a tab
- * that is still to be fetched, on a phone always. While that loads the web view for the next page, it keeps one
+ * that is still to be fetched, on a phone always. While a phone loads the web view for its next page, it keeps one
  * call back and drops all others without a word.
  */
 export function divertTabs(open: (url: string) => void): void {

@@ -47,8 +47,8 @@ function listen(tips: () => PermissionTips, onComplete: (refused: string[]) => v
 }
 
 /**
- * Android's own classes would tell it, too, but hold up the app while they are read in. Of a refused right the platform
- * says there that it is undetermined; Android 5 calls an allowed one "notdeny".
+ * On Android the platform may call a refused right "undetermined", and on Android 5 an allowed one "notdeny". Android's
+ * own classes would tell it plainly, but hold up the app while they load.
  */
 function isRefused(permission: string): boolean {
   return ['undetermined', 'denied'].includes(plus.navigator.checkPermission(permission as PlusNavigatorPermissionNames))

@@ -40,6 +40,6 @@ supply(Object, { hasOwn })
 supply(Array.prototype, ofLists)
 supply(String.prototype, { at, replaceAll })
 // #ifdef APP-PLUS
-// On a phone the framework has an `Array` of its own. From there come the pages, the server's answers and what is stored.
+// On a phone, lists that come from the framework (pages, answers, stored records) are made by another `Array`.
 supply(Object.getPrototypeOf(getCurrentPages()), ofLists)
 // #endif

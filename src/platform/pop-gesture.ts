@@ -8,14 +8,14 @@ type PageWithWindow = Pick<Page.PageInstance, '$getAppWebview'> & {
 
 const listeners = new WeakMap<PageWithWindow, () => void>()
 
-/** Those that a swipe doesn't close. */
+/** Pages that a swipe doesn't close. */
 const barred = new WeakSet<PageWithWindow>()
 
 function setPopGesture(page: PageWithWindow, isOn: boolean): void {
   page.$getAppWebview?.()?.setStyle({ popGesture: isOn ? 'close' : 'none' })
 }
 
-/** Whether the iPhone's swipe back closes the page by itself, which the page hears of when it is gone. */
+/** Sets whether the iPhone's swipe back closes the page by itself. The page only hears of such a swipe once it is gone. */
 export function allowPopGesture(page: PageWithWindow | undefined, isAllowed: boolean): void {
   if (!page)
     return
@@ -23,14 +23,14 @@ export function allowPopGesture(page: PageWithWindow | undefined, isAllowed: boo
   setPopGesture(page, isAllowed)
 }
 
-/** The first page and the dialogs. The framework gives them values of their own, which must not become an ordinary page's. */
+/** The first page and the dialogs: no swipe closes them, and the end of `holdPopGesture` must not change that. */
 function staysAnyway({ $page }: PageWithWindow): boolean {
   return $page!.meta.isQuit || $page!.meta.popGesture === 'none'
 }
 
 /**
- * For the page that another one is opened from. Until that is in sight, a swipe would still close this one,
- * but the framework would remove the new one, which could then never be left. Answers the operation that ends it.
+ * Bars the swipe back on a page while another one opens above it. Such a swipe would close the lower page, but the
+ * framework would drop the new one, which the user could then never leave. Answers the operation that ends it.
  */
 export function holdPopGesture(page: PageWithWindow | undefined): () => void {
   if (!page || isWeb() || !isIOS() || barred.has(page) || staysAnyway(page))
@@ -47,7 +47,7 @@ export function addPopGestureListener(page: PageWithWindow | undefined, callback
   listeners.set(page, callback)
 }
 
-/** An end that is never told must not hold the app up. */
+/** Milliseconds after which a swipe counts as over: its end may never be told. */
 const LONGEST = 3000
 
 let swipe: Promise<void> | undefined
@@ -61,18 +61,18 @@ function follow({ type }: { type: 'start' | 'move' | 'end' }) {
 }
 
 /**
- * Waits while a finger drags a page away. As it lifts, the framework removes whatever page is on top: until then
- * none may open or close by itself.
+ * Waits until a finger that drags a page away has lifted. The framework then removes whatever page is on top, so the
+ * app must neither open nor close one before.
  */
 export async function popGestureOver(): Promise<void> {
   await swipe
 }
 
-/** In px. */
+/** A swipe back begins this near the left edge, and goes this far. In px. */
 const EDGE = 24
 const FAR = 80
 
-/** For the frame of a page: follows the system's swipes, and finds those that `addPopGestureListener` has taken from it. */
+/** For the frame of a page: follows the swipes that the system handles, and finds those that `addPopGestureListener` handles instead. */
 export function popGestureTouches(page: PageWithWindow | undefined) {
   if (!page || isWeb() || !isIOS())
     return {}

@@ -39,9 +39,9 @@ export function openPositionSettings(): void {
 }
 
 /**
- * An Android phone looks for satellites only if asked to be exact, and may else be a kilometre off. That takes it some
- * seconds, so lists, which want no address, do without. An iPhone is within a hundred metres in two seconds; asked to be
- * exact, it always takes ten.
+ * An Android phone looks for satellites only if asked to be exact, and may else be a kilometre off. That takes some
+ * seconds, so lists, which want no address, make do with the rough fix. An iPhone is never asked to be exact: it is
+ * within a hundred metres in two seconds, and would always take ten.
  */
 async function takePhonesFix(geocode: boolean): Promise<Fix> {
   // Else a phone hands out its last fix for another second: as rough as that was, and without an address.

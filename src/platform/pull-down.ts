@@ -20,7 +20,7 @@ export function setPullDown(enabled: boolean): void {
   // Once it is off, Android can't end a refresh any more: its circle would turn for ever.
   if (!enabled)
     view.endPullToRefresh()
-  // Not by `setStyle`: the style tells a `scroll-view` whether the page can be pulled down while a finger moves its list.
+  // Not by `setStyle`: a `scroll-view` that finds the refresh off in the style would let its list pull the page down once it is on again.
   view.setPullToRefresh({ style: 'circle', ...view.getStyle()?.pullToRefresh, support: enabled })
   // #endif
   // #ifdef H5

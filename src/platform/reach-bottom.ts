@@ -4,7 +4,7 @@ import { getCurrentInstance } from 'vue'
 
 /** For about so long after it has told of a page's end, the platform overlooks the next one. */
 const OVERLOOKED = 400
-/** So near, in px, is at the end. */
+/** This near the end, in px, counts as at the end. */
 const NEAR = 50
 
 interface Place { scrollTop: number, scrollHeight: number, height: number }
@@ -16,7 +16,7 @@ function place(): Promise<Place> {
     .exec())
 }
 
-/** Runs in the view, which would tell the script of every frame of a scroll, and not of the end alone. */
+/** Runs in the page's web view: that would tell the script of every frame of a scroll, where only the end is wanted. */
 const KEEP_SCROLL = `(function (tell) {
   UniViewJSBridge.publishHandler = function (name, news) { name === 'onPageScroll' || tell(name, news) }
 })(UniViewJSBridge.publishHandler)`

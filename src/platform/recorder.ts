@@ -33,7 +33,7 @@ const convertPathBase64 = (path: string) => readLocalFile(path, 'dataAddress')
 
 async function recordOnPhone(isWanted: () => boolean): Promise<Recording | undefined> {
   await Promise.race([lastEnded, delay(END_PATIENCE)])
-  // Two that have waited would share one recording, and the first would end it.
+  // A caller that has given up meanwhile would share one recording with the next, and end it for both.
   if (!isWanted())
     return undefined
   const recorder = uni.getRecorderManager()

@@ -36,7 +36,7 @@ export function onRedrawn(hook: () => void): void {
 
 let isWhole = false
 
-/** The framework remembers of a style only what has changed last. From now on it has the whole, for all elements of that kind. */
+/** The framework remembers only the last change of a style. From now on it keeps the whole, for all elements of the same kind. */
 export function rememberStyles(element: ScriptElement): void {
   // #ifdef APP-PLUS
   if (isWhole || !isIOS())

@@ -53,8 +53,8 @@ export function askRight(kind: RightKind): Promise<boolean> | undefined {
 }
 
 /**
- * Before the album is opened. On Android 13 the platform asks for the right only then, and takes the answer for a yes
- * and a no: what is picked is lost.
+ * Asks for the right to the album before it is opened. On Android 13 the platform would else ask as it opens, and take
+ * the answer for both a yes and a no: what the user picks would be lost.
  */
 export async function prepareAlbum(): Promise<void> {
   // #ifdef APP-PLUS

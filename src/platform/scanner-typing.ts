@@ -14,16 +14,16 @@ export interface Typing {
   isEnded: boolean
 }
 
-/** Answers whether codes are for it now. */
+/** Answers whether it has taken what was typed: if not, the next listener is told. */
 type Listener = (typing: Typing) => boolean
 
-/** The name of the field that a page has itself. */
+/** The `field` of what is typed into the page's own code box, not into a page that covers it. */
 export const BOX = 'box'
 
 /**
- * Tells what is typed into the inputs of the class `for-codes`, and empties them at the Enter. It
- * runs where the page is drawn, for a scanner doesn't wait until the app has heard of the last code:
- * so it can use nothing from outside itself.
+ * Tells what is typed into the inputs of the class `for-codes`, and empties them at the Enter. A
+ * scanner doesn't wait until the app has heard of the last code, so this runs where the page is drawn.
+ * On a phone its source is sent there: it can use nothing from outside itself.
  */
 function tellTyping(inputs: string, field: string, tell: (typing: Typing) => void): void {
   const on = (type: string, hear: (input: HTMLInputElement, event: Event) => void) =>
@@ -45,7 +45,7 @@ function tellTyping(inputs: string, field: string, tell: (typing: Typing) => voi
 /**
  * A tap beside the text fields leaves the focus in the box of the class `awaits-codes`, or brings it
  * back there, and lowers the system's keyboard. The next code replaces one that is still there. It runs
- * where the page is drawn, like the one above.
+ * where the page is drawn, like `tellTyping`.
  */
 function keepFocusIn(boxes: string, otherFields: string): void {
   // Android raises its keyboard only if the field wants one by the end of the tap. On a slow scanner the
@@ -78,7 +78,7 @@ const FIELDS = 'input, textarea'
 const listeners = new Set<Listener>()
 const tellAll: Listener = typing => [...listeners].some(hear => hear(typing))
 
-/** Whether the view that draws this page meets this set for the first time. The web build has one view for all pages. */
+/** Whether the view that draws this page is new to the set, and adds it. The web build has one view for all pages. */
 function isNew(views: WeakSet<object>, page: PageWithWindow | undefined): boolean {
   let view: object | undefined = page
   // #ifdef H5
@@ -101,7 +101,7 @@ export function keepBoxReady(page: PageWithWindow | undefined): void {
   page?.$getAppWebview?.().evalJS(`(${keepFocusIn})('${READY_INPUTS}', '${FIELDS}')`)
   // #endif
   // #ifdef H5
-  // The app's own number fields hear a real keyboard too.
+  // Here a real keyboard types into the app's own number fields too, so a tap on one may take the focus.
   keepFocusIn(READY_INPUTS, `${FIELDS}, [role=textbox]:not([aria-disabled=true])`)
   // #endif
 }
@@ -110,7 +110,7 @@ export function keepBoxReady(page: PageWithWindow | undefined): void {
 const MESSAGE = 'scannerTyping'
 const TELL = `function (typing) { plus.webview.postMessageToUniNView({ type: '${MESSAGE}', args: typing }, '__uniapp__service') }`
 
-/** Many scanners press no keys, but write into the focused field as an input method does: so a page without one gets it, out of sight. */
+/** Many scanners press no keys, but write into the focused field as an input method does: so a page without any gets one, out of sight. */
 const FIELD_SCRIPT = `(function () {
   var box = document.getElementById('${MESSAGE}')
   if (!box) {
@@ -151,7 +151,7 @@ function watchTyping(page: PageWithWindow | undefined, field: string): void {
   // #endif
 }
 
-/** Passes on what is typed into the code box of a page, and above it. Answers the operation that stops it. */
+/** Passes on what is typed into a page's code box, and on pages that cover it (`hearAbove`). Answers the operation that stops it. */
 export function onTyping(page: PageWithWindow | undefined, listener: Listener): () => void {
   watchTyping(page, BOX)
   listeners.add(listener)
@@ -159,7 +159,7 @@ export function onTyping(page: PageWithWindow | undefined, listener: Listener): 
 }
 
 // #ifdef H5
-/** Those that reach no field: a browser needs none for a code. What the keyboard for numbers takes goes no further. */
+/** Passes on codes that are typed outside any field, as a browser allows. Keys that the app's number keyboard takes don't get here. */
 function tellLooseKeys(): void {
   let text = ''
   let isEntering = false
@@ -168,7 +168,7 @@ function tellLooseKeys(): void {
     if (!isEntering && !isTextField(target))
       text = tellAll({ field: 'keys', text: text + key, isEnded: false }) ? text + key : ''
   }, true)
-  // The box may have gone under a dialog since the Enter went down.
+  // Also for an Enter that went down in the box: a dialog may have covered that before the key came up.
   window.addEventListener('keyup', ({ key, target }) => {
     if (key !== 'Enter' || !isEntering)
       return
@@ -180,7 +180,7 @@ function tellLooseKeys(): void {
 }
 // #endif
 
-/** Android hands the keys to a page that opens, but to none when the page above it closes: an input method would then write to nobody. */
+/** Lets keys and scanners type into a page. Android does so when a page opens, but not when the one above it closes. */
 export function takeKeys(page: PageWithWindow | undefined): void {
   // #ifdef APP-PLUS
   if (!isIOS())

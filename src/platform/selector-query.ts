@@ -3,8 +3,8 @@ import type { ComponentPublicInstance } from 'vue'
 type Create = (page?: object) => UniApp.SelectorQuery
 
 /**
- * A phone looks for a component on the page that is on top, be it another one by now, and then never
- * answers. From now on it looks where the component stands, for libraries too.
+ * A phone looks for a component on the page on top, and never answers if that is another one by now.
+ * From now on it looks on the component's own page, for libraries too.
  */
 export function measureOnOwnPage(): void {
   // #ifdef APP-PLUS

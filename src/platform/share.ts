@@ -37,7 +37,7 @@ const NOT_IN_NAMES = /[\\/:*?"<>|\s]+/g
 // #ifdef APP-PLUS
 const WEIXIN_CHAT = { provider: 'weixin', scene: 'WXSceneSession' } as const
 
-/** Each file has one of its own, in turn: those before, of the same name maybe, may still be on their way to somebody. */
+/** Each file goes into the next of so many folders: an earlier one, maybe of the same name, may still be on its way to another app. */
 const FOLDERS = 20
 let files = 0
 
@@ -52,7 +52,7 @@ function emptyFolder(path: string): Promise<void> {
 async function newPath(name: string): Promise<string> {
   const folder = `_doc/shared/${files++ % FOLDERS}/`
   await emptyFolder(folder)
-  // An iPhone before iOS 17 opens no picture whose path has Chinese in it. Only a table is passed on under its name.
+  // An iPhone before iOS 17 opens no picture whose path has Chinese in it. A picture is passed on without its name anyway.
   return folder + (isIOS() ? name.replace(/^.*(?=\.(?:png|jpg)$)/, 'picture') : name)
 }
 

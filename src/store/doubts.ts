@@ -4,19 +4,19 @@ import { storage } from '@/common/utils/storage'
 /** A record that was sent to the server, and what the phone has heard of it since. */
 interface Doubt {
   id: string
-  /** It was sent whole, and said this, in each of the tries: a draft on this phone may still hold it as unsaved. */
+  /** The content of each try that sent the whole record, as a short text. A draft on this phone may still hold the record as unsaved. */
   contents?: string[]
-  /** An answer to something else has told that the server has it. */
+  /** It is known what has become of the last try. The record is only remembered because a draft may still have its id. */
   isHeard?: boolean
-  /** The user has turned back from it since: what he enters next is another one, though it may still have that id. */
+  /** The user has given the record up since it was sent: what he enters next is another one, but may still have the same id. */
   isTurnedFrom?: boolean
 }
 
 const KEY = 'writes_in_doubt'
-/** Those that nobody has come back to for so long are forgotten. */
+/** So many records are remembered. Those that were sent longest ago are forgotten first. */
 const MOST = 100
 
-/** Earlier versions of the app have stored the ids alone, or what the first try said, or that there was one. */
+/** Earlier versions of the app have stored the id alone, or with it the `content` of one try, or only that the whole record was sent (`isWhole`). */
 type Stored = string | Doubt & { content?: string, isWhole?: boolean }
 
 function doubtOf(stored: Stored): Doubt {
@@ -37,21 +37,21 @@ export const doubts = {
   /** The server may have it, whatever a draft says. */
   wasSent: (id: string) => Boolean(find(id)),
   isTurnedFrom: (id: string) => Boolean(find(id)?.isTurnedFrom),
-  /** It is on its way. Of several tries nobody knows which has arrived. */
+  /** A try is on its way. What earlier ones have sent stays: nobody knows which of them has arrived. */
   add(id: string, content?: string) {
     const known = find(id)
     const contents = content === undefined ? known?.contents : union(known?.contents ?? [], [content])
     storage.set(KEY, [...others(id), { ...known, id, contents, isHeard: false }].slice(-MOST))
   },
-  /** It was sent, but in no try with this content. */
+  /** The record was sent, but never with this content. */
   isTypedSince(id: string, content: string) {
     const { contents = [content] } = find(id) ?? {}
     return !contents.includes(content)
   },
   turnFrom: (id: string, isTurnedFrom = true) => storage.set(KEY, read().map(entry => entry.id === id ? { ...entry, isTurnedFrom } : entry)),
-  /** A record that the user has turned back from is remembered: the next one still has its id. */
+  /** A record that the user has given up is remembered: the next one may still have its id. */
   remove: (id: string) => doubts.isTurnedFrom(id) ? doubts.hear(id) : storage.set(KEY, others(id)),
-  /** An action on the record was answered. */
+  /** An action on the record was answered. The record stays remembered if it was sent whole before. */
   hear(id: string) {
     const known = find(id)
     storage.set(KEY, [...others(id), ...known?.contents === undefined ? [] : [{ ...known, isHeard: true }]])

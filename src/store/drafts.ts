@@ -4,10 +4,10 @@ import { reactive, toRaw } from 'vue'
 import { storage } from '@/common/utils/storage'
 import { doubts } from './doubts'
 
-/** So long typing must have rested before a bill is written. */
+/** In ms: a bill is written once nothing has been typed for that long. */
 const REST = 400
 const LONGEST_REST = 5000
-/** A slow phone hears no tap while it writes hundreds of lines, so it writes nothing more before that. */
+/** Until this moment `changed` puts the next write off: a slow phone hears no tap while it writes hundreds of lines. */
 let restedAt = 0
 
 interface Kept { id: string }
@@ -19,7 +19,7 @@ const placeKey = (key: string) => `${key}place`
 
 /**
  * One bill of a type is in progress at the desk, and one more at each other place where such bills
- * begin: on a visit, say. From now on those at `place` are meant; the others wait.
+ * begin: on a visit, say. From now on `openDraft` and `startDraft` mean the one at `place`; the others wait.
  */
 export function beginAt(key: string, place = ''): void {
   if (place)
@@ -64,11 +64,11 @@ export class Draft<B extends Kept = Bill> {
     if (this.isClosed)
       return
     const wait = restedAt - Date.now()
-    // A longer one comes from a clock that was set back.
+    // A longer wait comes from a clock that was set back.
     this.timer = setTimeout(() => this.writeInTurn(), inRange(wait, REST, LONGEST_REST + 1) ? wait : REST)
   }
 
-  /** Becomes another bill in place, so that the pages below keep theirs. One that is saved stays gone. */
+  /** Puts another bill into the same object, which the pages below hold too. A draft that was closed stays closed. */
   replace(bill: B): void {
     if (this.isClosed)
       return
@@ -79,7 +79,7 @@ export class Draft<B extends Kept = Bill> {
     this.write()
   }
 
-  /** Becomes again what it was before something came onto it. One that was sent meanwhile stays: its id is taken. */
+  /** Undoes what has come onto the bill: `bill` is how it was before. One that was sent meanwhile stays, since the server may have it. */
   revert(bill: B): void {
     if (doubts.wasSent(this.bill.id))
       doubts.turnFrom(this.bill.id)
@@ -95,7 +95,7 @@ export class Draft<B extends Kept = Bill> {
 
   /** The bill is saved or given up: whatever comes late must not bring it back. */
   close(): void {
-    // By the second time its key may be that of the next bill.
+    // A second call would remove the next bill, which may have the same key by then.
     if (this.isClosed)
       return
     this.isClosed = true
@@ -106,10 +106,10 @@ export class Draft<B extends Kept = Bill> {
     storage.remove(this.key)
   }
 
-  /** Goods that have left this one for their bill must be there first. */
+  /** Writes the other drafts too, in order: goods that have moved from this one to their bill must be stored there first. */
   private writeInTurn(): void {
     flushDrafts()
-    // Another tab may have put a bill of its own in this one's place.
+    // That leaves this one out if a bill from another browser tab has taken its place among the drafts.
     this.flush()
   }
 
@@ -151,7 +151,7 @@ function openAt<B extends Kept>(key: string, place: string): Draft<B> | undefine
   const open = drafts.get(key + place) as Draft<B> | undefined
   if (open?.isOwn())
     return open
-  // Cleared or changed from outside, or another user's: each has his own storage.
+  // The stored bill was removed or changed from outside, or the open one is another user's: each has his own storage.
   drafts.delete(key + place)
   const stored = storage.get<B>(key + place)
   // Older versions of the app have left texts under some of the keys.
@@ -167,15 +167,15 @@ export const openDraft = <B extends Kept = Bill>(key: string) => openAt<B>(key, 
 
 /** That very bill, if it is in progress on this phone, wherever it was begun. */
 export function draftOf<B extends Kept = Bill>(name: string, id: string): Draft<B> | undefined {
-  // After a restart nobody may have looked there yet. What is kept beside a bill is found too, but has no bill's id.
+  // The storage is searched, since after a restart no draft is open yet. That also finds what is kept beside a bill, but its id is no bill's.
   const places = storage.getKeys().map(key => key.split(name)[1]).filter(place => place !== undefined)
   return places.map(place => openAt<B>(name, place)).find(draft => draft?.bill.id === id)
 }
 
-/** The server has that bill. */
+/** For a bill that the server has by now, or that the user has given up, wherever it was begun. */
 export const closeDraft = (name: string, id: string) => draftOf(name, id)?.close()
 
-/** In the order in which they were begun: so a bill is written before what is typed for it, which moves onto the bill. */
+/** In the order in which they were begun: first a bill, then what is typed for it. So goods that move onto the bill are never missing in both. */
 export function flushDrafts(): void {
   drafts.forEach(draft => draft.flush())
 }

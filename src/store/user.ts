@@ -8,7 +8,7 @@ import { showModal } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { sessionTasks } from './session'
 
-/** Complete, still to be chosen among several tenants, or refused (false; a dialog has said why). */
+/** `loginComplete` is false while the user has to choose among several tenants. False alone is a refusal; a dialog has said why. */
 type LoginResult = { loginComplete: boolean } | false
 
 interface Asking {
@@ -147,7 +147,7 @@ export const useUserStore = defineStore('user', {
       const isOther = tenantId !== this.tenantId
       this.tenantId = tenantId
       tenantId ? auth.setTenantId(tenantId) : auth.removeTenantId()
-      // The flag belongs to tenant and phone: without it the new scope would block every back press. In the same one a popup may hold it.
+      // The flag is stored by tenant and user: without one, every back press would be blocked. In the same tenant, an open popup needs it as it is.
       if (isOther)
         setCanNavigateBack(true)
     },

@@ -14,7 +14,7 @@ export class Colleague {
   private client: Client
   private before = new Set<string>()
 
-  /** A return is listed and approved like a sale. */
+  /** Whose requests list and approve such bills: a return has those of a sale. */
   private calls: BillCat
 
   constructor(baseURL: string, private kind: Kind) {
@@ -38,7 +38,7 @@ export class Colleague {
     return Promise.all((await this.listed()).map(({ id }) => this.client.get<Stored>(`${this.kind.cat.baseUrl}/detail/byid?id=${id}`)))
   }
 
-  /** The user has begun another, and is done with those that there are. */
+  /** The user begins another bill. Answers those that there are, and leaves them out from now on. */
   async turnFrom(): Promise<Stored[]> {
     const bills = await this.read()
     bills.forEach(({ id }) => this.before.add(id))
@@ -62,7 +62,7 @@ export class Colleague {
     return Boolean(bill)
   }
 
-  /** Of the same goods: their stock changes. */
+  /** Sells some of the goods on the bill, so that their stock changes. */
   async sell(): Promise<boolean> {
     const [line] = (await this.read())[0]?.billDetail ?? []
     if (!line || this.kind.user)

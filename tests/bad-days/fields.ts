@@ -3,7 +3,7 @@ import { pathOf, text, top } from '../support/app'
 import { choose, fill, row, sheet } from '../support/records'
 import { DOUBLE_TAP } from '../support/sale'
 
-/** As much of a bill as is looked at, of whatever kind. */
+/** What is read of a stored bill, whatever its kind. */
 export interface Stored {
   [field: string]: unknown
   id: string
@@ -34,15 +34,15 @@ export interface Field {
   /** What is entered, one after the other. */
   values: string[]
   enter: (page: Page, value: string) => Promise<unknown>
-  /** The same on the stored bill. */
+  /** The value on the stored bill. */
   of: (stored: Stored) => unknown
-  /** Where alone it can be entered, or is kept. */
+  /** Which bills alone take it and keep it; all if left out. */
   only?: 'new' | 'saved'
   /** What stands there before anything is entered, if that is to be seen on the bill. */
   begun?: string
   /** Is an entry of its own, for which a new bill is offered once the first is closed. */
   adds?: boolean
-  /** Other fields that begin anew with this one. */
+  /** Other fields that lose what was typed when this one is changed. */
   resets?: string[]
 }
 

@@ -15,10 +15,10 @@ export interface Kind {
   cat: BillCat
   /** 王建国 when left out. */
   user?: string
-  /** Begins a new one. */
+  /** The page that begins a new one. */
   start: string
   list: string
-  /** Up to the page that saves it. */
+  /** Enters a new one, up to the page that saves it. */
   enter: (page: Page) => Promise<unknown>
   /** Quantity or amount; a new bill has `begun`. */
   figure: Field & { begun: string }
@@ -29,9 +29,9 @@ export interface Kind {
   effect?: 'approve' | 'active' | 'send'
   /** Its page can be left while it is sent. */
   canLeave?: boolean
-  /** What a bill lacks that was begun for what had been added to another. */
+  /** Pays a bill that the app has begun with what was added to another: it comes without a payment. */
   payAnew?: (page: Page) => Promise<unknown>
-  /** From the page that pays it. */
+  /** Pays all of it on the settlement page. */
   pay?: (page: Page) => Promise<unknown>
 }
 
@@ -57,7 +57,7 @@ function trade(cat: BillCat, start: string, list: string, party: string, more: P
   }
 }
 
-/** All of it, in cash. */
+/** Pays the whole bill in cash. */
 function payBy(tile: string, hasKeypad = true) {
   return async (page: Page) => {
     await text(page, tile).tap()
@@ -70,7 +70,7 @@ function payBy(tile: string, hasKeypad = true) {
   }
 }
 
-/** On a saved bill he may have another name. */
+/** On a saved bill, the row may have another label (`saved`). */
 function salesman(name: string, saved = name): Field {
   const of = (stored: Stored) => stored.handledName
   const values = ['李晓明', '周强', '郑伟']
@@ -83,7 +83,7 @@ const delivery = [
   choice('送货方式', ['自提', '送货'], 'deliveryMethodName'),
 ]
 
-/** The page of a new purchase begins with its own whenever it opens. */
+/** Only on a saved purchase: the page of a new one sets both days anew whenever it opens. */
 const buyingDays = [day('业务日期', 'businessTime'), day('收货时间', 'receiverTime')].map(field => ({ ...field, only: 'saved' as const }))
 
 const freight = [['运费', 'freight'], ['下车费', 'unloadGoodsCost']].map(([name, of]): Field => ({

@@ -15,11 +15,11 @@ const MILK = '晨露纯牛奶'
 const NOTES = ['轻放', '易碎', '冷藏']
 const NONE = '0'
 
-/** The value below a label. Some types of bill say more in it, and a gift has one of its own. */
+/** The cell with this label, to which some types of bill add words. The first one: a gift has a cell of its own. */
 const cell = (page: Page, label: string) => top(page).locator('.line-cell').filter({ has: page.getByText(new RegExp(`^(?:退货)?${label}(?:\\(.+\\))?$`)) }).first()
 const figureOf = (label: string) => (page: Page, value: string) => typeOver(cell(page, label).getByRole('textbox').first(), value)
 
-/** He may have given up what he did to it last: then it is there, or isn't, all the same. */
+/** Adds the line, or removes it. It may be there, or gone, already: the user may have given up his last change to it. */
 export async function enterLine(page: Page, line: Locator, value: string, add: () => Promise<unknown>) {
   const isThere = await line.count() > 0
   if (value === NONE && isThere) {
@@ -141,10 +141,10 @@ function more(goods: string): Field {
 
 export const tradedLines: Field[] = [inLine(traded, unit), inLine(traded, lineRemarks), more(MORE_WATER)]
 
-/** In stock of all goods that have any. */
+/** Production dates of the batches in stock, the same for all goods that have batches. */
 const BATCHES = [170, 60, 7].map(days => dayjs().subtract(days, 'day').format('YYYY-MM-DD'))
 
-/** A case of one batch, on a bill that had none. */
+/** The batch from which the milk comes that `addBatch` puts on the bill. */
 export const batch: Field & { begun: string } = {
   ...inLine(tradedAs(MILK), {
     name: '批次',
@@ -165,7 +165,7 @@ export async function addBatch(page: Page) {
   await batch.enter(page, batch.begun)
 }
 
-/** Where no agreement has settled them. */
+/** For bills on which no agreement has settled price and discount. */
 export const price = inLine(traded, { name: '单价', values: ['31', '32', '33'], enter: figureOf('单价'), of: line => line.originalPrice })
 export const discount = inLine(traded, { name: '折扣率', values: ['91', '92', '93'], enter: figureOf('折扣率'), of: line => line.discountRate })
 

@@ -22,13 +22,13 @@ const WARNING = { ...REFUSAL, message: '', result: [{ handleTitle: '负毛利', 
 const after = (seconds: number) => new Promise(resolve => setTimeout(resolve, seconds * 1000))
 
 export class Network {
-  /** Of the next requests; those behind them arrive. */
+  /** The fates of the next requests, in order. Later ones arrive. */
   fates: Fate[] = []
-  /** Whoever loses a request loses the whole network, until `up`. */
+  /** Whether the whole network goes down with a request or answer that is lost, until `up`. */
   goesDown = false
-  /** So many seconds a dead connection takes. */
+  /** Seconds until a hanging connection dies. */
   patience = 8
-  /** So many connections are about to die. */
+  /** How many connections hang just now. */
   hanging = 0
   private drop?: (route: Route) => Promise<void>
 

@@ -26,9 +26,9 @@ interface Typed {
 
 const IS_STORED = /\/(?:detail|info)\b/
 const IS_DIALOG = /^pages\/(?:modal|message)/
-/** Of several buttons the first is tapped. */
+/** How the user answers a dialog: with the first of these buttons that it has. */
 const ANSWERS = ['仍然执行', '知道了', '继续录入', '继续', '查看单据', '确定']
-/** On from where a bill is taken up again. */
+/** Buttons that lead on from the page where a bill is taken up again. */
 const ONWARDS = ['去下单', '选好了', '下一步']
 const CHOSEN = /已选:|^收投入资本$/
 
@@ -41,7 +41,7 @@ export class Walk {
   private network: Network
   /** What the server must have in the end. */
   private typed = new Map<Field, Typed>()
-  /** Of every field that was ever typed. */
+  /** The last value of every field that was ever typed. */
   private lastValues = new Map<Field, string>()
   private givenUp?: Field
   private said: string[] = []
@@ -94,7 +94,7 @@ export class Walk {
   private async rest() {
     const mask = this.page.locator('uni-toast .uni-mask').filter({ visible: true })
     await this.page.waitForTimeout(DOUBLE_TAP)
-    // Nobody waits for a request that he has turned his back on.
+    // Without a mask the user has left the page whose request hangs, and doesn't wait for it.
     if (this.network.hanging && !await mask.count())
       return this.page.waitForTimeout(DOUBLE_TAP)
     await settled(this.page).catch(() => settled(this.page))
@@ -139,7 +139,7 @@ export class Walk {
     }
   }
 
-  /** He would enter once more what the server has. */
+  /** When the app says that something isn't saved, the server must lack it: else the user would enter it once more. */
   private async checkDenial() {
     const [bill, another] = await this.colleague.read()
     if (bill && !another && [...this.lastValues].every(([{ of }, value]) => isSame(of(bill), value)))
@@ -154,7 +154,7 @@ export class Walk {
       throw new Fault(`All was paid, and the server has ${paid} of ${due}`)
   }
 
-  /** The app has told him that this isn't on the first bill, and takes it on to another. */
+  /** The app takes what the first bill lacks on to a new one. From now on, only that counts. */
   private async beginAnew() {
     const [first] = await this.colleague.turnFrom()
     this.forget(({ value }, { adds, of }) => !adds || isSame(of(first), value))
@@ -282,13 +282,13 @@ export class Walk {
       this.tell('A colleague puts it into effect')
   }
 
-  /** What he gave up last, he corrects after all. */
+  /** With a good network the user enters what he gave up last, and saves. Then the server must have everything. */
   async end() {
     this.tell('The network is well')
     if (this.givenUp)
       await this.change(this.givenUp)
     await this.send('保存')
-    // What it couldn't take has become another one.
+    // What the first bill couldn't take has become a new one, which is still to be saved.
     if (this.isAnew && !this.isKnown)
       await this.send('保存')
     await settled(this.page).catch(() => settled(this.page))
@@ -342,7 +342,7 @@ export class Walk {
     await pressBack(this.page)
   }
 
-  /** A new one offers what was left; a bill that isn't offered must be in the list. */
+  /** Where a new bill is begun, the one in progress is offered. If it isn't, it must be in the list. */
   private async find() {
     const { page, kind } = this
     if (!this.isKnown) {
@@ -350,7 +350,7 @@ export class Walk {
       await openPage(page, kind.start)
       if (/继续/.test(await this.answer()))
         return
-      // A browser may show a page once more that was opened by its address, as it was left.
+      // If the browser is at this address already, it may just show the page as it was left.
       await page.reload()
       if (/继续/.test(await this.answer()))
         return

@@ -22,7 +22,7 @@ async function tapOn(page: Page, number: number, button: string) {
 
 const trip = (page: Page, words: string) => top(page).locator('.swipe-rows .row').filter({ hasText: words })
 
-/** By the button under the trip's row in the driver's own list, which then has it under the next tab. */
+/** Takes a trip one step on, by the button under its row in the driver's list. The list then has it under the tab `next`. */
 async function takeStep(page: Page, words: string, step: string, next: string) {
   await swipeLeft(page, trip(page, words))
   await text(trip(page, words), step).tap()
@@ -122,7 +122,7 @@ test('a shop gets more of its order at the door and gives old goods back, and bo
   test.slow()
   const billId = deliveryOn('开福午班线')
 
-  /** For the shop of the first card, out of a document of its own. */
+  /** Begins a new bill for the shop of the first card, to be filled from one of its documents. */
   async function begin(button: string, source: string) {
     await card(page, 1).getByRole('button', { name: '更多' }).tap()
     await text(top(page), button).tap()
@@ -308,7 +308,7 @@ test('who turns back from a door without an answer finds its bill as the server 
   await logIn(page)
   await openPage(page, `pages/delivery/payBill/payBill?id=${deliveryOn('芙蓉午班线')}`)
 
-  /** Sends it, and goes back when the message is read. Only then the network is there again. */
+  /** Sends the page, whose answer is lost, and reads the message. Then the network is there again, and the user goes back. */
   async function loseAndLeave(button: string, path: string) {
     const restoreNetwork = await loseNetwork(page, path)
     await tapFoot(page, button)

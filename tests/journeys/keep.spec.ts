@@ -16,7 +16,7 @@ const BARCODE = '6927992030502'
 
 const UNSAVED = '内容尚未保存，是否离开？'
 
-/** Longer than the typing rests before it is written. */
+/** In ms: longer than the pause in the typing after which the work is written to the phone. */
 const WRITTEN = 700
 
 const more = (page: Page) => top(page).getByRole('button', { name: '更多', exact: true }).tap()
@@ -50,10 +50,10 @@ const kinds = (page: Page, count: number) => expect(top(page).getByText(`盘点�
 
 interface Work {
   address: string
-  /** From the page with that address on. */
+  /** From that page to the one on which the user types. */
   enter?: (page: Page) => Promise<unknown>
   type: (page: Page) => Promise<unknown>
-  /** From the answer 继续 on. */
+  /** What must be there again after the answer 继续. */
   finds: (page: Page) => Promise<unknown>
 }
 

@@ -11,7 +11,7 @@ import { typeNumber } from '../support/records'
 import { keyIn, tapFoot, typeOver } from '../support/sale'
 import { swipeLeft } from '../support/thumb'
 
-/** Of the open bills in sight, what stands behind these words. */
+/** The amount behind this label on each open bill in sight. */
 async function amounts(page: Page, label: string): Promise<number[]> {
   await settled(page)
   const bills = await top(page).locator('.open-bill').allInnerTexts()
@@ -44,7 +44,7 @@ test('all bills of a customer are paid in cash, and take effect', { tag: '@iPhon
   await expect(text(page, '收款单详情')).toBeVisible()
 })
 
-/** In this week, by the sums under the list. */
+/** What was received this week, by the sums under the list. */
 async function received(page: Page): Promise<number> {
   await openPage(page, 'pages/receipt/list/list')
   await settled(page)

@@ -126,7 +126,7 @@ test('a chain\'s order is billed to its store, also when the network has failed 
   await expect(top(page).locator('.chosen-row')).toHaveCount(1)
   await tapFoot(page, '去下单')
   await expect(top(page).locator('.form-row').first()).toContainText('大学城超市二店')
-  // Not to the first store, which has ordered them.
+  // The goods go to this store, not to the one that has ordered them.
   await expect(top(page).locator('.form-row').filter({ hasText: '地址' })).toContainText('韶山路449号')
 })
 

@@ -42,7 +42,7 @@ async function openSource(page: Page, kind: string, words: string, hasLines = fa
   await expect(top(page).locator('.offer-row .number').nth(1)).toHaveText('2')
 }
 
-/** From the list of purchases, for a new one. */
+/** From the list of purchases to a new one, which is filled from an order. */
 async function openOrder(page: Page) {
   await press(page, '新增单据')
   await tap(page, '新增采购单')
@@ -303,7 +303,7 @@ test('goods are bought, and their freight is owed to a carrier', { tag: '@iPhone
   await expect(page).not.toHaveURL(/purchase/)
 })
 
-/** A box, in the order. Today it costs more. */
+/** Makes this the price of a box of water in the order. Today it costs more. */
 async function agreeOnWater(page: Page, unitPrice: number) {
   await page.route('**/purchase/order/detail/byid*', async (route) => {
     const answer = await (await route.fetch()).json()

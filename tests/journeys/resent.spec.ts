@@ -42,7 +42,7 @@ async function changeFirstLine(page: Page, quantity: string) {
   await tapFoot(page, '保存')
 }
 
-/** On the pages below the last one of a new bill. */
+/** Changes a new bill, whose lines are on the page below. */
 async function changeBelow(page: Page, quantity: string) {
   await pressBack(page)
   await changeFirstLine(page, quantity)
@@ -160,7 +160,7 @@ for (const { what, open, path, button, change, told, ends } of RESENT) {
   })
 }
 
-/** Of each kind of page that asks who leaves it: a field with something in it. */
+/** One page of each kind that asks before it is left, and a field there that isn't empty. */
 const CORRECTED: Record<string, { open: (page: Page) => Promise<unknown>, field: (page: Page) => Locator, path: string }> = {
   'a saved sale': {
     open: page => openSale(page, '买二送一'),

@@ -67,7 +67,7 @@ test('dated goods come back by hand, and are paid out in cash', async ({ page })
   await expect(top(page).locator('.pub-collapse-card').filter({ hasText: '退货合计' })).toContainText(due)
 
   await top(page).locator('.goods-list-item').tap()
-  // The sale's: returns have no such address.
+  // The sale's address: returns have none for their batches.
   const asked = page.waitForRequest('**/bill/sale/query/batch/byid*')
   await tap(page, '批次')
   await asked

@@ -45,7 +45,7 @@ test('a morning of scans is booked as it was scanned', async ({ page, build }) =
       await yes.tap()
   }
 
-  // Every sixth thing was met before.
+  // Every sixth code has been scanned before.
   const shelves = Array.from({ length: 108 }, (_, index) => index % 6 === 5 ? 801 + index - 5 : 801 + index)
   const [before, dead, after] = [shelves.slice(0, 40), shelves.slice(40, 76), shelves.slice(76)]
   for (const [index, number] of before.entries()) {
@@ -56,7 +56,7 @@ test('a morning of scans is booked as it was scanned', async ({ page, build }) =
       await scan(page, UNKNOWN)
   }
 
-  // Some requests fail at once, the others when the spot is left.
+  // A dead spot of the network: some requests fail at once, the others when it is left.
   let isDead = true
   let leave!: () => void
   const left = new Promise<void>(resolve => leave = resolve)

@@ -167,7 +167,7 @@ for (const [name, bill] of Object.entries(BILLS)) {
   })
 }
 
-/** The only one that these words find. */
+/** Voids the only bill that these words find. */
 async function voidInList(page: Page, list: string, words: string) {
   await openPage(page, `pages/${list}?dateRangeKind=90`)
   await searchList(page, words)

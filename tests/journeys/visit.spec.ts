@@ -142,7 +142,7 @@ test('a manager plans a day, and finds it saved', async ({ page }) => {
   await tapFoot(page, '下一步')
   await expect(day.locator('.count')).toHaveText('10')
   await tapFoot(page, '确定')
-  // A browser's address of the first page is plain when the app leads there.
+  // In a browser, the address of the home tab has no path if the app has led there.
   await expect(page).toHaveURL(/#\/(?:pages\/home\/index)?$/)
 
   await expect(await openLastDay()).toHaveText(/芙蓉线.*10/)
@@ -161,7 +161,7 @@ test('a note keeps its colleagues when their names can\'t be read, and is ticked
   await text(page, '保存').tap()
   await expect(row).toContainText('@周强')
 
-  // Another one is as good as another word.
+  // Another colleague is a change too, so the app asks before the page is left.
   await row.getByText(words).tap()
   await settled(page)
   await top(page).getByText('@同事').tap()

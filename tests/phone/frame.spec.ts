@@ -119,7 +119,7 @@ test('a text is typed in sight, not beneath the foot that the system\'s keyboard
     const middle = () => field.getBoundingClientRect().top + field.clientHeight / 2
     const view = window.frameElement as HTMLElement
     const height = innerHeight - keyboard
-    // Where the foot will be. Then what Android's web view does: it gets shorter, and shows the field unless that is in sight.
+    // The field goes where the foot will be. Then the view does as on Android: it gets shorter, and shows the field unless that is in sight.
     scrollBy(0, middle() - (height - 30))
     Object.assign(view.style, { flex: 'none', height: `${height}px` })
     field.scrollIntoViewIfNeeded()
@@ -133,7 +133,7 @@ test('an open filter covers the bar at the bottom, and the page rests', async ({
   const atTheBottom = () => top(page).evaluate(() => document.elementFromPoint(innerWidth / 2, innerHeight - 30)!.closest('.pub-filter, .pub-suspend')?.className)
   expect(await atTheBottom()).toBe('pub-suspend')
 
-  // It opens before the answer to a pull has come.
+  // The filter opens before the answer to a pull has come.
   const view = phoneOf(page).windows.top
   const list = await holdBack(page, 'sale/list/page', 1)
   expect(view.pullDown()).toBe(true)
@@ -154,7 +154,7 @@ test('an open filter covers the bar at the bottom, and the page rests', async ({
 test('the home tab comes to rest after its script has stalled for two turns of the figures', async ({ page }) => {
   const { windows } = phoneOf(page)
   await expect(top(page).locator('.figure .decimals').first()).toBeVisible()
-  // The app's script shares this thread; its views go on.
+  // Stops the app's script, which shares this thread, while its views go on.
   Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 7000)
   await sleep(1000)
 

@@ -26,7 +26,7 @@ test('a photo that was taken upright stays as tall as it was, also the first one
       engine.answer(done, { granted })
     },
   })
-  // Android 13 says no as well as yes when it has to ask for the right itself, and drops what is picked then.
+  // On Android 13 the app must have asked for the right before: else a refusal is reported even after a yes, and what is picked is lost.
   Object.assign(plus.gallery, {
     pick: (done: () => void, failed: () => void) =>
       rights.includes('android.permission.READ_MEDIA_IMAGES') ? engine.answer(done, { files: [path] }) : engine.answer(failed, { code: 12, message: 'No Permission' }),

@@ -116,7 +116,7 @@ for (const system of ['Android', 'iOS'] as const) {
       const shop = await newShopOnRoute(baseURL!, '吴桂兰')
       await logIn(page, '吴桂兰')
       const { engine, native } = phoneOf(page)
-      /** Whether the address was wanted, too. The list before does without both. */
+      /** For each exact position that was asked for: whether its address was, too. The list before asks for neither. */
       const exact = new Set<boolean>()
       Object.assign(native.plus.geolocation, {
         getCurrentPosition(done: () => void, failed: () => void, { enableHighAccuracy, geocode }: PlusGeolocationPositionOptions) {

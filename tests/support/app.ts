@@ -20,7 +20,7 @@ interface Fixtures {
   errors: string[]
 }
 
-/** Somebody with the app in his hand: no address but the app's own is reached, and no error passes unseen. */
+/** A test with the app in a user's hand: no address but the app's own is reached, and any error of the app fails it. */
 export const test = base.extend<Fixtures & Build>({
   build: ['web', { option: true }],
   system: ['Android', { option: true }],
@@ -43,7 +43,7 @@ export const openPage = (page: Page, path: string) => deviceOf(page).open(path)
 /** Kills the app, whose pages get no chance to tidy up, and starts it again, on this page if one is named. */
 export const restart = (page: Page, path?: string) => deviceOf(page).restart(path)
 
-/** Of the page on top, as `openPage` takes it. */
+/** The path of the page on top, as `openPage` takes it. */
 export const pathOf = (page: Page) => new URL(page.url()).hash.slice(2).replaceAll('%25', '%')
 
 /** A back press as the phone gives it. */

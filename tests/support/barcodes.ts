@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { barcodeOf } from '../../backend/master/goods'
 
-/** Of the big warehouse's numbered goods. */
+/** The code on a bottle of the big warehouse's numbered goods. */
 export const bottleCode = (number: number) => `690${String(number).padStart(10, '0')}`
 
 export const goodsName = (number: number) => `日用百货${number}号`
@@ -12,12 +12,12 @@ export async function scan(page: Page, code: string) {
   await page.keyboard.press('Enter')
 }
 
-/** Over the number keyboard, which tells a code by its speed: a scanner doesn't wait until a busy page has heard a key. */
+/** The open number keyboard tells a code by its speed. So this types on, as a scanner does, before a busy page has heard a key. */
 export const scanQuickly = (page: Page, code: string) => Promise.all([...code, 'Enter'].map(key => page.keyboard.press(key)))
 
 export const MILK_BOX_CODE = barcodeOf('晨露纯牛奶', '250ml', 0)
 
-/** On the case of every flavour of one juice. */
+/** One code that stands on the cases of all flavours of a juice. */
 export const SHARED_CODE = barcodeOf('蜜语果汁【】', '250ml', 1)
 
 /** What a count lays over its scan box after the `first` codes, what is tapped there, and the line that comes of it. */

@@ -6,7 +6,7 @@ import { reportedError } from './reports'
 
 /**
  * In every frame: the launch page is skipped as soon as it stands, unless a test sets `keepsLaunchPage`.
- * Answering for it here would send every file of the app by way of the test.
+ * Intercepting its request instead would send every file of the app by way of the test.
  */
 function skipLaunchPage(): void {
   if (location.pathname.includes('/advertise/') && !('keepsLaunchPage' in parent))
@@ -37,7 +37,7 @@ export async function openBrowser(page: Page): Promise<Device> {
     },
     async pressBack() {
       await top.locator('uni-page-body > *').first().waitFor({ state: 'attached' })
-      // The drawn arrow, also while a mask covers it. A message has none.
+      // By an event, which reaches the drawn arrow also under a mask. A message has no arrow.
       for (const arrow of arrows) {
         if (await arrow.count())
           return arrow.first().dispatchEvent('click')
@@ -79,7 +79,7 @@ function watchErrors(page: Page): string[] {
 function countRequests(page: Page): Set<Request> {
   const open = new Set<Request>()
   page.on('request', (request) => {
-    // Of what an app was still asking when it was closed, no end may ever be told.
+    // The browser may never report the end of requests that were open when the app was closed.
     if (request.isNavigationRequest() && request.frame() === page.mainFrame())
       open.clear()
     open.add(request)

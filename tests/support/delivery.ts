@@ -6,7 +6,7 @@ export const deliveryOn = (route: string) => idOf('delivery', '东桥食品批�
 
 export const text = (scope: Locator, words: string) => scope.getByText(words, { exact: true })
 
-/** Answers the dialog that says so. */
+/** Taps a button of the dialog that asks this question. */
 export async function answer(page: Page, question: string | RegExp, button = '确定') {
   await expect(top(page).getByText(question)).toBeVisible()
   await text(top(page), button).last().tap()

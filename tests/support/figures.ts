@@ -16,7 +16,7 @@ export async function searchAccounts(page: Page, words: string) {
   await top(page).getByRole('searchbox').press('Enter')
 }
 
-/** Of the only customer whose account has been found. */
+/** What the only customer in the list owes. */
 export async function debtFound(page: Page): Promise<number> {
   await expect(top(page)).toContainText('共1个客户')
   return figureAfter(top(page), /欠：/)

@@ -27,7 +27,7 @@ export async function enterFee(page: Page) {
   await top(page).locator('.pub-modal').getByText('确定').tap()
 }
 
-/** Of the one bill in a batch, up to the page that settles it. */
+/** Receives a part of the only bill in a batch, up to the page that settles it. */
 export async function receivePart(page: Page, amount: string) {
   await top(page).locator('.open-bill').tap()
   await typeOver(row(page, '本次收款').getByRole('textbox'), amount)

@@ -10,7 +10,7 @@ export async function payAllInCash(page: Page) {
   await top(page).locator('.pub-popup').filter({ visible: true }).getByText('确定').tap()
 }
 
-/** As one of several ways. */
+/** Enters cash as one of several ways to pay. */
 export async function payCash(page: Page, amount: string) {
   await text(page, '请选择账户').first().tap()
   await text(page, '总部现金').tap()

@@ -17,9 +17,9 @@ export const [FIRST, ADDED] = ['日用百货923号', '日用百货924号']
 
 interface Kind {
   name: string
-  /** Where its requests begin. */
+  /** The beginning of its requests' paths. */
   api: string
-  /** Begins a new one. */
+  /** The page that begins a new one. */
   start: string
   add: (page: Page, goods: string, isFirst: boolean) => Promise<unknown>
 }
@@ -71,7 +71,7 @@ export const PROFIT_LOSS: Kind = {
 export interface End {
   kind: Kind
   button: string
-  /** Of the request whose answer is lost. */
+  /** The path of the request whose answer is lost. */
   path: string
   /** What has become of the bill, if it can't be changed any more. */
   state?: string
@@ -79,7 +79,7 @@ export interface End {
   isSaved?: boolean
 }
 
-/** What can happen between the two tries; without a word, the user just taps again. */
+/** What the user does between the two tries; if undefined, he just taps again. */
 export const PAUSES = {
   'on the same page': undefined,
   'after another page': async (page: Page, { start }: Kind) => {
@@ -130,7 +130,7 @@ export async function sendUnchanged(page: Page, baseURL: string, end: End) {
   expect(await bills()).toEqual([FIRST])
 }
 
-/** What is added after the first try ends on that bill, or on one of its own, and the user knows. */
+/** Goods that are added after the first try end up on the same bill. If that can't be changed any more, the user is offered a new one. */
 export async function sendWithMore(page: Page, baseURL: string, end: End, when: keyof typeof PAUSES) {
   const { kind, button, state, isSaved } = end
   const pause = PAUSES[when]
@@ -153,7 +153,7 @@ export async function sendWithMore(page: Page, baseURL: string, end: End, when: 
   await expect(page).toHaveURL(/detail/)
 }
 
-/** Whoever empties a bill that was sent, and enters other goods, has corrected it. */
+/** A bill that was sent, then emptied and filled with other goods, is corrected: no second one comes of it. */
 export async function sendOther(page: Page, baseURL: string, end: End) {
   const { kind, button } = end
   const bills = await loseFirstTry(page, baseURL, end)

@@ -3,7 +3,7 @@ import { expect, logIn, top } from './app'
 import { openSale } from './sale'
 
 export const lines = (page: Page) => top(page).locator('.goods-list-item')
-/** Of the list, from which the bill was opened. */
+/** The cards of the list from which the bill was opened. */
 export const bills = (page: Page) => top(page).locator('.swipe-rows .card')
 export const press = (page: Page, text: string) => top(page).getByText(text, { exact: true }).tap()
 

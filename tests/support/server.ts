@@ -17,7 +17,7 @@ export const test = base.extend<object, { server: string }>({
     })
     const [data] = await once(server.stdout, 'data')
     const address = String(data).trim()
-    // The first to ask has the samples booked, which takes long on a busy machine. That is not to be a test's login.
+    // The first request has the samples booked, which takes long on a busy machine. No test's login is to wait for that.
     const manager = await new Client({ request: (path, init) => fetch(address + path, init) }).logIn('王建国')
     await manager.get('sys/global/params/detail')
     await use(address)

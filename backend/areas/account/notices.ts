@@ -8,7 +8,7 @@ import { belongingTo } from '../../kit/make'
 import { recordRoutes } from '../../system/recordRoutes'
 import { noticesOf } from './samples/notices'
 
-/** The browser tests are about other things than the notice over the home tab. */
+/** Whether a notice pops up over the home tab. The browser tests switch that off: it would be in their way. */
 const greets = process.env.GREETING !== 'none'
 
 const popUps = belongingTo<Member, { areWanted: boolean }>(() => ({ areWanted: greets }))

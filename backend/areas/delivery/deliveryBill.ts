@@ -44,7 +44,7 @@ function follow(trip: Trip, tenant: Tenant): void {
   }
 }
 
-/** While no delivery holds a bill, the office may have done something else with it. */
+/** A delivery can't set out or be taken back if the state of one of its bills has changed meanwhile: it holds them only on the road. */
 function objection(trip: Trip, code: number, tenant: Tenant): string | undefined {
   if (code !== DEPART && code !== UNFINISH)
     return undefined
@@ -52,7 +52,7 @@ function objection(trip: Trip, code: number, tenant: Tenant): string | undefined
   const changed = carried(trip).find(stop => billAt(tenant, stop).billState !== expected(stop))
   if (changed)
     return `【${billAt(tenant, changed).billNo}】的状态已改变`
-  // Taking a delivery back takes the effect from its bills.
+  // Taking a delivery back undoes the effect of its bills, so each of them can object.
   const effective = carried(trip).map(stop => billAt(tenant, stop)).filter(({ billState }) => billState === EFFECTIVE)
   return effective.map(bill => typeOf(bill.billCatId).objection?.(bill, ACTION.inactive, tenant)).find(Boolean)
 }
@@ -65,7 +65,7 @@ function postings({ stops }: Trip, tenant: Tenant): Posting[] {
     const { id, billCatId, billState, customerId } = billAt(tenant, stop)
     const { billPayment, eraseOddAmount } = stop.collected
     const paid = { id, billCatId, billState, customerId, billDetail: [], billPayment, eraseOddAmount, receivableAmount: -eraseOddAmount }
-    // The money is known by the bill that it pays, and nobody collects it again while the driver is on his way back.
+    // `item` tells which bill the money pays. The debt is held while the driver is on the road, so that nobody else collects it.
     return customerPostings(tenant, paid, 1).map(posting =>
       ({ item: id, ...posting, holdsWhileOpen: posting.holdsWhileOpen || posting.book === 'receivable' }))
   })
@@ -135,7 +135,7 @@ function fromBatches(tenant: Tenant, line: Line): Line {
   return billManufactureDate.every(({ manufactureDate }) => manufactureDate) ? { ...line, billManufactureDate } : line
 }
 
-/** Whoever opens a held bill to correct it for its delivery may settle it there too. */
+/** Grants the saving of a held bill to the page that corrects it for its delivery: else that page offers no settlement. */
 export const heldBills: Amendment = {
   cats: [CATS.SALE.id, CATS.SALE_RETURN.id],
   detail(bill, c) {

@@ -30,19 +30,19 @@ export interface Figures {
   /** The worth of what the customer didn't take, which is no longer in `amount`. */
   refused: number
   odd: number
-  /** With what stays on account, they make `amount` less `odd`. */
+  /** Including what stays on account, so that they add up to `amount` less `odd`. */
   payments: PaymentLine[]
 }
 
 export const withoutDebt = (payments: PaymentLine[] = []) => payments.filter(({ paymentType }) => Number(paymentType) !== ON_ACCOUNT)
 
-/** As it would stand without this delivery. */
+/** What would be open on an old bill without this delivery, which may have collected some of it. */
 function stillOwed(tenant: Tenant, trip: Trip, { id, customerId = '' }: StoredBill): number {
   const entries = ledgerOf(tenant).entries({ book: 'receivable', of: customerId, item: id })
   return totalOf(entries.filter(({ holds, source }) => !holds && source.billId !== trip.id))
 }
 
-/** What is noted of the money of a bill: an old one keeps its own payments, and the delivery notes what it has collected. */
+/** The payments of a bill that concern the delivery: its own, but of an old bill only what the delivery has collected. */
 export const moneyAt = ({ stop, bill }: Pick<Figures, 'stop' | 'bill'>): Money => pick<Money, keyof Money>((stop.isOld ? stop.collected : bill) ?? {}, ['billPayment', 'eraseOddAmount'])
 
 export function figuresOf(tenant: Tenant, trip: Trip, stop: Stop): Figures {

@@ -60,11 +60,11 @@ export function unload(tenant: Tenant, saleId: string): void {
   if (!stops.length)
     billsOf(tenant).remove(trip.id)
   book(tenant, { ...billsOf(tenant).find(saleId), deliveryBillId: undefined })
-  // A task goes with its approval, and not only when somebody looks at the tasks: approved again, the sale is picked again.
+  // Drops the task of a sale whose approval was undone. It has to go now: once approved again, the sale must be picked anew.
   tasksOf(tenant)
 }
 
-/** A sale that no longer waits to be delivered must not keep the others from leaving. */
+/** A sale that isn't approved any more comes off the car: with it the delivery couldn't set out. */
 export const loadedSales: Amendment = {
   cats: [CATS.SALE.id],
   follow({ id, billState, deliveryBillId }, tenant) {

@@ -48,7 +48,7 @@ function rowsOf(c: Context<Session>, figures: Figures) {
   }))
 }
 
-/** By the id of their task: what was shown is what is printed. */
+/** By the id of the report's task: what was shown is what is printed. */
 const shownLists = belongingTo<Tenant, Map<unknown, { billNo: string, rows: ReturnRow[] }>>(() => new Map())
 
 export const returnList: Report = (c, { billId, keywords = '' }, taskId) => {

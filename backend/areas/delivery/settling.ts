@@ -37,7 +37,7 @@ interface Paying {
   eraseOddAmount?: Num
 }
 
-/** How the bill stands before the driver settles it, also when he settles it once more. */
+/** What had been paid on the bill before the driver settled it, also when he settles it once more. */
 const moneyBefore = (figures: Figures): Money => figures.stop.before ?? (figures.stop.isSettled ? {} : moneyAt(figures))
 
 /** Checks a payment, and answers with the step that stores it: a batch is stored whole or not at all. */
@@ -79,7 +79,7 @@ function paymentBy(tenant: Tenant, { bill, billType }: Figures, { paymentType, f
   return amount ? [{ paymentType, paymentAmount: billType === RETURN ? -amount : amount, ...fields[paymentType]() }] : []
 }
 
-/** What the driver collects, in one way. What was paid or let off before stays, also when the way is changed. */
+/** Pays what is still owed on a bill in one way. What was paid or let off before stays, also when the driver chooses another way. */
 export function theRest(tenant: Tenant, figures: Figures, way: Way): Paying {
   const { stop, billType, amount } = figures
   const { billPayment, eraseOddAmount } = moneyBefore(figures)

@@ -62,7 +62,7 @@ function deliveredOn(c: Context<Session>, tripId?: string): Figures[] {
   return delivered(allFigures(c.var.tenant, tripToSettle(c, tripId)))
 }
 
-/** Those that a customer's choice is for. Sent once more, perhaps with another one, it is for the same bills as before. */
+/** The bills that are settled together for a customer: his open ones. If none is open, the request is a repeated one, for the same bills. */
 function chosenBy(customerId: string, figures: Figures[]): Figures[] {
   const own = figures.filter(({ bill }) => bill.customerId === customerId).filter(isPayable)
   return own.some(isOpen) ? own.filter(isOpen) : own.filter(({ stop }) => stop.isByCustomer)

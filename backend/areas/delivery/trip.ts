@@ -19,7 +19,7 @@ export interface Stop {
   isOld?: boolean
   isNotDelivered?: boolean
   isSettled?: boolean
-  /** Its money came with a correction of the bill, which may be sent once more. */
+  /** Its money came with a correction of the bill. Another correction may still change it. */
   isPaidByCorrection?: boolean
   /** What was collected of an old bill: its own payments stay as they were. */
   collected?: { billPayment: PaymentLine[], eraseOddAmount: number }

@@ -129,7 +129,7 @@ function refuseDoubles(tenant: Tenant, drafts: Draft[], leaving: GoodsItem[]): v
   const timesIn = (codes: string[], wanted: string) => codes.filter(code => code === wanted).length
   for (const { id, unitList } of changed) {
     const codes = barcodesOf({ unitList })
-    // One that was shared before the rule was made stays.
+    // A barcode that this record already has may stay, also if another has it: the rule may have been switched on later.
     const held = barcodesOf(goodsOf(tenant).rows.find(row => row.id === id))
     const others = all.filter(other => other.id !== id).flatMap(barcodesOf)
     const twice = codes.find(code => timesIn(codes, code) > timesIn(held, code) && timesIn([...codes, ...others], code) > 1)
@@ -150,7 +150,7 @@ export function saveGoods(c: Context<Session>, body: GoodsSaveBody): string {
     throw new Refusal('商品名称、编号、分类和品牌不能为空')
 
   const drafts = draftsOf(body)
-  // None of them may have been deleted.
+  // Refuses the save if one of them has been deleted.
   drafts.forEach(({ goods }) => stored(goods.id))
   const dropped = flavoursOf(tenant, id).filter(flavour => !drafts.some(({ goods }) => goods.id === flavour.id))
   const deleted = dropped.filter(({ isFlavorAddByLink }) => !isFlavorAddByLink)

@@ -54,7 +54,7 @@ function postings(advance: StoredAdvance, tenant: Tenant): Posting[] {
   const { payments = [], preferentialAmount, saleBookingId } = advance
   const credit = creditOf(advance)
   return [
-    // Money that is paid back comes out of what the customer has left.
+    // An amount below 0 pays an advance back: it is held as soon as the bill is saved, so that nothing else uses it up.
     { ...credit, holdsWhileOpen: credit.amount < 0 },
     { ...onItem(tenant, '收款优惠', opposite(preferentialAmount)), item: saleBookingId },
     ...payments.flatMap((line): Posting[] => Number(line.paymentType) === INTO_ACCOUNT

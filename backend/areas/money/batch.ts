@@ -80,7 +80,7 @@ function byNumbers(tenant: Tenant, { billNos = [], billCatIds }: BatchBillQuery)
 
 type Sent = BatchReceipt['recepayableBills']
 
-/** It is checked, and not stored yet. */
+/** One receipt of a batch, checked but not stored yet. */
 function receiptFor(c: Context<Session>, { id: batchId, payment }: BatchReceipt, bills: Sent, kind: number): Partial<StoredReceipt> {
   const { tenant } = c.var
   const created = newBill(c, CATS.RECEIPT)

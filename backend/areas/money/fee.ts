@@ -57,7 +57,7 @@ function feeActions(): Record<string, Action<StoredFee>> {
   }
 }
 
-/** By the values of the dictionary "frp_payment_type". */
+/** In the order of the dictionary "frp_payment_type": the filter `paymentTypes` finds an amount by its place. */
 function amountsOf({ payments = {} }: StoredFee) {
   return {
     paymentFundAccountAmount: paidBy(payments.fundAccounts),

@@ -20,7 +20,7 @@ export type Kept<B extends MoneyBill> = Omit<Stored, keyof B> & Omit<B, keyof St
 
 type AnyMoneyBill = Kept<MoneyBill>
 
-/** Nobody approves them. */
+/** Money bills aren't approved, except for fees: those have states of their own for it. */
 export const MONEY_STATES = omit(USUAL_STATES, [APPROVED])
 
 const CALL_IN = 34
@@ -113,7 +113,7 @@ export function checkPostings<B extends Stored>(postingsOf: (bill: B, tenant: Te
 
 export const isTakenBack = (code: number) => code === ACTION.inactive || code === ACTION.reverse
 
-/** What a bill has left open with a party stays, once another bill has used it. */
+/** A bill can't be taken back once another bill has used what it left open with a party. */
 export function usedByOthers({ id, billNo }: Stored, code: number, tenant: Tenant): string | undefined {
   const ledger = ledgerOf(tenant)
   const isUsed = (place: Place) => totalOf(ledger.entries(place).filter(({ source }) => source.billId !== id)) !== 0

@@ -19,7 +19,7 @@ export type OpenRow = WriteoffRow & Pick<OpenItem, 'handledBy' | 'departmentId' 
 interface Payer {
   receiptType?: Num
   partyId?: string
-  /** The other receivables of the company that a customer is too. */
+  /** Adds the other receivables of the company that the customer is too. */
   isChooseOther?: boolean
   /** What this receipt has locked is open to it. */
   billId?: string

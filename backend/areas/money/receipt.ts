@@ -60,7 +60,7 @@ function openTo(tenant: Tenant, receipt: Partial<StoredReceipt>) {
   return new Map(rows.map(row => [row.recepayableId, row]))
 }
 
-/** Of its write-offs the app tells only which bill, how much and why. */
+/** Fills in the bills that a receipt writes off. Of what the app sends, only the id, the amount and the remarks count. */
 export function withKnownBills(tenant: Tenant, sent: Partial<StoredReceipt>): Partial<StoredReceipt> {
   const open = openTo(tenant, sent)
   const writeoffs = (writesOff(sent) ? sent.writeoffs ?? [] : []).map(({ recepayableId, billId, billNo, writeoffAmount, remarks }) => {
@@ -72,21 +72,21 @@ export function withKnownBills(tenant: Tenant, sent: Partial<StoredReceipt>): Pa
   return { ...sent, writeoffs }
 }
 
-/** By the values of the dictionary "fin_receipt_payment_payment_type". */
+/** In the order of the dictionary "fin_receipt_payment_payment_type": the filter `receiptPaymentTypes` finds an amount by its place. */
 function amountsOf(payments: ReceiptPayments = {}) {
   return {
     paymentFundAccountAmount: paidBy(payments.fundAccounts),
     paymentHandledByAmount: paidBy(payments.handlerCollections),
     paymentAdvanceReceiptsAmount: rounded(payments.receiptsBalance),
     paymentOffsetPayableAmount: paidBy(payments.offsetPayables),
-    // Who returns a prepayment pays so much more.
+    // A prepayment that is given back is paid on top of the bills, so it is taken off the other payments.
     paymentAdvancePaymentAmount: opposite(payments.prepaidBalance),
     paymentOffsetOtherPayableAmount: paidBy(payments.offsetOtherPayables),
     paymentEarnestAmount: rounded(payments.earnestMoney),
   }
 }
 
-/** A customer brings the supplier and the company that he is too. */
+/** Names the parties. With a customer come the supplier and the other company that he is too. */
 function withParties(tenant: Tenant, sent: StoredReceipt): StoredReceipt {
   const customer = isOfType(sent, RECEIPT_TYPE.debt) ? customersOf(tenant).rows.find(({ id }) => id === sent.customerId) : undefined
   const { supplierId, otherCompanyId } = customer ?? sent
@@ -197,7 +197,7 @@ export const receipt = billType<StoredReceipt>({
   reverse: reversed,
   listed: dated,
 
-  // Whoever corrects it sees what is open today. The bills are listed in another order than they were sent in.
+  // A receipt that can be corrected shows what is open on its bills today. Their order is turned round: the app must not rely on it.
   detail(bill, { var: { tenant } }) {
     const open = bill.billState === SAVED ? openTo(tenant, bill) : undefined
     return { ...bill, writeoffs: bill.writeoffs?.map((row): WriteoffRow => ({ ...row, ...open?.get(row.recepayableId!) })).reverse() }

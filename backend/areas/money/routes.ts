@@ -41,7 +41,7 @@ function allocated(rows: OpenRow[], { assignAmount, automaticAssignOrder = '1' }
 }
 
 export const moneyRoutes = new Hono<Session>()
-  // The app knows itself who collects.
+  // Without a handler: the app itself fills in who collects.
   .post('/bill/receipt/create', c =>
     answer(c, omit(shownHeader(c, newBill(c, CATS.RECEIPT)), ['handledBy', 'handledName', 'departmentId', 'departmentName'])))
   .route('/', signedRoutes(receipt, withKnownBills))

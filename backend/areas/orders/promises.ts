@@ -9,7 +9,7 @@ import { customerNamed } from '../../master/customers'
 import { goodsOf } from '../../master/goods'
 import { brandNamed } from '../../master/suppliers'
 
-/** The sources of the sales that keep a promise. */
+/** `dataSourceType` of the sales that bring promised goods, for a display or an agreement. */
 export const FROM_EXHIBIT = 55
 export const FROM_AGREEMENT = 65
 
@@ -74,7 +74,7 @@ export const agreementsOf = belongingTo((tenant: Tenant) => new Records(
   { filters: { keywords: containedIn('title', 'signBillNo', 'customerName', 'brandName'), customerIds: equalTo('customerId'), brandIds: equalTo('brandId') } },
 ))
 
-/** Of one kind of goods on an agreement. */
+/** The id that one kind of goods has on an agreement. */
 export function promisedGoodsId(agreementId: string, goodsId: string): string {
   return idOf('promised goods', agreementId, goodsId)
 }

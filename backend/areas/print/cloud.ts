@@ -12,7 +12,7 @@ import { recordRoutes } from '../../system/recordRoutes'
 import { CANCELLED, FAILED, PRINTED, WAITING } from './cloudStore'
 import { PRINT_CATEGORIES } from './templates'
 
-/** A waiting task is done when it is asked after for that time. */
+/** A waiting task is done when the app asks after it for the second time. */
 const DONE_AT_REFRESH = 2
 
 function shown(task: Task) {

@@ -9,7 +9,7 @@ import { rounded, sumOf } from '../../kit/amounts'
 import { Refusal } from '../../kit/envelope'
 import { added } from '../../system/catalog'
 
-/** What of a bill is printed, whichever of it its type has. */
+/** A bill as it is printed. Which fields it has depends on its type. */
 type Printed = Record<string, unknown> & { id: string, billCatId: number, billDetail?: Record<string, unknown>[] }
 
 const FACTS = {

@@ -21,7 +21,7 @@ interface Job {
   copies: number
 }
 
-/** A frame sends no headers. */
+/** A page in a frame is fetched without the app's headers, so its address carries the login. */
 const loginFromQuery: MiddlewareHandler<Session> = async (c, next) => {
   const { token, tenantId = '' } = c.req.query()
   if (token)

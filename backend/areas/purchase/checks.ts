@@ -35,7 +35,7 @@ function lack(line: Line, moved: number): string {
   return line.isEnableExpiration && !line.manufactureDate ? '生产日期' : ''
 }
 
-/** Of a bill whose goods go that way. */
+/** The checks of a bill whose goods come in (`IN`) or go out (`OUT`). */
 export function checksOf(way: number): Check[] {
   const checkLines: Check = ({ billDetail }) => {
     for (const line of billDetail) {

@@ -17,7 +17,7 @@ const FEES = [
   { name: '下车费', field: 'unloadGoodsCost', assistType: 1 },
 ] as const
 
-/** By what the lines that come in are worth; the last of them takes what the rounding leaves. */
+/** Each line's share of a fee, by its worth; what goes back bears none. The last line that bears any takes what the rounding leaves. */
 function sharesOf(fee: Num | undefined, lines: Line[]): number[] {
   const weights = lines.map(({ unitAmount }) => Math.max(Number(unitAmount), 0))
   const whole = sumOf(weights, weight => weight)
@@ -26,7 +26,7 @@ function sharesOf(fee: Num | undefined, lines: Line[]): number[] {
   return shares.map((share, place) => place === last ? rounded(share + Number(fee || 0) - sumOf(shares, share => share)) : share)
 }
 
-/** With the names of the units, and where the tenant adds the fees to the cost, with the share of each line. */
+/** Adds the names of the companies that are owed fees and, where fees are part of the goods' cost, the share of each line. */
 export function withFees(bill: StoredBill, tenant: Tenant): StoredBill {
   const [freight, unloading] = FEES.map(({ field }) => sharesOf(bill.isOpenFreightAlightingFeeShare ? bill[field] : 0, bill.billDetail))
   return {

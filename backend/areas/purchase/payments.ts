@@ -66,7 +66,7 @@ export function supplierPostings(bill: StoredBill, direction: Direction): Postin
 
 const isWithin = (amount: number, bound: number) => amount * bound >= 0 && Math.abs(amount) <= Math.abs(bound)
 
-/** No more is paid than is due, and with nothing that isn't there or is another party's. */
+/** Refuses payments of more than is due, or from a balance that is too small or another party's. */
 export function checkPayments(bill: StoredBill, { tenant }: Step): void {
   const due = bill.payableAmount ?? 0
   const paid = paidOf(bill)
@@ -92,7 +92,7 @@ export function withSettlement(bill: StoredBill, tenant: Tenant, direction: Dire
   return { ...bill, openAmount, billSettleMode: openAmount === 0 ? 2 : openMode }
 }
 
-/** The open bills that have paid are told apart from the payments, which only carry their ids. */
+/** Tells in `paymentDetail` which open bills were used to pay: the payments only carry their ids. */
 export function withPaymentDetail(bill: StoredBill, tenant: Tenant): StoredBill {
   const used = (type: number) => paymentsOf(bill).filter(({ line }) => line.paymentType === type).map(({ place, amount }): OffsetBill => ({
     recepayableId: place.item,

@@ -24,7 +24,7 @@ interface ReportRow {
   customerName: string
   handledBy?: string
   departmentId?: string
-  /** One of them, by the report. */
+  /** What is open. A report has either this or `receiptAmount`, what was paid. */
   balance?: number
   receiptAmount?: number
 }

@@ -29,7 +29,7 @@ const netSales = (tenant: Tenant, range: DateQuery) => worthOf(salesOf(tenant, r
 const nameIn = (records: { id: string, name: string }[], wanted: string) => (records.find(({ id }) => id === wanted) ?? NOBODY).name
 const topFive = (sums: ReturnType<typeof sumsBy>) => sums.filter(({ amount }) => amount > 0).slice(0, 5)
 
-/** How often the mean of a balance at both ends of a range has been sold. */
+/** How often a balance was turned over in a range: what was sold, divided by the mean of the balance at its start and its end. */
 const turnover = (sold: number, closing: number, change: number) => ratio(sold, closing - change / 2)
 
 function bySide<Line extends { isReturn: boolean }>(lines: Line[]): [forth: Line[], back: Line[]] {

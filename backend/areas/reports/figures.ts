@@ -56,13 +56,13 @@ export function slotsOf(range: DateQuery, wanted?: 'day' | 'month'): string[] {
   return Array.from({ length }, (_, index) => from.add(index, unit).format(unit === 'day' ? DATE : 'YYYY-MM'))
 }
 
-/** What counts in a book, of all its owners. */
+/** All entries of a book in a range of time, without those that only reserve. */
 export function entriesIn(tenant: Tenant, book: Book, range: DateQuery = {}): Entry[] {
   const isInRange = within(range)
   return ledgerOf(tenant).entries(book).filter(({ holds, source }) => !holds && isInRange(source.time))
 }
 
-/** What the bills have put in and taken out, each by its own net amount. A reversal takes it back from the side where its bill has put it. */
+/** What the bills have added and taken, each by its own net amount. A reversal lowers the figure that its bill has raised. */
 export function movesOf(tenant: Tenant, entries: Pick<Entry, 'amount' | 'source'>[]) {
   const [added, taken] = partition(groupsOf(entries, ({ source }) => source.billId), (ofBill) => {
     const isReversal = knownBill(tenant, ofBill[0].source.billId)?.billState === REVERSAL
@@ -71,7 +71,7 @@ export function movesOf(tenant: Tenant, entries: Pick<Entry, 'amount' | 'source'
   return { added: worthOf(added.flat()), taken: -worthOf(taken.flat()) || 0 }
 }
 
-/** Who may not see costs gets neither them nor the profit that tells them. */
+/** Leaves out the costs, and the profits that would tell them, for a member who may not see costs. */
 export function figuresFor(member: Member, figures: object) {
   return seesCosts(member) ? figures : JSON.parse(JSON.stringify(figures, (field, figure) => /cost|profit|feeMainBusi|feeTotal/i.test(field) ? undefined : figure))
 }

@@ -17,7 +17,7 @@ import { money, NOBODY, worthOf } from './figures'
 
 const COUNTING = [EFFECTIVE, REVERSED, REVERSAL]
 
-/** A reversal takes away from the side of the bill that it reverses. */
+/** Whether a line counts among the returns. A line of a reversal has the opposite sign, and counts on the side of the reversed bill. */
 export function comesBack({ billState }: StoredBill, quantity: number): boolean {
   return billState === REVERSAL ? quantity > 0 : quantity < 0
 }

@@ -10,7 +10,7 @@ import { money } from './figures'
 
 /** The numbers of these bills begin behind those of the other samples. */
 const FIRST_NUMBER = 90
-/** The other samples cover the last three months. */
+/** How many days ago the newest of the past sales is: the other samples cover the last three months. */
 const YOUNGEST = 100
 const DAYS_BETWEEN = 20
 

@@ -28,7 +28,7 @@ export const customerTags: (CustomerTag & { fits: (habits: Habits) => boolean })
   { id: '3', text: '重点客户', color: '#1A8BFF', isWarning: false, fits: ({ customerLevel }) => customerLevel === 'A' },
 ]
 
-/** Who has never bought, or never been visited, has been waiting since he became a customer. */
+/** If a customer has never bought, or never been visited, the days count from when he became a customer. */
 function customersWithHabits(tenant: Tenant, condition: Condition) {
   const sales = effectiveBills(tenant, CATS.SALE.id)
   const visits = visitsOf(tenant).filter(({ skipReason }) => !skipReason)

@@ -36,7 +36,7 @@ export const saleReturn: BillType = {
   postings: (bill, tenant) => [...customerPostings(tenant, bill, -1), ...stockPostings(tenant, bill.billDetail, IN), ...takenBack(bill, tenant)],
   shown: (bill, tenant) => withSettlement(bill, tenant, -1),
 
-  // Among the sales it takes away; its fees are the customer's to pay, as theirs are.
+  // In the list of sales a return counts below 0, except for its fees: the customer pays those, as with a sale.
   listed: bill => ({
     ...bill,
     saleAmount: negated(bill.saleAmount),
@@ -44,7 +44,7 @@ export const saleReturn: BillType = {
     receivableAmount: negated(bill.receivableAmount),
   }),
 
-  // The dates are those on the goods, not of batches in stock.
+  // Unlike other copies it keeps the production dates: they are those on the goods, not of batches in stock.
   copy(bill) {
     const { billDetail = [], ...header } = copiedGoods(bill)
     return { ...header, billDetail: billDetail.map((line, index) => ({ ...line, ...pick(bill.billDetail[index], ['manufactureDate', 'billManufactureDate']) })) }

@@ -20,7 +20,7 @@ export function returnedOf(tenant: Tenant, saleId: string, lineId: string) {
   return { returnedQuantity: read('taken'), returnedAmount: read('takenAmount') }
 }
 
-/** A return takes its lines out of their sales. What an order was paid for beforehand can be shipped once more. */
+/** A return takes its lines out of their sales. Goods from a prepaid order go back to that order, and can be shipped once more. */
 export function takenBack({ billDetail }: StoredBill, tenant: Tenant): Posting[] {
   return billDetail.flatMap((returned) => {
     const sold = soldAs(tenant, returned)

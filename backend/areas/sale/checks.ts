@@ -52,7 +52,7 @@ export function checkSums(bill: StoredBill, { sent }: Step): void {
 }
 
 export function checkStock({ id, billDetail, saleBookingId = '' }: StoredBill, { tenant, stage }: Step): Finding[] {
-  // What its order has locked is there for it.
+  // The stock that the sale's own order has locked is free for the sale.
   const locked = ledgerOf(tenant).madeBy(saleBookingId).filter(({ book }) => book === 'stock').map(({ of, item = '', amount }) => ({ goodsId: item, warehouseId: of, quantity: amount }))
   return stage === 'effect' || setupOf(tenant).isSalingSaveLockStock ? shortages(tenant, id, [...billDetail, ...locked]) : []
 }

@@ -19,7 +19,7 @@ import { entriesOf } from '../../system/dictionaries'
 import { recordRoutes } from '../../system/recordRoutes'
 import { directionOf } from './soldLines'
 
-/** So many small units bring one of the others along, for nothing. */
+/** Goods that bring others along for nothing: one of them for each `units` small units. */
 const companions = [{ of: '洞庭春浓香白酒', units: 6, bring: '江畔年货礼盒' }]
 
 function percent(part: number, whole: number): string {

@@ -40,7 +40,7 @@ const usual = usualActions<StoredBill>('bill:sale', EXAMINE)
 
 export const settlesAtEffect = ({ tenant }: Caller) => Boolean(setupOf(tenant).allowSettleSaleEffect)
 
-/** Where bills are approved, only who could approve one may skip that. */
+/** If the tenant wants bills approved, only a user who may approve them can let one take effect without that. */
 function mayTakeEffect({ billState }: StoredBill, { tenant, member }: Caller): boolean {
   return !setupOf(tenant).enableSaleExamine || billState === APPROVED || rightsOf(member).includes(EXAMINE)
 }

@@ -45,8 +45,8 @@ function linesOf(bill: StoredBill): SoldLine[] {
 
 /**
  * The lines that were sold or taken back, the newest first. The query is that of the sale list, but
- * goods, brands and warehouses choose lines, and `keywords` are the caller's to look for. Without a
- * `state` the effective bills count.
+ * goods, brands and warehouses choose lines, and `keywords` are left to the caller. Without a `state`
+ * the effective bills count.
  */
 export function soldLines(tenant: Tenant, query: Record<string, unknown> = {}): SoldLine[] {
   const ofBills = omit(query, ['keywords', 'goodsIds', 'brandIds', 'warehouseIds', 'onlyReturn'])

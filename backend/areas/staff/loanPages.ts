@@ -8,7 +8,7 @@ import { standingOf } from './loanSamples'
 
 const PLAIN_PAGES = { application: '贷款申请', credit: '企业信用查询', enforcement: '执行信息查询' }
 
-/** It talks to the address that served it, whatever `baseURL` says: a link could name any host there. */
+/** The page talks to the address that served it, whatever `baseURL` says: a link could name any host there. */
 const AUTHORISATION = `<p id="terms"></p><button style="font: inherit; padding: 8px 24px">同意授权</button>
   <script>
     const query = new URLSearchParams(location.search)

@@ -37,7 +37,7 @@ function save(c: Context<Session>, sent: ShopUser): void {
   Object.assign(user, pick(sent, EDITED))
 }
 
-/** Either all of them wait for their review, or none does. */
+/** Nothing is changed unless all of these users still wait for their review (`isReview`), or all have had it. */
 function setState(c: Context<Session>, ids: string[], state: string, isReview: boolean): void {
   demand(c, RIGHT)
   const users = ids.map(id => shopUsersOf(c.var.tenant).find(id))
@@ -53,7 +53,7 @@ export const mall = new Hono<Session>()
     const { tenantId, pagenum, pagesize, ...data } = await bodyOf<{ tenantId: string, pagenum: number, pagesize: number }>(c)
     return reply(c, tenantId, () => {
       const { records, total } = shopUsersOf(c.var.tenant).page({ data, page: { current: pagenum, size: pagesize } })
-      // Everybody's home tab counts those who wait.
+      // The home tab of every user counts those who wait for a review: so all may ask, but only some get the passwords.
       return { rows: holds(c, RIGHT) ? records : records.map(({ Pwd, ...user }) => user), Total: total }
     })
   })

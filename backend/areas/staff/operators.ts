@@ -13,7 +13,7 @@ import { recordRoutes } from '../../system/recordRoutes'
 import { operatorRoles, standingOf } from '../../system/roles'
 import { requireRight, takeSmsCode } from '../../system/session'
 
-/** The newest first. One who has logged in has a past. */
+/** What was done to an operator, the newest first. Samples who have logged in begin with two entries. */
 const logOf = belongingTo(({ lastLoginTime }: Operator): LogEntry[] => lastLoginTime
   ? [
       { createTime: '2024-09-02 14:30:12', createName: '系统', title: '修改操作员' },
@@ -73,7 +73,7 @@ function save(caller: Caller, sent: OperatorSave): void {
   if (sent.isNeedSmsCode)
     takeSmsCode(caller.world, sent.phone, sent.code, sent.identificationCode)
 
-  // Neither a change of the phone nor the removal of all roles sends any.
+  // The app leaves out `roleList` in two cases: with a new phone the roles stay, else all of them were taken away.
   const isPhoneChange = known && known.phone !== sent.phone
   const roles = operatorRoles.filter(role => sent.roleList?.some(({ id }) => id === role.id))
   const member = memberFor(caller, known)

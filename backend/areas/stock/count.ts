@@ -38,7 +38,7 @@ export function goodsIn(tenant: Tenant, warehouseId: string): string[] {
 export function differences(tenant: Tenant, { warehouseId = '', isAll, billDetail, takingNotBillDetail = [] }: Count): StockLine[] {
   const counted = groupBy(billDetail, ({ goodsId }) => goodsId)
   const excluded = new Set(takingNotBillDetail.map(({ goodsId }) => goodsId))
-  // Flavours stay out with their goods.
+  // Where goods take no part in the count, their flavours don't either.
   const others = isAll ? goodsIn(tenant, warehouseId).filter(id => !excluded.has(id) && !excluded.has(goodsOf(tenant).find(id).mainGoodsId ?? '')) : []
   return [...new Set([...billDetail.map(({ goodsId }) => goodsId), ...others])].map((goodsId) => {
     const stockTakingQuantity = sumOf(counted[goodsId], ({ quantity }) => quantity)
@@ -70,7 +70,7 @@ function check({ warehouseName, isAll, billDetail }: Count): void {
 
 const usual = usualActions<Count>('bill:inventory')
 
-/** Answered by the profit/loss bill, or by routes of their own. */
+/** An action that a count only grants: the profit/loss bill answers it, or a route of its own. */
 function onDifferences(code: number, name: string, from: number[], right = 'bill:inventory:profit:loss:save'): Action<Count> {
   return { code, name, right, from }
 }

@@ -39,7 +39,7 @@ function amountOf({ gainLossFinance = [] }: ProfitLoss, ...types: number[]): num
   return rounded(sumOf(gainLossFinance.filter(({ financeType }) => types.includes(financeType)), ({ financeAmount }) => financeAmount ?? 0))
 }
 
-/** The gains are income, and the company bears the losses, but for what others do. */
+/** The gains are income. The company bears the losses, except for what `bearers` take over. */
 export function financeOf(lines: StockLine[], bearers: FinanceEntry[] = []): FinanceEntry[] {
   const own = { otherCompanyId: null, accountingPeriodDays: null, otherCompanylist: [] }
   const rest = rounded(lossesOf(lines) - sumOf(bearers, ({ financeAmount }) => financeAmount ?? 0))
@@ -71,7 +71,7 @@ function checkLosses({ billDetail, warehouseId = '' }: ProfitLoss, { tenant, sta
   return findings(stage === 'effect' ? 'warn' : 'pass', '库存不足', beyond.map(({ name }) => `【${name}】的盘亏数量大于账面库存`))
 }
 
-/** Goods were booked under the purchases when they came. What is found or missed changes that, for whoever gets or bears it. */
+/** Goods are booked as a cost of purchases when they come. A loss moves that cost to those who bear it; a gain adds to it, and is income. */
 function postings(bill: ProfitLoss, tenant: Tenant): Posting[] {
   const { id, billDetail, gainLossFinance = [] } = bill
   const borne = gainLossFinance
@@ -86,7 +86,7 @@ function postings(bill: ProfitLoss, tenant: Tenant): Posting[] {
   ]
 }
 
-/** Its count is as far as the bill is. */
+/** The count that the bill came from changes its state along with the bill. */
 function follow({ id, billNo, billState, dataSourceId }: ProfitLoss, tenant: Tenant): void {
   const count = knownBill<Count>(tenant, dataSourceId)
   if (!count)
@@ -119,7 +119,7 @@ export const profitLoss = billType<ProfitLoss>({
   actions: {
     ...pick(usual, ['new', 'park', 'cancel', 'active', 'inactive', 'print', 'read']),
     save: { ...usual.save, from: [DRAFT, SAVED] },
-    // That of a count is undone together with the count.
+    // A bill that came from a count is undone together with that count.
     red: { ...usual.red, isOffered: ({ dataSourceId }) => !dataSourceId },
   },
   line: lineAtCost,

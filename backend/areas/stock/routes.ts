@@ -49,7 +49,7 @@ function done(c: Context, name: string) {
 
 export const counting = new Hono<Session>()
   .basePath('/bill/inventory')
-  // A save before a comparison only saves: the comparison is asked for after it.
+  // Only saves, whatever `tradeActionKind` says: the app asks for the comparison in a second call.
   .post('/save', async c => answer(c, shownHeader(c, saveBill(c, CATS.INVENTORY, await bodyOf(c)))))
   .get('/query/notinventory/goods', (c) => {
     const { tenant } = c.var
@@ -86,7 +86,7 @@ export const counting = new Hono<Session>()
     return done(c, '一键撤销')
   })
 
-/** The flavours that are counted come with the price of their unit, and without what a small one costs. */
+/** Flavours for a count come without `costPrice`, the cost of a small unit: their `unitPrice` is the cost of their own unit. */
 export const countedFlavours = new Hono<Session>()
   .post('/goods/app/other/bill/list/page', async (c, next) => {
     const { data: { mainGoodsId, billCatId } } = await bodyOf<ListQuery & { data: { mainGoodsId?: string, billCatId: number } }>(c)

@@ -51,7 +51,7 @@ export interface StoredNote {
   createBy: string
   createName: string
   createTime: string
-  /** For its writer. */
+  /** Whether its writer is done with it; `atUsers` tells that of the others. */
   isDone: boolean
   atUsers: Mention[]
   atCustomerIds: string[]

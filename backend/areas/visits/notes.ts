@@ -14,7 +14,7 @@ import { notesOf } from './store'
 const POST = '20'
 const CATEGORY = { ALL: '10', OWN: '20', RECEIVED: '30', ENTRUSTED: '40' }
 
-/** What holds the caller's own state of a note; nothing for one that is none of his business. */
+/** The record that says whether the caller is done with a note: the note itself, or his mention in it. Nothing if the note isn't for him. */
 function readerOf(note: StoredNote, { user }: Caller): { isDone?: boolean } | undefined {
   return note.createBy === user.userId ? note : note.atUsers.find(({ userId }) => userId === user.userId)
 }

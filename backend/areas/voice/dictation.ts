@@ -86,7 +86,7 @@ export function serveDictation(server: EventEmitter): void {
     // Where nobody listens for it, a connection that breaks ends the server.
     line.on('error', () => {})
     const { url = '', headers } = request
-    // As text: not everything that is asked for is an address.
+    // Compared as text: not everything that is asked for can be read as a URL.
     if (url.split('?')[0] !== PATH)
       return
     if (isSigned(new URL(url, 'http://service'), headers.host))

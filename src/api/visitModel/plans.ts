@@ -27,7 +27,7 @@ export interface PlanMonth {
 }
 
 export interface PlanCustomer {
-  /** Of the row; for one that was picked in the customer selector, of the customer. */
+  /** Id of the row; of the customer, if he was picked in the customer selector. */
   id: string
   customerId?: string
   code?: string
@@ -45,13 +45,13 @@ export interface PlanDay {
   weekName?: string
   /** Missing on a day without a plan. */
   visitRouteType?: DayKind | null
-  /** Of the route; 0 for rest and 2 for customers picked by hand. */
+  /** Id of the route; 0 for rest and 2 for customers picked by hand. */
   visitRouteId?: string | number | null
   visitRouteName?: string
   visitNums?: number
   isEdit: boolean
   detailList?: PlanCustomer[] | null
-  /** Once the customers have been changed. */
+  /** Set once the user has changed the customers. */
   customerIds?: string[] | null
 }
 

@@ -65,7 +65,7 @@ export interface VisitState {
 }
 
 export interface VisitDetail extends VisitState {
-  /** Of today's visit record, once there is one. */
+  /** Id of today's visit record, once there is one. */
   id?: string
   customerId: string
   customerName: string
@@ -81,7 +81,7 @@ export interface VisitDetail extends VisitState {
   isClick?: boolean
   lastRecordDateText?: string
   lastEmployeeName?: string
-  /** Of the last bill. */
+  /** Amount of the last bill. */
   unitAmount?: number
   lastBillingDateText?: string
   receivableAmount?: number

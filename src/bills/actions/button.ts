@@ -9,7 +9,7 @@ export interface Look {
   color?: string
 }
 
-/** It does its own work: nobody has to tell one button from another. */
+/** A button that does its work itself: the page needn't know which one it is. */
 export interface Button<Page> extends Look {
   run: (page: Page) => unknown
 }
@@ -29,11 +29,11 @@ interface ActedPage<B extends ActedBill = ActedBill> extends Pick<Acting, 'act' 
 }
 
 interface Steps<Page> {
-  /** Asked before it is done, if not what the action asks itself. */
+  /** What the user is asked first, in place of the action's own question. */
   asks?: (page: Page) => string | undefined
   /** What is sent besides the bill's id, number and category. */
   key?: (page: Page) => Partial<BillKey>
-  /** Where it leads once the server has agreed. Without an outcome it has seen to that itself. */
+  /** Runs once the server has agreed, and says which page follows; nothing if this one stays. */
   after: (page: Page) => Outcome | void
 }
 

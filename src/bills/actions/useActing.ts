@@ -36,7 +36,7 @@ interface ActingSource {
   read: (id: string) => Promise<Standing & Pick<BillKey, 'businessTime'> | null | undefined>
   /** Events of the lists that show the bill. */
   tells: readonly PlainNews[]
-  /** The page takes input, which would be lost with it: nothing can be touched while it says that it is done. */
+  /** The page takes input, which would be lost when it closes: nothing can be touched while the toast of success shows. */
   takesInput?: boolean
   /** A request has failed. The server may have acted all the same, or somebody else before. */
   failed?: () => void
@@ -48,7 +48,7 @@ export function useActing(source: ActingSource) {
   const { write } = useWrite()
 
   let doneAt: number | undefined
-  /** While the toast is read, the buttons are still those of the bill as it was. */
+  /** The toast of success still shows: the buttons are those of the bill as it was, and do nothing. */
   const isEnding = () => doneAt !== undefined && Date.now() - doneAt < READING
 
   function act(key: BillKey, action: TradeActionKind, done: () => void) {
@@ -80,7 +80,7 @@ export function useActing(source: ActingSource) {
     })
   }
 
-  // Whoever doesn't wait for the next page can tap where he goes.
+  // The toast may block all taps: it must not outlast the page if the user leaves early.
   onBeforeUnmount(() => doneAt !== undefined && uni.hideToast())
 
   function moveOn({ done, url, above }: Outcome) {

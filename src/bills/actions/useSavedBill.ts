@@ -7,7 +7,7 @@ import { getPageOperPerm } from '../core/permissions'
 interface SavedBillSource<B> {
   /** Nothing when the server has no such bill. */
   fetch: () => Promise<B | null | undefined>
-  /** Where the bill carries what the user may do on this page. */
+  /** The screen whose grants count on this page. */
   grants: () => GrantKey
   /** Hears of a bill before it takes the place of the current one. */
   taken?: (bill: B | undefined, before: B | undefined) => void
@@ -18,7 +18,7 @@ export function useSavedBill<B extends ActedBill>({ fetch, grants, taken }: Save
   const bill = shallowRef<B>()
   const isLoading = ref(true)
 
-  /** Counts what is asked and what is known: an answer that comes after either is out of date. */
+  /** Goes up with each request and each new version of the bill: answers to earlier requests are out of date then. */
   let version = 0
 
   function take(next?: B) {
@@ -49,7 +49,7 @@ export function useSavedBill<B extends ActedBill>({ fetch, grants, taken }: Save
   /** After a failure, what was loaded before stays. */
   const load = () => read(false)
 
-  /** The bill has changed. What stood would offer once more what has been done: it goes if the bill can't be read. */
+  /** After a change. If the bill can't be read, the old version goes: its buttons would offer again what has been done. */
   const renew = () => read(true)
 
   /** After a refusal: somebody else may have moved the bill on. The user has one message to read already. */

@@ -13,7 +13,7 @@ export interface FlavourQuery extends OfferedGoodsFilter {
   party?: PricedParty
 }
 
-/** What is left open in the rows of the goods. */
+/** What the user may enter or choose in the rows of the goods. */
 export interface Allowed {
   /** Quantities below zero. */
   negative: boolean

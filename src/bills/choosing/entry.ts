@@ -9,7 +9,7 @@ import { CALC_TRIGGER, calcLine } from '../lines/calculation'
 
 /** A field for how much of a goods goes on the bill, in one unit and of one type. */
 export interface Entry {
-  /** Of the line that it will be; empty until the server has issued one. */
+  /** The id of the line that this becomes; empty until the server has issued one. */
   id: string
   goods: OfferedGoods
   /** The field below the others, for what comes along as a gift. */

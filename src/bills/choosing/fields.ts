@@ -15,7 +15,7 @@ interface Fields {
 
 const FIELDS: InjectionKey<Fields> = Symbol('fields for quantities')
 
-/** For the page that shows them: it follows what changes there. */
+/** Called by the page that shows the rows: they follow what changes on it. */
 export const provideFields = (page: Fields) => provide(FIELDS, page)
 
 export const useFields = () => inject(FIELDS)!

@@ -8,7 +8,7 @@ const STANDARD = {
   catalogLevel: 3,
   /** The brands stand above the goods. */
   brand: true,
-  /** A new bill that has its warehouse already doesn't stop there. */
+  /** A new bill whose warehouse is known skips the page where one is chosen. */
   skipWarehouse: true,
   quantityStepper: true,
   gift: true,
@@ -25,7 +25,7 @@ const STANDARD = {
 
 export type GoodsSetup = typeof STANDARD
 
-/** Where a bill type keeps them, and where they are set. */
+/** The key under which a bill type keeps these settings, and the page on which the user changes them. */
 export interface GoodsSettings {
   key: string
   page: string

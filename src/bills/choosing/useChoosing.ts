@@ -27,7 +27,7 @@ import { useEntries } from './useEntries'
 import { useGoodsSearch } from './useGoodsSearch'
 import { useParties } from './useParties'
 
-/** The lines stay on their way until the next time that something is confirmed. */
+/** Confirmed lines that got no ids from the server wait, and come onto the bill with the next ones. */
 function waitForIds(failure: unknown) {
   console.warn('line ids', failure)
 }
@@ -45,7 +45,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
 
   const isEdit = ref(false)
   const draft = shallowRef<Draft>()
-  /** For another page's bill, what was chosen and not yet handed to it. */
+  /** With `isEdit`, the lines chosen so far: the page that edits the bill gets them at the end. */
   const added = ref<Line[]>([])
   let typed: Draft<{ id: string }> | undefined
   const setup = shallowRef(getGoodsSetup(choosing.settings.key, choosing.settings.fixed))
@@ -115,7 +115,10 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     draft.value?.changed()
   }
 
-  /** What is typed for an order stays apart: whoever backs out of that import finds what he had typed before. Another store of its chain has other prices. */
+  /**
+   * What is typed for an import from an order is kept apart: if the user backs out of it, the quantities that
+   * he typed before are still there. The id names the store too, as each store of a chain has its own prices.
+   */
   function keepTyped(draft: Draft) {
     const { id, saleBookingId } = bill()
     if (isEdit.value)

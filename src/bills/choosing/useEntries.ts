@@ -23,7 +23,7 @@ interface Options {
 interface Typed {
   id: string
   entries: Entry[]
-  /** Confirmed, but not on the bill before the page has answered. */
+  /** Confirmed lines for a bill that is edited on another page, which gets them at the end. */
   lines?: Line[]
 }
 
@@ -43,7 +43,7 @@ export function useEntries({ layout, unitsFor, lineOf, isEntered = hasQuantity, 
   let kept: Draft<Typed> | undefined
   let isStopped = false
 
-  /** Lets what is typed outlive the page and the app, together with `lines`, and takes up what did for the bill with that id. */
+  /** Keeps what is typed, and `lines`, on the phone from now on, and takes up what was kept there under the same `id`. */
   function keep(key: string, id: string, lines?: Line[]): Draft<Typed> {
     const before = toRaw(openDraft<Typed>(key)?.bill)
     if (before?.id === id) {
@@ -72,7 +72,7 @@ export function useEntries({ layout, unitsFor, lineOf, isEntered = hasQuantity, 
     return offered.find(unit => unit.unitType === unitType) ?? offered[0]
   }
 
-  /** The fields of a goods, as often as it is listed. */
+  /** The fields of a goods: the same ones each time that it is listed. */
   function fieldsOf(goods: OfferedGoods): Entry[] {
     const known = fields.get(goods.goodsId)
     if (known) {
@@ -85,7 +85,7 @@ export function useEntries({ layout, unitsFor, lineOf, isEntered = hasQuantity, 
     return made
   }
 
-  /** Gives what is typed its fields. What no field shows any more goes on the bill. */
+  /** Puts what is typed into the fields of the present layout. What has no field there any more goes on the bill. */
   function arrange() {
     const typed = [...leaving.splice(0), ...entered].map(entry => ({ ...entry, goods: markRaw(entry.goods) }))
     entered.clear()
@@ -147,7 +147,7 @@ export function useEntries({ layout, unitsFor, lineOf, isEntered = hasQuantity, 
       return
     if (leaving.length)
       put(leaving.splice(0).map(entry => lineOf(entry, unitOf(entry))))
-    // After the bill, which must have been written when this is.
+    // Only now: the bill must be written first, or lines that have moved onto it could be lost.
     kept?.changed()
   }
 

@@ -11,7 +11,7 @@ export function useGoodsFilter(from: HandOver<GoodsFilter>, brands?: { key: stri
   const { given, answer } = useHandedOver(from)
   const filter = ref<GoodsFilter>({ ...noFilter(), ...given })
   const ownBrands = brands && (storage.get<SelectorOption[]>(brands.key) ?? [])
-  // They are of this bill alone, and others open the same page.
+  // These brands hold for this bill alone, and other bills open the same page.
   if (brands)
     storage.remove(brands.key)
 

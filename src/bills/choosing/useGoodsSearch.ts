@@ -77,9 +77,9 @@ export function useGoodsSearch(source: GoodsSource, fixed: () => OfferedGoodsFil
     return narrow({ ...noFilter(), keywords })
   }
 
-  /** Of an empty list. */
+  /** Why the list is empty, if it is. */
   const emptyCode = computed(() => isNarrower(filter.value, noFilter()) ? EMPTY.narrowed : EMPTY.noRecords)
-  /** The scope has a tab, and the words their box. */
+  /** Whether there are other filters than the scope and the keywords, which the page shows anyway. */
   const isFiltered = computed(() => isNarrower(omit(filter.value, ['keywords', 'queryType', 'queryTypeName']), {}))
 
   /** The goods found stay. */

@@ -17,11 +17,11 @@ interface Options {
   isSettled: () => boolean
   /** Takes over what has changed in the bill. */
   change: (fields?: Partial<Bill>) => void
-  /** Puts what was typed for the party before on the bill. */
+  /** Adds the quantities typed so far to the bill, before it gets another party. */
   placeTyped: () => Promise<void>
   /** Other goods are offered now. */
   moved: () => void
-  /** Their prices are known. */
+  /** The prices of the goods are known. */
   ready: () => void
   giveUp: ReturnType<typeof useWayOut>['giveUp']
   isClosed: ReturnType<typeof useWayOut>['isClosed']
@@ -35,7 +35,7 @@ export function useParties<P extends PartyRecord>(trade: Trade<P>, choosing: Pic
 
   const party = shallowRef<PartyRecord>()
   const warehouse = computed(() => ({ id: options.bill()?.warehouseId ?? '', name: options.bill()?.warehouseName ?? '' }))
-  /** As requests for goods name them. */
+  /** Party and warehouse, as requests for goods name them. */
   const place = shallowRef<OfferedGoodsFilter>({ warehouseId: '' })
   const state = ref<'preparing' | 'ready' | 'failed'>('preparing')
 
@@ -100,7 +100,7 @@ export function useParties<P extends PartyRecord>(trade: Trade<P>, choosing: Pic
   }
 
   async function changeWarehouse(store?: Named) {
-    // Or the one that was chosen before would take its place.
+    // Otherwise the warehouse that was chosen on the pages before would replace it.
     if (state.value === 'preparing')
       await options.attempt(() => prepared)
     if (options.isClosed() || !store || store.id === bill().warehouseId)

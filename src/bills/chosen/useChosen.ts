@@ -18,7 +18,7 @@ interface ChosenGoods<P extends PartyRecord = PartyRecord> {
   gates: Gate<P>[]
   /** Asked before ticked lines are deleted. */
   question?: (isAll: boolean) => string
-  /** The lines that stay when those are deleted; `isAll` when all that can be were ticked. */
+  /** The lines that stay when `gone` are deleted. `isAll`: the user has ticked all that can be deleted. */
   without?: (lines: Line[], gone: Set<string>, isAll: boolean) => Line[]
   /** Whether goods are added from here: no page of goods lies below. */
   mayAdd?: (bill: Bill) => boolean

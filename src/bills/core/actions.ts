@@ -15,7 +15,7 @@ export interface BillState {
 export interface Standing {
   billState?: number
   verifyState?: number
-  /** Of an order. */
+  /** Of an order: above 0 once it is completed. */
   overStatus?: number
   /** Of a transfer: where its goods are. */
   dispatchState?: number

@@ -22,14 +22,14 @@ export interface Sending<B> {
   action: Pick<TradeActionKind, 'code'>
   /** Leads to the bill as it is stored. `isOver`: nothing is left on the phone that the user still wants. */
   show: (isOver: boolean) => void
-  /** Of the page where it is entered: goes on there with what needs a new bill. Answers whether it could. */
+  /** Only where the bill is entered: the page goes on with the rest as a new bill. Resolves with whether it could. */
   goOn?: (rest: Rest<B>) => Promise<boolean>
 }
 
 /**
- * How a bill that is sent whole tells what has become of it. As long as it stands where the page has it,
- * it is sent again. After that the user is told what is booked, and nothing that he has added since goes
- * before he says so.
+ * How `useWrite` finds out what has become of a bill whose answer is lost. As long as the stored bill is
+ * in the state that the page knows, the bill is sent again. If it has moved on, the user is told what the
+ * server has, and what he has added since is only dropped if he says so.
  */
 export function arrivalOf<B extends Standing & { id: string }>(versions: Versions<B>, { bill, action, show, goOn }: Sending<B>): Pick<Write<unknown, B>, 'record' | 'repeats' | 'closing'> {
   const content = versions.isPart ? undefined : contentOfBill(versions, bill)
@@ -41,7 +41,7 @@ export function arrivalOf<B extends Standing & { id: string }>(versions: Version
   async function overtaken(stored: B): Promise<boolean> {
     const rest = restOf(versions, stored, bill)
     const news = newsOf(versions.cat.name, stored)
-    // Who has typed nothing since reads nothing of changes: the server may only write the same in another way.
+    // If nothing was typed since it was sent, a difference needn't be a lost change: the server may only write the same in another way.
     const change = isSameBill(versions, stored, bill) ? '' : isTypedSince ? '，之后的修改没有保存' : '，内容可能有出入，请核对'
     const question = { title: '提示', maskClick: false, cancelText: '查看单据' }
     const offer = `。是否将之后添加的${rest?.words}录入新的${versions.cat.name}？`

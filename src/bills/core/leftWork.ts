@@ -11,9 +11,9 @@ import { contentOfBill, isNew, isOpen, isSameBill, restOf } from './versions'
 /** What the user wants with the new bill that he has left in the middle. */
 export interface LeftAnswer<B> {
   goesOn: boolean
-  /** It has arrived, and whoever goes on does so with what the server has. */
+  /** The bill as the server has it, if the user is to go on from there. */
   stored?: B
-  /** But this needs a new bill. */
+  /** What was typed since, and needs a new bill. */
   rest?: Rest<B>
 }
 
@@ -25,10 +25,10 @@ export async function askToGoOn<B extends Standing & { id: string }>(versions: V
   const { id } = typed
   const found = doubts.wasSent(id) ? await findArrived(() => versions.read(id)) ?? undefined : undefined
   const isKnown = Boolean(found && isSameBill(versions, found, typed, versions.apart))
-  // A bill that was saved before is there in any case.
+  // A bill that was saved before is on the server in any case: that says nothing about the last changes.
   const stored = found && (isKnown || isNew(typed) || !isOpen(found)) ? found : undefined
   const rest = stored && restOf(versions, stored, typed)
-  // An action on the stored bill has told him by now.
+  // The user has acted on the stored bill since, and so knows that it was saved.
   if (isKnown && !rest && !doubts.has(id))
     return { goesOn: false }
 
@@ -46,7 +46,7 @@ export async function askToGoOn<B extends Standing & { id: string }>(versions: V
     confirmText: '继续',
     cancelText: '新建',
     maskClick: !needsAnswer,
-    // A browser's own back button closes it all the same.
+    // A browser's own back button closes the question all the same, and then the page.
     dismissed: needsAnswer ? () => closePage(page) : undefined,
   })
   return { goesOn, stored, rest }

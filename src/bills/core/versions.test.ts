@@ -55,7 +55,7 @@ beforeAll(async () => {
 }, 60_000)
 beforeEach(() => void (device.onRequest = answeredBy(client)))
 
-/** The ways to all that it holds. One line is like the next. */
+/** The paths of all fields in a bill. Of each list only the first entry counts, as the others are like it. */
 function partsOf(value: unknown, path: string[] = []): string[][] {
   const parts = typeof value === 'object' && value !== null ? Object.entries(Array.isArray(value) ? value.slice(0, 1) : value) : []
   return parts.flatMap(([name, field]) => [[...path, name], ...partsOf(field, [...path, name])])

@@ -13,7 +13,7 @@ export interface Rest<B> {
   words: string
   /** Without what belongs to the bill that the server has. */
   bill: B
-  /** Nothing of that is on this bill any more. */
+  /** The whole typed bill needs a new one, not only some of its lines. */
   isAll: boolean
 }
 
@@ -24,15 +24,15 @@ export interface Versions<B> {
   create: () => Promise<Partial<B>>
   /** What a save sends, or as much of it as can be changed. Two versions are the same if that is. */
   body: (bill: B) => object
-  /** That is only a part of the bill, its payments say: who has heard of them knows nothing yet of the rest. */
+  /** `body` is only a part of the bill, such as its payments: that they have arrived says nothing of the rest. */
   isPart?: boolean
-  /** What a bill in progress doesn't know itself: the server works it out, or a page of its own keeps it. */
+  /** Fields for which a draft doesn't count: the server works them out, or they are entered on another page. */
   apart?: readonly string[]
   /** Whether a new bill only shares its id with the stored one. */
   isNext?: (stored: B, typed: B) => boolean
-  /** What was typed since that doesn't only correct the stored one. */
+  /** What was typed since and is more than a correction of the stored bill, such as new lines. */
   added: (stored: B, typed: B) => Rest<B> | undefined
-  /** What a bill that is begun for it doesn't take over. */
+  /** Fields that the new bill for those additions doesn't take over. */
   ownOnly?: readonly string[]
   /** Gives its lines ids of their own: two bills share none. */
   renewed?: (bill: B) => Promise<B>
@@ -40,7 +40,7 @@ export interface Versions<B> {
 
 const isIn = (...states: { code: number }[]) => ({ billState }: Standing) => states.some(({ code }) => Number(billState) === code)
 
-/** One that was never saved, as far as the phone knows. */
+/** Whether a bill was never saved, as far as the phone knows. */
 export const isNew = ({ billState }: Standing) => billState === undefined || isIn(STATES.DRAFT)({ billState })
 
 /** Whether a stored bill can still be changed like one that was never sent. */
@@ -86,12 +86,12 @@ export function withTyped<B extends object>({ body }: Pick<Versions<B>, 'body'>,
   return cloneDeep({ ...bill, ...pickBy(toRaw(typed) as Record<string, unknown>, isTyped) })
 }
 
-/** The same of a bill in progress: what that doesn't know itself stays as the server has it. */
+/** The same for a draft: the fields for which it doesn't count (`apart`) stay as the server has them. */
 export function withDraft<B extends object>(versions: Pick<Versions<B>, 'body' | 'apart'>, stored: B, typed: B): B {
   return withTyped(versions, stored, typed, versions.apart)
 }
 
-/** Under its id the server has another bill of the user's: what was typed next must not take its place. */
+/** Whether the stored bill is an earlier one that only has the same id: the typed one must not replace it. */
 export const isAnother = <B extends Standing>({ isNext }: Pick<Versions<B>, 'isNext'>, stored: B, typed: B) => isNew(typed) && Boolean(isNext?.(stored, typed))
 
 /** What needs a new bill, now that the server has this one; nothing when a save corrects it. */
@@ -99,7 +99,7 @@ export function restOf<B extends Standing>(versions: Pick<Versions<B>, 'isNext' 
   return isOpen(stored) && !isAnother(versions, stored, typed) ? undefined : versions.added(stored, typed)
 }
 
-/** A new bill for that, and otherwise like the one that it was entered on. */
+/** A new bill for the rest, and otherwise like the bill on which that was entered. */
 export async function beginFor<B extends object>({ body, create, renewed = async bill => bill, ownOnly = [] }: Versions<B>, { bill }: Rest<B>): Promise<B> {
   const created = { billState: STATES.DRAFT.code, ...await create() } as B
   return withTyped({ body }, created, await renewed(bill), ['billNo', ...ownOnly])

@@ -18,7 +18,7 @@ import { useSavedTrade } from '../trade/useSavedTrade'
 
 /** What a button sees of the detail page. */
 export interface DetailPage<P extends PartyRecord = PartyRecord> extends SavedTradePage<P> {
-  /** For the key of an action: a bill takes effect at what stands in the time field, even when it is empty. */
+  /** Sent with an action: the business time as it stands in its field, even when that is empty. */
   timed: () => Partial<BillKey>
   /** Shows the bill as it is now, without asking the server. */
   take: (bill: Bill) => void
@@ -26,7 +26,7 @@ export interface DetailPage<P extends PartyRecord = PartyRecord> extends SavedTr
   renew: () => Promise<void>
   /** The settlement page has handed back what the server doesn't have yet. */
   isUnsent: boolean
-  /** The server has it. */
+  /** To be called once the server has that settlement. */
   forgetUnsent: () => void
 }
 
@@ -41,7 +41,7 @@ export interface Detail<P extends PartyRecord = PartyRecord> extends Offers<Deta
   loaded?: (bill: Bill | undefined, before: Bill | undefined) => void
 }
 
-/** How many pages lie above the lowest of those; without any, above the first page of all. */
+/** How many pages lie above the first of `homes` that is open; if none is, above the first page of all. */
 function levelsToLowest(homes: string[]): number {
   const routes = getCurrentPages().map(({ route }) => route)
   const home = homes.map(route => routes.indexOf(route)).find(index => index >= 0) ?? 0
@@ -85,7 +85,7 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
     },
   })
 
-  // What is in effect can't be saved: there the grant is for the time after that is taken back, and `inactivation` asks for it.
+  // A bill in effect can't be saved. Its `update` grant is for correcting it once the effect is taken back: `inactivation` asks for it.
   const permissions = computed(() => ({ ...granted.value, update: granted.value.update && bill.value?.billState !== STATES.VALID.code }))
 
   const saved = useSavedTrade(trade, {
@@ -130,7 +130,7 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
   const levels = () => backLevel || levelsToLowest(homes)
   const leave = () => goBack(levels(), backLevel ? {} : { animationType: 'none' })
   const back = saved.way.backFrom(() => Boolean(unsent.value), leave, detail.keepsSettlement ? undefined : levels)
-  // A browser's own way back asks nobody. It mustn't end on the page that the bill was saved from, either.
+  // A browser's own back button doesn't run `back`. It mustn't end on the page that the bill was saved from, either.
   const page = ownPage()
   onLoad(() => passOver(page, levels()))
 

@@ -12,7 +12,7 @@ export function saving({ code, text, icon }: Pick<TradeActionKind, 'code' | 'tex
   return { text, icon, run: page => page.submit(code, text, then) }
 }
 
-/** Marks a bill as compared with its paper, or not. That says nothing about what is still being edited. */
+/** Marks a bill as compared with its paper, or not. The page stays if the bill has other changes, which aren't saved by that. */
 export function verifying(action: TradeActionKind, verifyState: 0 | 1): Button<EditPage> {
   return act<EditPage>(action, {
     after({ bill, isChanged, detailUrl }) {

@@ -32,7 +32,7 @@ import { usePartyChange } from './usePartyChange'
 /** What follows a save, besides that the detail page shows the bill. */
 export interface Then {
   prints?: boolean
-  /** In place of all that: the page stays. */
+  /** Runs instead of all that: the page stays. */
   stays?: () => unknown
 }
 
@@ -42,7 +42,7 @@ export interface EditPage<P extends PartyRecord = PartyRecord> extends SavedTrad
   isChanged: () => boolean
   /** Saves the bill and takes that action with it. `done` begins the toast that follows. */
   submit: (actionKind: number, done: string, then?: Then) => Promise<void>
-  /** Does that with the bill as the server has it, for those who get it from there: what was changed is saved first, if the user agrees. */
+  /** Passes on the bill as the server has it, to share or to be paid online: a changed one is saved first, if the user agrees. */
   whenSaved: (pass: (bill: Bill) => unknown) => Promise<void>
 }
 
@@ -52,7 +52,7 @@ export interface EditSubmission extends Submission {
 }
 
 interface Edit<P extends PartyRecord = PartyRecord> extends Offers<EditPage<P>>, Loading {
-  /** Where the bill carries what the user may do here; those of the edit page, or for a copy of the add page, when left out. */
+  /** The screen whose grants count here. When left out, the edit page, or for a copy the add page. */
   grants?: (isCopy: boolean) => GrantKey
   /** Whether the user may change the bill; a copy always, and otherwise by his grant, when left out. */
   isAllowed?: (page: EditPage<P>) => boolean
@@ -60,7 +60,7 @@ interface Edit<P extends PartyRecord = PartyRecord> extends Offers<EditPage<P>>,
   party?: PartyChange<P>
   /** Passed before any button of the bar runs. */
   gates?: Gate<P>[]
-  /** What a changed bill still needs before it is sent. `party` asks the server, unless it has already. */
+  /** Fills in what a changed bill still needs before it is sent. `party` gives the record of its party, from the server if need be. */
   complete?: (bill: Bill, party: () => Promise<P | undefined>) => Promise<Bill>
   mayAdd?: (bill: Bill) => boolean
   mayCopy?: (line: Line, bill: Bill) => boolean
@@ -84,9 +84,9 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     mayCopy = () => true,
   } = edit
 
-  /** The odd amount of goods that are gone: it comes back with them. */
+  /** The odd amount that went with deleted or refused goods: it comes back when they do. */
   let gone = 0
-  /** The sign of what it was let off of. */
+  /** The sign that the total had when the odd amount was let off. */
   let side = 0
 
   const edited = useEditedBill(trade, edit, () => {
@@ -109,7 +109,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
 
   const header = useHeader(trade, () => bill.value, withMask)
 
-  /** Ahead of time: whoever needs him asks again if this fails. */
+  /** Loads the party ahead of time. If that fails, it is loaded when it is needed. */
   function prepareParty() {
     header.prepare().catch(failure => console.warn('party', failure))
   }
@@ -128,7 +128,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
 
   const toParty = edit.party && usePartyChange(trade, edit.party, { bill: () => toRaw(bill.value), take, attempt })
 
-  /** Goods that wait to be added have the prices of the party that the bill has now. */
+  /** Goods that wait to be added have the present party's prices, so the user adds them or gives them up first. */
   async function chooseParty() {
     if (toParty && await hasChosenGoods(tradePage))
       way.leave(toParty)
@@ -136,13 +136,13 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
 
   // Goods
 
-  /** What is let off by now holds for the goods that the bill has. */
+  /** Notes that the present odd amount was let off from the present goods. */
   function noteOdd() {
     gone = 0
     side = Math.sign(trade.amounts(bill.value).total)
   }
 
-  // It never turns the bill round, nor makes a refund larger.
+  // The odd amount goes as soon as it would change the sign of what is due, or make a refund larger.
   watch(() => trade.amounts(bill.value).total, (total) => {
     const odd = figure(bill.value.eraseOddAmount) || gone
     if (!odd)

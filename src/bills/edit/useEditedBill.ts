@@ -12,7 +12,7 @@ import { contentOfBill, withDraft } from '../core/versions'
 import { isNext, loadedBill, PAY_STATE, versionsOf } from '../trade/versions'
 import { forgetWaitingGoods, hasWaitingGoods } from '../trade/waitingGoods'
 
-/** The payments of an edited bill, as far as the stored one says they are. */
+/** The payments of an edited bill with the states that the server has now. Those that it no longer has are left out. */
 function withPayStates(edited: Bill, { billPayment: stored = [], billPayState }: Bill): Partial<Bill> {
   const billPayment = (edited.billPayment ?? []).flatMap((line) => {
     const now = stored.find(({ id }) => id === line.id)
@@ -22,15 +22,15 @@ function withPayStates(edited: Bill, { billPayment: stored = [], billPayState }:
 }
 
 export interface Loading {
-  /** Where the page has a way of its own to its bill. */
+  /** Reads the bill, in place of the usual request by its id. */
   fetch?: (query: Record<string, string | undefined>) => Promise<Bill | null | undefined>
-  /** For a new bill, which isn't asked about but kept: the one that was left in the middle, if the page doesn't close for it, and what keeps this one. */
+  /** For a new bill, which is kept on the phone when the user leaves. `left` finds the one that he left in the middle, or gives null if the page closes instead. */
   kept?: { left: () => Promise<Bill | undefined | null>, keep: (bill: Bill) => void }
   /** The bill as the page is to begin with it. */
   loaded?: (bill: Bill, isCopy: boolean) => Bill
 }
 
-/** The bill that an edit page corrects: a stored one, a copy, or one that the page before has left in the middle. `taken` hears whenever another takes its place. */
+/** The bill that an edit page corrects: a stored one, a copy, or a new one that was left in the middle. `taken` runs whenever it is replaced. */
 export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, kept, loaded = bill => bill }: Loading, taken: () => void) {
   const bill = ref({ billDetail: [] as Line[] } as Bill)
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
@@ -47,10 +47,10 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
   /** A save would send something else than was loaded. */
   const isEdited = () => state.value === 'ready' && content() !== loadedContent
 
-  /** The new bill that this page goes on with, since it had arrived without an answer. */
+  /** The draft of this bill, if it was sent as a new one whose answer was lost: this page goes on with it. */
   let onPhone: Draft | undefined
 
-  /** What is on the phone under the id of that bill may be the next one by now. */
+  /** The draft with the id of the stored bill, unless the user has begun his next bill under that id. */
   function takeUp(stored: Bill): Draft | undefined {
     const draft = draftOf(trade.names.keys.add, stored.id)
     if (!draft)
@@ -85,7 +85,7 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
       onPhone = kept || isCopy.value ? undefined : takeUp(found)
       if (onPhone)
         take(withDraft(versions, toRaw(bill.value), onPhone.bill))
-      // The rest of it stays there until the server has it.
+      // A draft that adds nothing to the stored bill can go. Any other stays until the server has it.
       if (content() === loadedContent)
         onPhone?.close()
     }
@@ -102,10 +102,10 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
     load()
   })
 
-  /** Whoever saves a copy wants it, changed or not. */
+  /** A copy always counts as changed: the server doesn't have it yet. */
   const isChanged = () => isCopy.value || isEdited()
 
-  /** A customer who pays meanwhile changes no more than the state of his payments in a bill that is being edited. */
+  /** After an online payment was made or called off. A changed bill keeps its changes, and only takes over the states of its payments. */
   async function followPayments() {
     if (!isChanged())
       return load()
@@ -124,11 +124,11 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
     load,
     take,
     isChanged,
-    /** Who leaves the page would lose something. Goods that wait to be added aren't kept with a new bill. */
+    /** Whether leaving the page would lose something. Of a bill that is `kept`, that can only be goods that wait to be added. */
     isUnsaved: () => hasWaitingGoods(trade, bill.value.id) || (!kept && writing.isUnsaved(isEdited())),
     followPayments,
 
-    /** What the server knows better by now is no change of the user's. */
+    /** Runs a step that writes newer data of the server into the bill: that doesn't count as a change by the user. */
     update(step: () => void) {
       const wasEdited = isEdited()
       step()
@@ -142,14 +142,14 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
       take(loaded(next, true))
     },
 
-    /** Nothing more of it is to be saved. */
+    /** The user leaves without saving. */
     giveUp() {
       onPhone?.close()
       if (!kept)
         forgetWaitingGoods(trade, bill.value.id)
     },
 
-    /** Also an untouched copy is asked about, once its save was tried. */
+    /** From now on, leaving an unsaved copy is asked about even if nothing was changed: the user has tried to save it. */
     wantSaved() {
       if (isCopy.value)
         loadedContent = ''

@@ -25,7 +25,7 @@ export function usePartyChange<P extends PartyRecord>(trade: Trade<P>, { selecto
     // Without a bill, it is a choice that was left over from another one.
     if (!party || !bill().id || party.id === current().id)
       return
-    // One that was added just now comes with its name alone.
+    // A party that the user has only just created comes with its name alone.
     const whole = await attempt(async () => ({ ...await trade.party.load(party.id), ...party }))
     const moved = whole && await attempt(() => moveTo(bill(), whole))
     if (moved)

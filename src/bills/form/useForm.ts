@@ -57,11 +57,11 @@ export function useForm<P extends PartyRecord>(trade: Trade<P>, form: Form<P>) {
   if (!draft)
     return undefined
   const { bill } = draft
-  // The pages before may have stood open overnight. On a bill of today, a past day of delivery was chosen.
+  // The pages before may have stood open overnight: then old dates go. On a bill of today, a past day of delivery was chosen on purpose.
   const renewed = withoutOldDates(bill)
   if ('businessTime' in renewed)
     Object.assign(bill, renewed)
-  // So may this page, where it may have been chosen, too.
+  // This page may stand open overnight, too. The day of delivery may have been chosen here, so it stays.
   onShow(() => Object.assign(bill, pick(withoutOldDates(bill), ['businessTime'])))
   const changed = () => draft.changed()
   watch(() => omit(bill, ['billDetail']), changed, { deep: true })

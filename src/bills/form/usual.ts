@@ -5,7 +5,7 @@ import type { Form, FormSteps } from './useForm'
 import { ACTIONS } from '../core/actions'
 import { isTurnedRound } from '../settlement/rules/amounts'
 
-/** Saves the new bill, and takes the action with it. */
+/** Saves the new bill and does the action, in one request. */
 export const submitting = ({ code, text }: TradeActionKind): Button<FormSteps> => ({ text, run: ({ submit }) => submit(code) })
 
 export const formButtons = {
@@ -14,7 +14,7 @@ export const formButtons = {
   settle: { text: '保存并结算', run: ({ settle }) => settle() },
 } satisfies Record<string, Button<FormSteps>>
 
-/** `handler` is what this type calls who answers for a bill, `due` what it calls the amount. */
+/** `words`: what this type calls the person who answers for a bill (`handler`), and its amount (`due`). */
 export function headerChecks({ amounts }: Pick<Trade, 'amounts'>, words: { handler: string, due: string }): Form['checks'] {
   return {
     warehouseName: ({ warehouseName }) => warehouseName ? '' : '请选择仓库',

@@ -6,7 +6,7 @@ import { isPresent } from '@/common/utils/validate'
 import { figure } from '../lines/calculation'
 import { lacksBatches, needsReason } from '../lines/rules'
 
-/** Of a discount, in percent. */
+/** The highest discount rate, in percent. */
 export const HIGHEST_RATE = 1000
 
 /** In the order in which they stand on the page. */

@@ -56,6 +56,6 @@ export interface LineEditing {
   limit?: (bill: Bill, goods: GoodsLine) => Promise<Limits>
   /** In small units, the most that the field for the quantity takes. */
   most?: (goods: GoodsLine) => number | undefined
-  /** The line of an order whose price holds in every unit. */
+  /** The line of the order that this one was taken from, if its price holds in every unit. */
   agreed?: (bill: Bill, goods: GoodsLine) => Promise<Line | undefined>
 }

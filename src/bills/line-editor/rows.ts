@@ -20,7 +20,7 @@ function edited(goods: GoodsLine): EditedLine {
   }
 }
 
-/** The same goods for nothing, in small units, until there are some. */
+/** The gift of a line that has none yet: the same goods for nothing, with a quantity of 0. */
 function emptyGift(goods: GoodsLine, { types }: LineRules): EditedLine {
   return edited({
     ...goods,
@@ -31,7 +31,7 @@ function emptyGift(goods: GoodsLine, { types }: LineRules): EditedLine {
     manufactureDate: '',
     billManufactureDate: [],
     remarks: '',
-    // Who bears it is settled for the goods that are paid.
+    // A subsidy, and who pays it, belong to the goods that are paid.
     subsidyAmount: '',
     supplierId: '',
     supplierName: '',
@@ -61,7 +61,7 @@ export function rowOf(goods: GoodsLine, units: PricedUnit[], rules: LineRules, {
 
 const hasQuantity = (line?: Line): line is Line => Boolean(figure(line?.unitQuantity))
 
-/** Those that go on the bill and have no id yet. */
+/** The lines that go on the bill and have no id yet. */
 export function nameless(rows: Row[]): Line[] {
   return rows.flatMap(({ line, gift }) => [line, gift]).filter(hasQuantity).filter(({ id }) => !id)
 }

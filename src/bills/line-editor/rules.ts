@@ -13,7 +13,7 @@ import { sumOf } from '../lines/sum'
 
 /** A line while it is edited. */
 export interface EditedLine extends GoodsLine {
-  /** The quantity for which its batches were chosen: they leave the warehouse, or come in. */
+  /** The line's quantity when the batches were chosen: its sign says whether these leave the warehouse or come in. */
   batchQuantity?: Num
 }
 
@@ -21,9 +21,9 @@ export interface EditedLine extends GoodsLine {
 export interface Row {
   line: EditedLine
   gift?: EditedLine
-  /** The line as it was when somebody set its price here, which its other units go by. */
+  /** The line as it was when its price was last set here: the prices of its other units follow from that. */
   priced?: EditedLine
-  /** By its types, the subsidy or the rebate that the line had with each: a wrong tap takes nothing away. */
+  /** The subsidy or rebate that the line had with each type, by the code of the type: it is there again after a wrong tap. */
   belongings?: Record<string, Partial<Line>>
 }
 
@@ -56,7 +56,7 @@ function dropForeignBatches(line: EditedLine): void {
     clearBatches(line)
 }
 
-/** Goods that come in and are all of one date still are when their number changes, as far as that date allows. */
+/** Where all goods that come in are of one date, its batch follows their quantity, up to what may come in of that date. */
 export function fillBatch(line: EditedLine, { comesIn }: Pick<LineRules, 'comesIn'>): void {
   const { billManufactureDate: batches = [], originBillManufactureDate: allowed = [], quantity } = line
   const most = allowed.find(({ manufactureDate }) => manufactureDate === batches[0]?.manufactureDate)?.quantity ?? Infinity
@@ -74,9 +74,9 @@ function recount(line: EditedLine, rules: LineRules): void {
     calcLine(line, CALC_TRIGGER.QUANTITY, rules)
 }
 
-/** Goods that come back have no gift that goes out. */
+/** Brings batches, reason and gift in line with a new quantity. Goods that come back have no gift that goes out. */
 function follow({ line, gift }: Row, rules: LineRules): void {
-  // What was refused at the door can only come back. Any other number is a slip, for which nothing is given up.
+  // What was refused at the door can only come back. A quantity that isn't below zero is a slip: batches, reason and gift stay.
   if (figure(line.originQuantity) < 0 && figure(line.unitQuantity) >= 0)
     return
   dropForeignBatches(line)
@@ -135,10 +135,10 @@ function setPrice(row: Row, price: Pick<Line, 'originalPrice' | 'priceId'>, rule
   row.priced = { ...row.line }
 }
 
-/** What was paid the last time isn't reduced once more: each price has a discount of its own. One that was typed stays. */
+/** Each price brings its own discount, unless the user has typed one: what was paid the last time isn't reduced once more. */
 export function choosePrice(row: Row, { id, price, autoDiscountRate }: PriceRow, rules: LineRules): void {
   const { line, priced = line } = row
-  // Back in its unit, a line has the usual rate beside the one that was chosen.
+  // Only a typed discount differs from the usual one. Where a change of unit was taken back, that isn't so: `priced` has both as they were.
   const { discountRate, autoDiscountRate: usualRate } = priced.unitType === line.unitType ? priced : line
   if (figure(autoDiscountRate) && discountRate === usualRate)
     Object.assign(line, { discountRate: autoDiscountRate, autoDiscountRate })
@@ -146,7 +146,7 @@ export function choosePrice(row: Row, { id, price, autoDiscountRate }: PriceRow,
 }
 
 export function typeAmount(row: Row, field: TypedField, text: Num, rules: LineRules): void {
-  // Nobody pays for what he brings back: its amount needs no minus to be typed.
+  // Goods that come back are paid back: their amount gets its minus by itself.
   const lacksMinus = field.endsWith('Amount') && figure(row.line.unitQuantity) < 0 && figure(text) > 0
   row.line[field] = lacksMinus ? -Number(text) : numberOf(text)
   if (!isNumber(text))
@@ -158,7 +158,7 @@ export function typeAmount(row: Row, field: TypedField, text: Num, rules: LineRu
   row.priced = { ...row.line }
 }
 
-/** `source`: the line of the document that this one was taken from. `typed`: the price that was set here, in that unit; what is usual stays beside it. */
+/** `source`: the line of the document that this one was taken from. `typed`: the price that was set here, in `unit`; the usual one stays beside it. */
 export function chooseUnit(row: Row, unit: PricedUnit, rules: LineRules, source?: Line, typed?: Partial<Line>): void {
   putInUnit(row.line, unit)
   Object.assign(row.line, rules.inUnit?.(unit), typed)
@@ -181,7 +181,7 @@ export function chooseGiftUnit(row: Row, unit: PricedUnit, rules: LineRules): vo
   fillBatch(gift, rules)
 }
 
-/** Batches that come to another quantity take its place. Without any it stays: the oldest goods leave first. */
+/** The line takes over the quantity of its batches. Without any it keeps its own, and the oldest goods leave first. */
 export function takeBatches(line: EditedLine, batches: BatchQuantity[], total: string, rules: LineRules, roundsUp = false): void {
   Object.assign(line, {
     batchQuantity: line.unitQuantity,

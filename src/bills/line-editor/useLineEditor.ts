@@ -74,7 +74,7 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
     addRow(rowOf(line, units.value, rules, { isNew: isAdd.value, hasGift: permits.value!.gift }))
   }
 
-  /** The line of an order whose price holds in every unit, once it is known whether there is one. */
+  /** What `editing.agreed` has answered; missing until then. */
   let agreed: { line?: Line } | undefined
 
   async function loadAgreed() {
@@ -82,7 +82,7 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
     return agreed
   }
 
-  /** Fails in silence: the line knows where its price came from, which does for the other units. */
+  /** Fails in silence: without the party, the other units are priced from the same price list as the line. */
   async function loadParty() {
     const { id } = trade.party.of(bill.value!)
     if (id)
@@ -94,7 +94,7 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
     goods.value = { ...goods.value!, ...limits }
   }
 
-  /** What was opened, and what its unchanged rows come to: to look at a line is no edit. */
+  /** The lines as they were opened, and what their rows come to. While that is the same, the opened lines go back: to look at a line is no edit. */
   let opened: { lines: Line[], content: string } | undefined
 
   onLoad((query) => {
@@ -106,7 +106,7 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
     if (!isAdd.value) {
       const { gift, ...line } = goods.value!
       const shown = linesOf(toRaw(rows.value))
-      // A reason that the page has filled in is entered.
+      // A return reason that the page has filled in goes back, too, as if the user had chosen it.
       const lines = linesOf([{ line, gift }]).map((line, place) => ({ ...line, returnReason: shown[place].returnReason }))
       opened = { lines, content: contentOf(shown) }
     }
@@ -115,7 +115,7 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
       load().catch(failure => console.warn('goods line', failure))
   })
 
-  /** What was typed here, in the unit that it was typed for, or as the price of one that has none in the price list. */
+  /** The price that was set here, for that unit. In the unit that it was set for it stays as it is; in others the price list comes first. */
   function typedPrice({ line, priced }: Row, { unitType }: PricedUnit): Partial<Line> | undefined {
     if (!priced || !permitsOf(line).price)
       return undefined
@@ -134,7 +134,7 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
     const { line } = row
     const { of, belongings } = rules.types
     row.belongings = { ...row.belongings, [of(line).code]: pick(line, belongings) }
-    // Who pays for a subsidy is known again, whatever type the line had in between.
+    // A type without a subsidy takes away the supplier who pays it: the opened line still names him.
     const { supplierId, supplierName } = goods.value!
     if (supplierId)
       Object.assign(line, { supplierId, supplierName })

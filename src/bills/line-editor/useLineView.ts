@@ -8,9 +8,9 @@ import { useOpenedLine } from './useOpenedLine'
 
 export interface LineViewing {
   settings: LineSettings
-  /** Where the view follows the settings otherwise than the editor. */
+  /** Where the same settings show something else here than in the editor. */
   shows?: (setup: LineSetup) => Partial<LineSetup>
-  /** As text, how much the document allows that the line was taken from. */
+  /** How much is allowed by the document that the line was taken from, as text. */
   limit?: (line: GoodsLine, dataSourceId: string) => Promise<string>
 }
 

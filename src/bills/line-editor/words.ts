@@ -5,7 +5,7 @@ export interface LineWords {
   quantity: string
   /** What the line adds to the bill. */
   amount: string
-  /** How much the document allows that the line was taken from. */
+  /** How much is allowed by the document that the line was taken from. */
   limit?: string
   /** Introduces how many of one unit make another. */
   conversion?: string

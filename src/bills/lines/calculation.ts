@@ -93,7 +93,7 @@ function followUnitPrice(line: Line): void {
 }
 
 function followUnitAmount(line: Line): void {
-  // A price that was worked out from the first digits follows the next ones too.
+  // The amount is typed digit by digit: a price that the first digits gave must follow the next ones too.
   const isUnpriced = Boolean(line.deal?.isUnpriced) || !figure(line.originalPrice)
   if (figure(line.unitQuantity))
     line.unitPrice = calc(figure(line.unitAmount)).div(figure(line.unitQuantity)).to4()

@@ -20,7 +20,7 @@ function agreedRate(deal: Deal): Rate {
   return amountLeads(deal) ? [deal.unitAmount, deal.quantity] : [deal.unitPrice, deal.unitConvert]
 }
 
-/** Before the discount. Only an amount that its price doesn't yield was the first of the two. */
+/** The agreed rate before the discount. The original amount leads only if there is no discount, or if the original price doesn't yield it. */
 function originalRate(deal: Deal): Rate {
   const { quantity, originalAmount, originalPrice, unitConvert, unitAmount } = deal
   const byPrice: Rate = [originalPrice, unitConvert]
@@ -36,7 +36,7 @@ export function dealOf(line: Line): Deal {
   return { ...pick(line, OF_DEAL), unitPrice, originalPrice }
 }
 
-/** That of a document: it holds in every unit, whatever the price lists say. */
+/** The deal of a document's line: it holds in every unit, whatever the price lists say. */
 export function fixedDeal(source: Line): Deal {
   return { ...dealOf(source), isFixed: true }
 }
@@ -46,7 +46,7 @@ export function dealBeyondPrice(line: Line): Deal | undefined {
   return line.deal ?? (amountLeads(line) ? dealOf(line) : undefined)
 }
 
-/** What something comes to: a discount that was typed comes off what it is without one. */
+/** The agreed price or amount. If a discount was typed, it is worked out from the original one. */
 function agreed(deal: Deal, rate: Rate, count: Num | undefined, original: number) {
   return isPresent(deal.discountRate) ? at([deal.discountRate, 100], original) : at(rate, count)
 }

@@ -56,7 +56,7 @@ function fromRow(row: PriceRow, { rowUnitPrice }: Rules) {
   }
 }
 
-/** What a unit costs, as the price of another one. Both hold so many small units. */
+/** Converts the price of one unit into that of another. `convert` and `otherConvert`: how many small units they hold. */
 export function inOtherUnit(price: Num | undefined, convert: Num | undefined, otherConvert: Num | undefined): number {
   return calc(figure(price)).times(figure(otherConvert, 1)).div(figure(convert, 1)).to4()
 }

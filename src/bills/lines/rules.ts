@@ -14,7 +14,7 @@ export interface LineType {
 }
 
 export interface LineTypes {
-  /** Of their picker. */
+  /** Title of the picker. */
   title: string
   list: () => Promise<LineType[]>
   of: (line: Line) => Omit<LineType, 'fields'>
@@ -59,7 +59,7 @@ export interface LineMarks {
 export interface LineRules extends LinePolicy {
   /** What the line adds to the bill. */
   amountOf: (line: Line) => Num | undefined
-  /** It enters the warehouse: its production dates are typed, required, and kept in another warehouse. */
+  /** Whether the goods come into the warehouse: their production dates are typed, required, and kept if the warehouse changes. */
   comesIn: (line: Line) => boolean
   /** Lines that move no goods yet have no production dates. */
   isBatchless?: boolean
@@ -71,7 +71,7 @@ export interface LineRules extends LinePolicy {
   inUnit?: (unit: PricedUnit) => Partial<Line>
   /** The line that opens for a tapped one: with its gift, or alone. */
   forEditor: (lines: Line[], tapped: Line) => Line
-  /** The lines as they are after that, if more follows than that the edited ones take their places. */
+  /** The bill's lines once the editor has answered, if more changes than the lines edited there. */
   fromEditor?: (lines: Line[], opened: Line, edited: Line[]) => Line[]
   look: {
     /** In front of the count of units: of the lines above zero, and of those below. */
@@ -98,7 +98,7 @@ export function withEnteredBatches<L extends Pick<Line, 'billManufactureDate'>>(
   return batches ? { ...line, billManufactureDate: batches.map(({ manufactureDate, quantity }) => ({ manufactureDate, quantity })) } : line
 }
 
-/** Its production date, or the first of them. A stored line may only have its batches. */
+/** The line's production date, or the first of several. A stored line may have them only in its batches. */
 export function dateOf({ manufactureDate, billManufactureDate }: Line): string {
   return manufactureDate || (billManufactureDate?.[0]?.manufactureDate ?? '')
 }

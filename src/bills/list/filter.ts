@@ -92,7 +92,7 @@ export function filterOf({ billCatIds, dateRangeKind, beginTime, endTime }: List
   }
 }
 
-/** The states that an address asks for, or the usual ones when it only names the list. Its codes count as well while nobody has named them. */
+/** The states that an address asks for, or the usual ones when it only names the list. Until the server names them, their codes will do. */
 export function statesOf({ state, billCatIds, dateRangeKind, beginTime }: ListAddress, states: BillState[]): BillState[] {
   if (!state && !billCatIds && !dateRangeKind && !beginTime)
     return states.filter(({ isDefault }) => isDefault)

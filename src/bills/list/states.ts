@@ -31,7 +31,7 @@ export function stateLook(billState: number): StateLook | undefined {
   return LOOKS[billState] ?? (state && { text: state.name, color: state.borderColor })
 }
 
-/** Once a trade bill is in effect, it counts how far it is settled. */
+/** Marks a trade bill by its state; once it is in effect, by how far it is settled. */
 export function settledLook({ billState, billSettleMode = -1 }: { billState: number, billSettleMode?: number }): StateLook | undefined {
   return billState === STATES.VALID.code ? SETTLED[billSettleMode] : LOOKS[billState]
 }

@@ -35,22 +35,22 @@ export interface BillList<Row, Answer = Page<Row>> extends Pick<ListPage<Row, Bi
   range: string
   /** The date that it is about; the day of creation when left out. */
   dateType?: string
-  /** Those that count once the full filter has been emptied; the server's usual ones when left out. */
+  /** The states that are chosen once the full filter has been emptied; the server's usual ones when left out. */
   usualStates?: { code: number }[]
   /** The states that the list opens with and returns to, where these aren't the server's. */
   ownStates?: BillState[]
   sorts?: SortColumn[]
   filterPage?: FilterPage
-  /** Under the right end of that bill's card; `granted` picks the usual ones. */
+  /** The buttons that a swipe uncovers beside that bill's card; `granted` picks the usual ones. */
   buttons?: (bill: Row) => (RowButton<Row> & Look)[]
   /** Whether the user may start bills here. */
   adds?: () => boolean | Promise<boolean>
   starts?: Starter[]
-  /** For a list that other pages open with other words than the usual ones. */
+  /** Translates the address, for a list that other pages open with other fields than the usual ones. */
   address?: (query: Address) => ListAddress
   /** After an action on a row it stays where it was scrolled to. */
   keepsPlace?: boolean
-  /** The page that a bill opens on. Some bills have to be asked first. */
+  /** The page that a bill opens on. For some bills the server has to be asked first. */
   pageOf: (bill: Row) => RowAddress
 }
 
@@ -71,7 +71,7 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
     prepare,
     cleared() {
       const state = statesOf({ state: usualStates }, list.ownStates ?? states.value)
-      // Before the server has named them, the list is still to get its usual ones.
+      // Before the server has named the states, none is chosen here: `prepare` adds the usual ones later.
       return { ...noFilter(list.range, list.dateType), chosen: state.length ? { state } : {} }
     },
   })
@@ -83,7 +83,7 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
     return !(starter && await starter.start({ redirect: true }))
   }
 
-  /** Fetches what the filters offer, as long as that has failed. */
+  /** Fetches what the filters offer. Later calls only ask for what is still missing. */
   async function prepare() {
     if (!mayAdd.value)
       Promise.resolve(list.adds?.()).then(isAllowed => mayAdd.value = Boolean(isAllowed))
@@ -106,7 +106,7 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
     return toFilterPage?.({ filter: found.filter.value, dateKinds: dateKinds.value, states: states.value })
   }
 
-  /** Where the filter page had no states to offer yet, its silence about them leaves the list's own. */
+  /** A filter page that was opened before the server had named the states says nothing of them: the list keeps its own. */
   function takeFilter(filter: BillFilter) {
     const own = areStatesOffered ? {} : pick(found.filter.value.chosen, ['state'])
     found.search({ ...filter, chosen: { ...own, ...filter.chosen } })

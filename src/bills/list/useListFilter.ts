@@ -13,8 +13,8 @@ export function useListFilter({ filterPage, range, dateType }: { filterPage: Fil
   const states = given?.states ?? []
 
   /**
-   * A list that is told is emptied of its filter at once, also when the user goes back without a new one.
-   * The others keep the words that were searched for: they still stand in the search box.
+   * A list that hears of it (`cleared`) drops its filter at once, even if the user then goes back without
+   * confirming. Other lists keep the words that were searched for, which still stand in their search box.
    */
   function reset() {
     const keywords = filterPage.cleared ? '' : filter.value.keywords

@@ -11,7 +11,7 @@ import { keyOf } from '../actions/button'
 import { asDone } from '../core/arrival'
 import { getTblRowBtnPerm, GRANT_KEYS } from '../core/permissions'
 
-/** Some pages are only known once the bill has been asked for, and then the user. */
+/** The page that a row leads to. Some are only known once the bill has been read, and perhaps the user asked. */
 export type RowAddress = string | Promise<string | (() => Promise<string>)>
 
 /** What a button of a row sees of its list. */
@@ -23,7 +23,7 @@ export interface RowPage<Row> {
 }
 
 export interface RowButton<Row> extends Partial<Look> {
-  /** Of the grant that offers it. Without a text of its own, the tenant's setup names it. */
+  /** Code of the grant that offers the button. Without a `text`, the tenant's setup names it. */
   code: number
   run: (page: RowPage<Row>) => unknown
 }
@@ -35,7 +35,7 @@ export interface RowActs<Row> {
 }
 
 interface RowStep<Row> extends Partial<Look> {
-  /** Asked before it is done, if not what the action asks itself. */
+  /** The question before it is done, in place of the action's own. */
   asks?: (bill: Row) => string
   /** What is sent besides the bill's id, number and category. */
   key?: (bill: Row) => Partial<BillKey>

@@ -13,7 +13,7 @@ import { sendWhole } from '../trade/roads'
 export interface SettlementSubmission extends Submission {
   purpose: Purpose
   settlement: Settlement
-  /** The page stays with the bill as it is saved, and shows the customer the codes of its payments. */
+  /** Instead of leaving, the page takes over the saved bill, and shows the customer the codes of its payments. */
   showCodes: (saved: Bill) => void
 }
 

@@ -36,7 +36,7 @@ export interface Settling {
   words: {
     /** What the head calls the amount, where the forms have another word. */
     due?: string
-    /** What is left to pay is called. */
+    /** What the head calls the part that isn't paid. */
     rest: string
     /** Asked when nothing at all is paid. */
     unpaid: (due: number) => string
@@ -45,12 +45,12 @@ export interface Settling {
   opened?: (bill: Bill, giveUp: (text: string) => void) => void
   /** Each says what is wrong above the form, and shows it there; nothing when all is well. */
   gates?: (() => string)[]
-  /** Adds what the type sends besides that which is paid: the debt line. */
+  /** Adds what the type sends besides the payments: what stays on account, and for how long. */
   complete?: (settlement: Settlement) => Settlement
   roads: SettlementRoads
 }
 
-/** How a trade bill is paid: a new one with its save, a saved one as it takes effect, or for another page that asks. */
+/** The page on which a trade bill is paid: it saves a new bill, puts a saved one into effect, or hands the payments to the page that asks. */
 export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settling: Settling) {
   const { form, words, roads, gates = [], complete = settlement => settlement } = settling
   const { given, answer } = useHandedOver(trade.names.settlement)
@@ -76,14 +76,14 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   const { eraseOddAmount: oddBefore } = given
   /** The odd amount that is let off. */
   const typed = reactive<{ odd: Typed }>({ odd: '' })
-  /** What the form of several ways has come to. */
+  /** The payments that the combined form comes to. */
   const combined = shallowRef<PaymentLine[]>([])
 
   const entered = () => contentOf(submissionOf(combined.value).settlement)
   const writing = useWrite(entered)
   const { isBusy, attempt } = writing
   let known = ''
-  // What a tile pays stands in no form.
+  // A payment by tile stands in no form: as long as its answer is missing, the page counts as changed.
   const isTouched = () => entered() !== known || writing.isUnheard()
   const back = backFrom(() => writing.isUnsaved(isTouched()), goBack)
 
@@ -91,12 +91,12 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     bill.value = current
     typed.odd = figure(current.eraseOddAmount) || ''
     combined.value = withoutDebt(current.billPayment ?? [], form)
-    // A payment that is being entered or on its way does without what is missing.
+    // `opened` gives up when it can't read the party. The page stays open all the same while a payment is being entered or sent.
     settling.opened?.(current, text => isBusy.value || isTouched() || isCovered(page) || leave(() => giveUp(text)))
     known = entered()
   }
 
-  /** The customer may have paid: only the server knows. With all its lines, since the bill may be saved whole. */
+  /** Reads the bill again: the customer may have paid. All its goods lines come along, since the page may save the bill whole. */
   async function reload() {
     const current = await attempt(() => trade.api.detailByid({ id: bill.value.id, isQueryGoodsAll: true }))
     if (current)
@@ -129,7 +129,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     // The customer pays these very lines: the next save must name them, also if the bill can't be read again.
     take(saved)
     const awaited = () => (bill.value.billPayment ?? []).filter(isAwaited)
-    // The answer may not name them. After a whole bill it says nothing new, and he may have paid meanwhile.
+    // The answer may lack the ids of the payments. After an edited bill it says nothing of them, and the customer may have paid meanwhile.
     if (isEdited || !awaited().length || awaited().some(({ id }) => !id))
       await reload()
     unpaid.value = awaited().filter(({ id }) => id)
@@ -179,7 +179,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
           draft.bill.eraseOddAmount = eraseOddAmount
         draft?.changed()
       }
-      // The new bill's own page shows it, too, as long as no answer has come.
+      // The page of the new bill, below this one, shows the odd amount as it was sent. After a refusal it gets back the one before.
       showOdd(sent.settlement.eraseOddAmount)
       return send(road, { ...sent, failed: () => showOdd(writing.isUnheard() ? sent.settlement.eraseOddAmount : oddBefore) })
     }
@@ -192,7 +192,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
   /** The lines belong to this one attempt: after a refusal nothing of them is left. */
   function pay(paid: PaymentLine[]) {
     const title = objection()
-    // The popup in which they were entered covers the field.
+    // The popup with the payment covers the field that is wrong.
     return title ? toast(title) : submit(paid)
   }
 

@@ -1,7 +1,7 @@
 import type { PaidOnline } from './cancelPayment'
 import type { BalanceAnswer, BalanceQuery, PaymentLine } from '@/api/bill'
 
-/** As typed: the keyboard needs its text back. */
+/** A number in a field. It stays text while it is typed: "1." would lose its point as a number. */
 export type Typed = string | number | null | undefined
 
 export interface Named { id: string, name: string }
@@ -26,7 +26,7 @@ export interface Offset {
     placeholder: string
     /** Asked about a unit that didn't come with the bill's party. */
     prompt?: string
-    /** Said when a unit is chosen and none of its bills. Without it that passes. */
+    /** Said when a unit is chosen, but none of its bills. Without this text, that is allowed. */
     unused?: string
   }
 }
@@ -98,6 +98,6 @@ export interface Settled<Out = PaymentLine[]> {
   boundText: string
   /** In the order of the screen; none when all is well. A field is named by its row and what it holds, as "0.amount". */
   errors: { section: number, field: string, text: string }[]
-  /** Without what stays on account. */
+  /** What is paid, as the type of bill sends it; without what stays on account. */
   out: Out
 }

@@ -18,7 +18,7 @@ export function useBalance(balance: Balance, of: () => { billId: string, comegoI
       isOffered.value ||= Boolean(balance.offeredBy && Number(answer?.[balance.offeredBy]))
     }
     catch (failure) {
-      // The figure says so, and a tap on it asks again.
+      // "查询失败" stands in place of the figure, and a tap on it asks again.
       console.warn('balance', failure)
       usable.value = undefined
     }

@@ -27,9 +27,9 @@ interface OffsetChoice {
   /** The bill that is paid. */
   billId: string
   party: Named
-  /** Takes the party's place where the offset is by unit. */
+  /** The dealing unit whose bills are offered, in place of the party's. */
   unit?: Named
-  /** Missing as long as only the server knows what the bill uses. */
+  /** The lines that the form has by now. Without them the page begins with what the server has stored for the bill. */
   chosen?: PaymentLine[]
 }
 

@@ -57,7 +57,7 @@ export function useSettlement<Out>(props: SettlementProps<Out>, change: (out: Ou
 
   const isAsked = ref(false)
 
-  /** By the field's place within its section. Nobody is told that a balance is too small while it is still being read. */
+  /** The errors of a section, by field. While its balance is still being read there are none, unless the user has tried to go on. */
   function errorsOf(section: number): Record<string, string> {
     if (balances[section]?.isLoading && !isAsked.value)
       return {}
@@ -79,7 +79,7 @@ export function useSettlement<Out>(props: SettlementProps<Out>, change: (out: Ou
     return false
   }
 
-  /** Whether somebody has entered more than what it began with. */
+  /** Whether the form holds anything else than what was stored. */
   const isChanged = () => !isEqual(form.value, restored())
 
   return proxyRefs({ sections, balances, form, settled, errorsOf, validate, isChanged })

@@ -27,7 +27,7 @@ export const importMenus: Record<number, Load | undefined> = Object.fromEntries(
   .map(({ id, code }) => [id, found[`../kinds/${inCamelCase(code)}/import-menu.vue`]])
   .filter(([, load]) => load))
 
-/** Spelt like this since only sales were begun so. */
+/** The key names sales: at first only they were begun like this. */
 const BEGUN = '_sale_bill_cat_'
 
 /** The type of the bill whose party is being chosen. */

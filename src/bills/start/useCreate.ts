@@ -44,18 +44,21 @@ export interface Start {
   steps: (bill: Bill, isNew: boolean, options: LaunchOptions) => Step[]
   /** What else a new bill has in its header. */
   header?: Partial<Bill>
-  /** Where its category is noted too. */
+  /** A further storage key for the category of the new bill. */
   catKey?: string
 }
 
 const DESK: number = ENTERED.APP
-/** All others bring their goods from a document. A parked bill may come from the desktop client. */
+/** Sources of bills that are entered by hand; a parked one may come from the desktop client. All others bring their goods from a document. */
 const BEGINNINGS: number[] = Object.values(ENTERED)
 
 /** Bills in progress from before this moment have another shape. */
 const OLDEST = new Date(2023, 10, 6, 20).getTime()
 
-/** A bill without goods is offered again if it was begun at the desk, and has its party: before that, nothing was entered. Elsewhere that was known, and typed quantities count. */
+/**
+ * The bill that was left in the middle, if there is work in it: goods, or at the desk a party. Elsewhere the
+ * party was given from the start, so that only goods and typed quantities count.
+ */
 function leftBehind({ trade }: Start): Draft | undefined {
   const draft = openDraft(trade.names.keys.add)
   if (!draft || draft.storedAt <= OLDEST || draft.bill.billState !== STATES.DRAFT.code)
@@ -65,7 +68,7 @@ function leftBehind({ trade }: Start): Draft | undefined {
   return draft.bill.billDetail?.length || isEntered ? draft : undefined
 }
 
-/** Who begins a bill for one party and has left that of another is told whose it is. */
+/** Names the party of the bill that was left, if the user begins one for another party. */
 function questionAbout({ trade }: Start, left: Bill, { customer, supplier }: LaunchOptions): string {
   const question = leftQuestion(trade.cat)
   const asked = customer ?? supplier
@@ -73,10 +76,10 @@ function questionAbout({ trade }: Start, left: Bill, { customer, supplier }: Lau
   return asked?.id && asked.id !== id ? question.replace('，', `（${escapeHtml(name)}），`) : question
 }
 
-/** Elsewhere than at the desk another bill is in progress. */
+/** Each place has a bill in progress of its own. The desk is the place without a name. */
 const placeOf = ({ dataSourceType = DESK }: LaunchOptions) => dataSourceType === DESK ? '' : String(dataSourceType)
 
-/** What the launch says about the header; the rest stays as the server has prepared it. One that is taken up again stays with its party. */
+/** The header of a new bill: what the launch says, and else what the server has prepared. A bill that is taken up again keeps its own. */
 function headerOf({ trade: { party }, header }: Start, bill: Bill, { dataSourceType = DESK, dataSourceId = '', customer, supplier, warehouse }: LaunchOptions): Partial<Bill> {
   const given = customer ?? supplier
   const { id, name } = given?.id === undefined ? party.of(bill) : given
@@ -94,7 +97,7 @@ function headerOf({ trade: { party }, header }: Start, bill: Bill, { dataSourceT
   }
 }
 
-/** Perhaps it was begun before the user signed in at that customer's. */
+/** Whether a bill that is taken up again belongs to this visit. It may have been begun before the sign-in, and not know the visit yet. */
 function isOnVisit({ trade: { party } }: Start, bill: Bill, { dataSourceType, dataSourceId, customer }: LaunchOptions): boolean {
   return Boolean(dataSourceId) && Number(bill.dataSourceType) === dataSourceType && party.of(bill).id === customer?.id
 }
@@ -143,8 +146,8 @@ export function useCreate() {
   }
 
   /**
-   * The server has the bill: its edit page goes on with that, payments and all, and with what was typed since.
-   * What can't come onto it goes on a new one. Without any of that, a bill that can't be changed any more is only shown.
+   * For a bill that was left and that the server has after all. What can't come onto it any more (`rest`) goes on a new one.
+   * Else its edit page opens, with the stored bill and what was typed since; or its detail page, if it can't be changed any more.
    */
   async function goOnWith(stored: Bill, rest: LeftAnswer<Bill>['rest'], start: Start, draft: Draft, options: LaunchOptions) {
     const { trade } = start

@@ -43,12 +43,12 @@ export function sorted<O extends Offer>(offers: O[], [order]: Order[]): O[] {
   return [...offers].sort((a, b) => keyOf(a) === keyOf(b) ? 0 : keyOf(a) < keyOf(b) ? -direction : direction)
 }
 
-/** So many small units in the line's own unit. 5 of 12 read as 0.417, and stay 5. */
+/** A quantity in small units, and what it reads as in the line's own unit. 5 of 12 read as 0.417, and stay 5. */
 export function quantityIn({ unitConvert }: Line, quantity: number): Pick<Line, 'unitQuantity' | 'quantity'> {
   return { quantity, unitQuantity: readBack(quantity, figure(unitConvert, 1)) }
 }
 
-/** The line in its small unit, at the same price for each, unless that many fill the unit that it has. */
+/** What changes in a line if that quantity doesn't fill whole units: it goes into the small unit, and its prices are converted. */
 export function inFilledUnit(line: Line, quantity: number): Partial<Line> {
   const { unitConvert, unitPrice, originalPrice, goodsDetail } = line
   if (!calc(quantity).mod(figure(unitConvert, 1)).toNum())

@@ -20,7 +20,7 @@ export interface OfferRules<L extends Line = Line> {
   tooMuch?: string
   /** In small units, what a tick takes. Without it the most, or else one of the line's unit. */
   whole?: (source: L, line: L) => number
-  /** A tick whose quantity doesn't fill the line's unit takes it in the small one. So no quantity reads as more than is left, and none may be typed. */
+  /** If what a tick takes doesn't fill whole units, the line goes into the small one. No typed quantity may exceed `most`, not even by rounding. */
   fallsBackToSmall?: boolean
   /** Follows each calculation of a line that has a quantity. */
   counted?: (line: L, source: L) => void
@@ -34,7 +34,7 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
   /** The sources of the ticked offers. However many there are, a tick costs the same. */
   const ticks = shallowReactive(new Set<L>())
   const shown = computed(() => sorted(offers.value.filter(({ source }) => matches(source, filter.value)), filter.value.sort))
-  /** They show what was typed, and not yet what it comes to. */
+  /** Offers whose field still shows what was typed, not yet rounded. */
   const unrounded = new WeakSet<Offer<L>>()
   const isAllTicked = computed(() => shown.value.length > 0 && shown.value.every(({ isTicked }) => isTicked))
 
@@ -44,7 +44,7 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
       line: shallowReactive({
         ...source,
         ...held ?? NO_QUANTITY,
-        // A line that was given a price by hand has none: not the document's, either.
+        // A line on the bill whose price was typed has no deal, and must not get that of the document.
         deal: held ? dealBeyondPrice(held) : source.deal ?? dealOf(source),
         id: source.id,
       }),
@@ -85,7 +85,7 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
 
   function refuse(offer: Offer<L>) {
     toast(rules.tooMuch ?? '')
-    // The field must have shown what was typed, or it wouldn't notice that the most is back.
+    // The field must first show what was typed, or it wouldn't notice that the limit takes its place.
     return nextTick(() => fill(offer))
   }
 
@@ -97,7 +97,7 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
       fill(offer)
   }
 
-  /** Those in sight. */
+  /** Ticks the lines in sight, or unticks them if all are ticked. */
   function tickAll() {
     const isOn = !isAllTicked.value
     shown.value.forEach(offer => tick(offer, isOn))
@@ -154,7 +154,7 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
     round(offer)
   }
 
-  /** What it hides stays ticked. */
+  /** What the filter hides stays ticked. */
   function narrow(change: Partial<OfferFilter>) {
     filter.value = { ...filter.value, ...change }
   }

@@ -33,11 +33,11 @@ export interface Taking<L extends Line = Line> extends OfferRules<L> {
   isAnew?: (bill: Bill) => boolean
   /** The units of a line with their prices, where they aren't those of the bill's party. */
   units?: (line: L, source: L) => PricedUnit[]
-  /** What the ticked lines change in the bill, and the lines that they become there. They come under the ids of their sources, and without those that stay as the bill has them. */
+  /** What the ticked lines change in the bill, and what they become there. `lines` have the ids of their sources; unchanged ones aren't among them. */
   take: (lines: L[], bill: Bill, newIds: (count: number) => Promise<string[]>) => Partial<Bill> | Promise<Partial<Bill>>
-  /** What else changes on a bill whose lines were these before: here, or on the pages above. */
+  /** What else changes in the bill when its lines do, here or on the pages above. `before`: the lines until then. */
   follows?: (bill: Bill, before: Line[]) => Partial<Bill>
-  /** Follows the "?" of the page of the chosen goods. */
+  /** The query with which the page of the chosen goods opens. */
   query?: string
   settings: GoodsSettings
   sorts?: SortColumn[]
@@ -71,7 +71,7 @@ export function useTaking<L extends Line>(trade: Trade, taking: Taking<L>) {
     return ({ id }: L) => held.get(id)
   }
 
-  /** Fails in silence: a line knows where its price came from, which does for the other units. */
+  /** Loads the party, whose prices count for the other units. No message if that fails: the list that the line's own price is from will do. */
   function meetParty() {
     const { id } = trade.party.of(bill)
     if (id && !taking.units)

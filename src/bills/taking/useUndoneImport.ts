@@ -4,8 +4,8 @@ import { useStepBack } from '@/composables/useStepBack'
 import { useDraft } from '../core/useDraft'
 
 /**
- * The new bill on the first page of an import. Whoever backs out of that page has it as it was
- * before; a bill that has been sent meanwhile stays, and so does one whose pages close for another reason.
+ * The new bill on the first page of an import. If the user goes back from that page, the bill is again as it
+ * was before. It stays as it is if it has been sent meanwhile, or if the page closes for another reason.
  */
 export function useUndoneImport(key: string) {
   const draft = useDraft(key)

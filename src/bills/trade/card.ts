@@ -16,7 +16,7 @@ export interface CardSpec {
   label?: string
   /** What stays on account, unless the card tells only what was paid. */
   rest?: { label: string, due: (bill: Bill) => number }
-  /** `paymentType` of the line that says so; the card works it out itself. */
+  /** `paymentType` of the line that holds this rest: the card skips it, and works the rest out itself. */
   restCode?: number
   /** By `paymentType`, the mark of a line and what it is called. */
   names: Record<number, [tag: string, name: string | ((line: PaymentLine, bill: Bill) => string | undefined)] | undefined>
@@ -78,7 +78,7 @@ export function cardOf(spec: CardSpec, bill: Bill): Card {
   }
 }
 
-/** Who gets less than was agreed isn't asked for the old amount. */
+/** Whether the payments come to more than is due, as after goods were taken off the bill: nobody is to pay the old amount. */
 export function isPaidTooMuch(spec: CardSpec, bill: Bill): boolean {
   return cardOf(spec, bill).rest < 0
 }

@@ -37,7 +37,7 @@ export function askForBatches<L extends Line>(line: L, openLine: (line: L) => un
   })
 }
 
-/** Goods that were chosen for a bill wait where they were chosen, until the user takes them along or says that he doesn't want them. */
+/** Asks whether chosen goods that aren't on the bill yet are to be added. Resolves with whether the page may go on without them. */
 export async function mayGoWithout(addGoods: () => void, forget: () => void): Promise<boolean> {
   const isWanted = await askUser({ title: '提示', content: '选好的商品还未加入单据，是否去加入？', confirmText: '去加入', cancelText: '不加入' })
   if (isWanted)
@@ -50,7 +50,7 @@ export async function mayGoWithout(addGoods: () => void, forget: () => void): Pr
 export const hasChosenGoods: Gate = ({ trade, bill, addGoods }) =>
   !hasWaitingGoods(trade, bill.id) || mayGoWithout(addGoods, () => forgetWaitingGoods(trade, bill.id))
 
-/** Goods that come in go to the batches that they are from. */
+/** Shut while goods that come in lack their production date, or a line's batches don't make up its quantity. */
 export const hasDates: Gate = ({ trade, bill, openLine }) => {
   const undated = bill.billDetail.find(line => lacksBatches(line, trade.lines))
   if (undated)

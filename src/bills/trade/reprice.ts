@@ -39,7 +39,7 @@ const KEPT: (keyof Line)[] = [
 /**
  * The lines of a bill as another party gets them, without those that only came along with others.
  * The server completes lines without knowing what was chosen on the phone: that is taken over here.
- * `more` is what it asks of them besides the usual.
+ * `more`: fields that the server has to be told besides the usual ones.
  */
 export async function repriceLines(lines: Line[], { billId, partyId, party = {}, warehouseId }: Destination, { cat, api, lines: rules }: Trade, more: (keyof Line)[] = []): Promise<Line[]> {
   const own = lines.filter(line => !line.associatedFlag).map(line => inWarehouse(line, warehouseId, rules))

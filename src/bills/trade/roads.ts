@@ -29,7 +29,7 @@ export interface Submission {
 
 /** Takes a bill to the server, and says what follows. */
 export interface Road<Sent extends Submission = Submission> {
-  /** Of the button that takes this road, where it has a word of its own. */
+  /** Text of the button that takes this road, if it isn't the usual one. */
   text?: string
   /** What this road changes in a submission before it is sent. */
   takes?: (sent: Sent) => Partial<Submission>
@@ -37,7 +37,7 @@ export interface Road<Sent extends Submission = Submission> {
   after: (sent: Sent, saved: Partial<Bill>) => void
   /** Leads to where the bill is seen as it is stored: its detail page, when left out. */
   show?: (sent: Sent) => void
-  /** What shows the bill besides the list of its type. */
+  /** News for pages that show the bill, besides the list of its type. */
   tells?: (sent: Sent) => readonly PlainNews[]
 }
 
@@ -46,7 +46,7 @@ export function sendWhole({ trade, bill, actionKind }: Submission, ignoreError: 
   return trade.api.save(trade.body(bill), actionKind, ignoreError)
 }
 
-/** Elsewhere the bill is only read: what is sent from there is how it is paid. */
+/** Whether the whole bill is sent. Other pages only read it, and send how it is paid. */
 const isWhole = ({ from }: Submission) => from === 'add' || from === 'edit'
 
 /** The server has the bill: only now it may go from the phone. */
@@ -54,7 +54,7 @@ function forget(sent: Submission) {
   const { trade, bill, from } = sent
   const { keys } = trade.names
   storage.remove(keys.data)
-  // Also of a new bill that is corrected on the edit page, since it had arrived without an answer. The next one may still have its id.
+  // The edit page may have corrected a new bill whose answer was lost: its draft goes too, but not the user's next bill under the same id.
   if (from === 'add' || (from === 'edit' && !doubts.isTurnedFrom(bill.id)))
     closeDraft(keys.add, bill.id)
   if (from !== 'add')

@@ -76,7 +76,7 @@ export interface Trade<P extends PartyRecord = PartyRecord> {
   body: (bill: Bill) => Bill
   /** The part of it that can be entered, where a save sends more. */
   entered?: (bill: Bill) => Bill
-  /** A bill of the server as it is entered and sent, where that is more than to fill its lists. */
+  /** Brings a bill of the server into the form in which it is entered and sent. Missing lists are filled in anyway. */
   loaded?: (bill: Bill) => Bill
   /** The category whose templates print the bill, where it isn't the bill's own. */
   printCat?: (bill: Bill) => number

@@ -28,14 +28,14 @@ export function useHeader<P extends PartyRecord>(
 
   async function loadParty(id: string) {
     const record = await trade.party.load(id)
-    // Another one may have taken his place in the meantime.
+    // The bill may have got another party in the meantime.
     if (partyId() !== id)
       return
     agreed(record)
     party.value = record
   }
 
-  /** Asked again when it is needed and the network has failed before. */
+  /** Loads the record of the bill's party once; again if that has failed, or the bill has another party now. */
   function prepare(): Promise<void> {
     if (partyId() !== askedFor)
       preparing = undefined

@@ -41,16 +41,16 @@ export function useSavedTrade<P extends PartyRecord>(trade: Trade<P>, { page, ha
     failed,
   })
 
-  /** The amount due follows. The server needn't say it, nor that nothing is let off; and what is owed to a supplier is no payment. */
+  /** What tells two settlements apart. The amount due follows from it, a missing odd amount is 0, and debts to a supplier are no payments. */
   const paidIn = (bill: Partial<Bill>) => ({ eraseOddAmount: figure(bill.eraseOddAmount), billPayment: loadedBill(trade, bill as Bill).billPayment })
 
   function takeSettlement(settlement: Settlement) {
     const changes = pick(settlement, [...SETTLED])
     if (settlement.begunAnew)
       begunAnew?.(settlement.begunAnew)
-    // Who has confirmed it unchanged gets back the same payments, but without what only the server says of them.
+    // If nothing was changed there, the bill keeps its own payments: those that come back lack what only the server knows of them.
     else if (!isSame(paidIn(handedOver()), paidIn(changes)))
-      // The bills that paid before are no longer those that pay now.
+      // `paymentDetail` belongs to the old payments: it names the bills that took the place of money.
       settled({ ...changes, paymentDetail: {} })
   }
   const toSettlement = useHandOver(trade.names.settlement, takeSettlement)

@@ -14,7 +14,7 @@ import { inWarehouse } from './warehouse'
 interface Options {
   bill: () => Bill
   way: Pick<ReturnType<typeof useWayOut>, 'leave'>
-  /** The bill is not the new one in progress: the editor of its lines has to be handed it. */
+  /** The bill isn't the new one in progress, which the line editor finds by itself: it has to be handed over. */
   isEdit?: boolean
   /** Told when the lines have changed. */
   changed?: () => void
@@ -26,10 +26,10 @@ export function useTradePage<P extends PartyRecord>(trade: Trade<P>, { bill, way
 
   function setLines(lines: Line[]) {
     const odd = isEdit ? 0 : figure(bill().eraseOddAmount)
-    // An even exchange has no side: there the odd amount tells whose it was.
+    // Who pays: the sign of the total, or of the odd amount where goods that go out and come back are worth the same.
     const side = odd && (total() || odd)
     bill().billDetail = lines
-    // What was let off of sold goods makes no refund larger. A saved bill gets it back with its goods.
+    // What was let off of sold goods must not make a refund larger. On a saved bill, `useEdit` sees to that.
     if (side && side * total() < 0)
       bill().eraseOddAmount = 0
     changed?.()

@@ -9,13 +9,13 @@ import { cameAlong, underNewIds } from '../lines/links'
 import { withEnteredBatches } from '../lines/rules'
 import { withNumericCodes } from '../settlement/rules/debt'
 
-/** What the server makes of the lines. The draft has them from before there were any. */
+/** Sums that the server works out from the lines. A draft still has them from when it had no lines. */
 const SUMS = ['unitAmount', 'saleAmount', 'receivedAmount'] as const
 
 /** How a new bill is paid is settled on a page of its own, and its draft knows nothing of it. */
 const PAID = ['billPayment', 'paymentDetail', 'receivableAmount', 'payableAmount'] as const
 
-/** What the first bill has charged already. */
+/** What a new bill for added goods doesn't take over, since the first bill has charged it. */
 const CHARGED = [...PAID, ...SUMS, 'billAssist', 'freight', 'unloadGoodsCost', 'eraseOddAmount'] as const
 
 /** The customer pays online whenever he likes: that is no change of the bill. */
@@ -27,7 +27,7 @@ export function isNext({ party }: Trade, stored: Bill, bill: Bill): boolean {
     || (doubts.isTurnedFrom(bill.id) && addedTo(stored, bill).length === bill.billDetail.length)
 }
 
-/** What comes along with goods gets new ids whenever it is asked for: alone it is nothing that was added. */
+/** Lines that come along with goods, such as crates, get new ids with each request: if only they are new, nothing was added. */
 function addedGoods(stored: Bill, bill: Bill): Line[] {
   const added = addedTo(stored, bill)
   return added.every(cameAlong) ? [] : added

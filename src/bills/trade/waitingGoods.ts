@@ -10,7 +10,7 @@ interface Waiting {
   lines?: Line[]
 }
 
-/** For another page's bill. */
+/** Where goods wait for the bill of an edit page; those for the new bill in progress are under `typedKey`. */
 export const waitingKey = ({ names }: Trade) => `${names.goods.key}waiting`
 
 function isWaiting(key: string, billId: string): boolean {

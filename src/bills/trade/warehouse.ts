@@ -4,7 +4,7 @@ import type { Bill, Line } from '@/api/bill'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import { refreshStockCostBatch } from './stock'
 
-/** The line as it is there, or where it was if no warehouse is named. What goes out is taken from the batches that lie there when it goes. */
+/** The line, moved to that warehouse. Goods that go out lose the batches chosen for them: the other warehouse has its own. */
 export function inWarehouse(line: Line, warehouseId = line.warehouseId, { comesIn }: Pick<LineRules, 'comesIn'>): Line {
   const losesBatches = line.isEnableExpiration && line.warehouseId !== warehouseId && !comesIn(line)
   return { ...line, warehouseId, ...losesBatches && { manufactureDate: '', billManufactureDate: [] } }

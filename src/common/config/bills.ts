@@ -12,7 +12,7 @@ function billCat(id: number, code: string, name: string, baseUrl = '', extra: Bi
   return Object.freeze({ id, code, name, baseUrl, extra })
 }
 
-/** In the order of the lookup by id: a few kinds share an id, and the later ones are reached by their key alone. */
+/** The order counts: where kinds share an id, `getBillCatById` finds the first. The others are reached by their key alone. */
 export const CATS = {
   SALE_ORDER: billCat(1, 'sale_order', '销售订单', '/bill/sale/order'),
   ADVANCE_PAYMENT: billCat(2, 'advance_payment', '预收款', '/bill/fin/advance/receipts'),

@@ -10,8 +10,8 @@ const SYSTEM_SETUP = '_qor2_system_setup_'
 let login = 0
 
 /**
- * Grows with each change of login and tenant. Whoever asks the server remembers it: what comes
- * under a later number was meant for somebody else.
+ * Grows with each change of login and tenant. Each request notes it: an answer that comes under a
+ * higher number was meant for somebody else.
  */
 export function loginNumber(): number {
   return login
@@ -20,7 +20,7 @@ export function loginNumber(): number {
 /** Whether a user is logged in and has entered a tenant. */
 export function isLoggedIn(): boolean {
   const tenantId = getTenantId()
-  // An earlier login's tenant stays marked until this one has chosen, but its record is gone.
+  // The tenant id of an earlier login stays stored until the user has chosen a tenant, but the user record is gone.
   return Boolean(getToken() && tenantId) && String(storage.peek<UserInfo>(USER_INFO, false)?.tenantId) === tenantId
 }
 
@@ -66,10 +66,10 @@ export function removeUserInfo(): void {
   storage.remove(USER_INFO, false)
 }
 
-/** Those of the stored record, until the server has been asked at the start of the app. */
+/** The user's rights. At the start of the app they are those of the stored login, until the server has answered. */
 const perms = shallowRef((isLoggedIn() && getUserInfo()?.perms) || [])
 
-/** The user store fills in what the user may do; what asks for it in a template follows. */
+/** For the user store. Templates that ask for a right are drawn anew. */
 export function setPerms(list: Perm[]): void {
   perms.value = list
 }
@@ -78,7 +78,7 @@ export function getPerms(): Perm[] {
   return perms.value
 }
 
-/** Each tenant and phone has its own setup, so the tenant id is set before. */
+/** The setup is stored by tenant and phone number, so the tenant id must be set before. */
 export function setSystemSetup(setup: SystemSetup): void {
   storage.set(SYSTEM_SETUP, setup)
 }

@@ -13,7 +13,7 @@ function written(value: unknown): string {
   return fields.length ? `{${fields.map(field => field.join(':')).sort()}}` : ''
 }
 
-/** Texts under such names are figures. One that is forgotten here only counts as changed when it is written in another way. */
+/** Texts in fields with such names are figures. If a name is missing here, the only harm is that 5.00 and 5 count as different. */
 const FIGURES = /amount|price|quantity|cost|rate|freight|balance|money/i
 
 /** An id of 19 digits would lose some as a number. */
@@ -47,7 +47,7 @@ export function isSame(stored: unknown, sent: unknown, name = ''): boolean {
   return isFigure ? asFigure(stored) === asFigure(sent) : asText(stored) === asText(sent)
 }
 
-/** What a page holds, as a short text that is another one as soon as anything is: there "1.50" and "1.5" are two remarks. */
+/** A fingerprint of a value, by which a page sees whether anything has changed. Here "1.50" and "1.5" differ: they may be remarks. */
 export function contentOf(value: unknown): string {
   const text = written(value)
   // Two sums of 32 bits that mix each letter in with other factors.

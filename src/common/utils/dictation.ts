@@ -40,7 +40,7 @@ export type Dictated
   = | { outcome: 'heard', words: string[] }
     /** The service has answered with an error. */
     | { outcome: 'refused' }
-    /** No connection, or none until the last answer. */
+    /** There was no connection, or it ended before the last answer. */
     | { outcome: 'broken' }
 
 /** Hosts, keys and dates are ASCII, and a phone's script engine may have no `TextEncoder`. */

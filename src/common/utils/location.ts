@@ -16,7 +16,7 @@ export interface LocationResult extends Omit<Fix, 'latitude' | 'longitude'> {
 
 const REASON = '位置信息：获取当前位置，用于定位客户门店位置或查找附近客户门店'
 
-/** A browser's way back closes the question, too. Somebody waits for the answer: then it is a no. */
+/** Asks the user. A browser's back button may close the question: that counts as a no, as the caller waits for an answer. */
 function ask(question: ModalOptions): Promise<boolean> {
   return new Promise((resolve) => {
     askUser({ ...question, maskClick: false, dismissed: () => resolve(false) }).then(resolve)

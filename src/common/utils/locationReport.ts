@@ -14,7 +14,7 @@ export interface PositionReport {
 
 export const REPORT_REASON = '位置信息：获取当前位置，用于上报行动轨迹，生成员工地图'
 
-/** One of each on a device, whoever is logged in. */
+/** Stored once for the whole device, whoever is logged in. */
 const TIMER_KEY = '_location_report_interval_'
 const LAST_REPORT_KEY = '_location_report_location_'
 
@@ -22,7 +22,7 @@ const USUAL_MINUTES = 5
 
 /** Only this one is ever stopped: an id that an earlier run has left in the storage may by now be another timer's. */
 let timer: ReturnType<typeof setInterval> | undefined
-/** Whatever began under an earlier number has been overtaken by a stop or another start. */
+/** Grows with each start and stop: a report that began under an earlier number no longer counts. */
 let run = 0
 
 export function locationReport(report: PositionReport) {
@@ -36,11 +36,11 @@ function addressOf({ address, addressDetail = '' }: LocationResult): string | un
   return address.poiName ? `${addressDetail}(${address.poiName})` : addressDetail
 }
 
-/** By the tenant and by the user himself. */
+/** Whether both the tenant and the user have the reports switched on. */
 const isWanted = () => getBusiSetup()?.isControlStrictSalesTrajectory && getUserInfo()?.user?.enableEmployeeMap
 
 async function report(ofRun: number): Promise<void> {
-  // They may have changed their minds since the start.
+  // One of them may have switched the reports off since the start.
   if (!isWanted())
     return
   const location = await getLocation(true)

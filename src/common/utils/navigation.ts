@@ -100,8 +100,8 @@ async function fetchUnderMask(route: string): Promise<boolean> {
 }
 
 /**
- * A browser shows a typed address before its page has been fetched. The stack gets that page only
- * then, and would put it above whatever has been opened meanwhile.
+ * Waits until the page of a typed address is in the stack. A browser shows the address at once, but
+ * its page comes only when it has been fetched: above whatever has been opened meanwhile.
  */
 async function addressStands(): Promise<void> {
   const route = addressedPage()
@@ -131,8 +131,8 @@ async function open(opener: Opener, url: string, options: StackOptions = {}): Pr
     },
   })
   releasePopGesture()
-  // A tab may have been there before. Between two pages the stack can be empty. A phone only answers once the page
-  // has slid in: a quick press of the back key may have closed it by then. A tab that was left at once may come first.
+  // A browser answers before the page is in the stack. That may be empty meanwhile, or first get a tab that was left at once.
+  // A phone answers only when the page has slid in: the back key may have closed it by then. A tab may have been there before.
   if (isOpened && isWeb() && opener !== 'switchTab')
     await until(() => getCurrentPages().some(page => page.route === route && !before.includes(page)), OPEN_PATIENCE)
 }
@@ -147,7 +147,7 @@ function topPage() {
 
 type StackPage = NonNullable<ReturnType<typeof topPage>>
 
-/** What a later page has done with: on these a bill was made that is saved by now. */
+/** Pages that the way back skips (`passOver`), such as those on which a bill was made that is saved by now. */
 const spent = new WeakSet<StackPage>()
 
 /** The path of the page on top, without a leading slash; nothing before the first page. */
@@ -159,7 +159,7 @@ export function isOpen(url: string): boolean {
   return getCurrentPages().some(({ route }) => route === routeOf(url))
 }
 
-/** How many pages lie above the topmost one of that route below this; 0 when there is none. */
+/** How many levels to go back from the top page to the nearest one of that route; 0 when there is none below. */
 export function levelsTo(route = ''): number {
   const below = getCurrentPages().slice(0, -1).map(page => page.route)
   return below.includes(route) ? below.length - below.lastIndexOf(route) : 0
@@ -262,7 +262,7 @@ export function passOver(page: StackPage | undefined, levels: number): void {
   pages.slice(Math.max(place - levels + 1, 0), Math.max(place, 0)).forEach(between => spent.add(between))
 }
 
-/** A swipe or a browser's back button has closed only the page above: then the way goes on. */
+/** Goes back further if the page that comes up is to be skipped: a swipe or a browser's back button closes only the one above it. */
 export function leaveSpent(page: StackPage): void {
   if (!spent.has(page))
     return

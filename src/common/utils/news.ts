@@ -30,7 +30,7 @@ interface News {
   'inventory_check_action_back': []
   'dispatch_list_refresh': []
   'cancelPayment': []
-  /** The goods of a new transfer have been left. */
+  /** The page with the chosen goods of a transfer has closed. */
   'dispatch_goods_submit_callback': []
 
   // Deliveries and picking

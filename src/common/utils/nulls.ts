@@ -1,4 +1,4 @@
-/** The units of goods are told apart by numbers, and may come as their texts. */
+/** `unitType` is a number in the app, but may come as text. */
 const asNumber = (name: string, field: unknown) => name === 'unitType' && typeof field === 'string' && field ? Number(field) : field
 
 /** What a server has written as null is missing, at any depth. In a list an entry keeps its place. */

@@ -7,5 +7,5 @@ export function hasPermission(keys: string | string[] = []): boolean {
   return getPerms().some(({ action }) => wanted.includes(action))
 }
 
-/** Of the tenant. */
+/** Whether the user is the tenant's manager. */
 export const isManager = (user?: Partial<User>): boolean => String(user?.isManager) === '100'

@@ -53,7 +53,7 @@ const messages: MessageRecord[] = []
 /** Records of the message pages that are open, the one on top last. */
 const shown: MessageRecord[] = []
 
-/** Hands a request to the page that opens for it. One that can't open, or has made way for a typed address at once, never takes it. */
+/** Hands a request to the page that opens for it. `missed` runs if that can't open, or a typed address takes its place at once. */
 async function openFor<Request>(waiting: Request[], request: Request, url: string, missed: () => void): Promise<void> {
   waiting.push(request)
   await openAbove(url)
@@ -71,7 +71,7 @@ export function showModal(options: ModalOptions = {}): void {
     openFor(modals, options, '/pages/modal', () => options.dismissed?.())
 }
 
-/** Whether the user agrees. Whoever closes the dialog unanswered gives no answer at all. */
+/** Whether the user agrees. Never resolves if the dialog is closed without an answer. */
 export function askUser(question: ModalOptions): Promise<boolean> {
   return new Promise(resolve => showModal({ ...question, success: ({ confirm }) => resolve(confirm) }))
 }

@@ -81,7 +81,7 @@ export type FailureKind
 
 const failures = new WeakMap<object, { kind: FailureKind, message?: MessageRecord }>()
 
-/** Of what a request was rejected with; nothing for any other error. */
+/** How a request has failed, by what it was rejected with; nothing for any other error. */
 export function failureKind(reason: unknown): FailureKind | undefined {
   return failures.get(reason as object)?.kind
 }
@@ -98,7 +98,7 @@ export function holdMessage(reason: unknown): () => void {
   return () => message && showMessage(message)
 }
 
-/** For records that may not exist: the server refuses to read them. Nothing then, and no message. */
+/** Reads a record that may not exist: if the server refuses, the result is undefined, and no message is shown. */
 export async function ifKnown<T>(read: () => Promise<T>): Promise<T | undefined> {
   try {
     return await read()
@@ -167,7 +167,7 @@ function isRecord(body: unknown): body is ApiResponse {
   return typeof body === 'object' && body !== null && !(body instanceof ArrayBuffer)
 }
 
-/** A proxy in between has records of its own, and after a fault of the server nobody knows how far it got. */
+/** Whether the back end itself has decided. A proxy may answer in its place, and after a fault nobody knows how far the server got. */
 function isVerdict(statusCode: number, body: unknown): boolean {
   return statusCode < 500 && isRecord(body) && typeof body.success === 'boolean'
 }
@@ -211,7 +211,7 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
     function fail(kind: FailureKind, reason: object, message?: MessageRecord) {
       failures.set(reason, { kind, message })
       reject(reason)
-      // The caller hears of it first.
+      // Later, so that the caller can still hold the message back.
       setTimeout(() => holdMessage(reason)())
     }
 
@@ -240,7 +240,7 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
         if (!isLoginCall(url)) {
           // The caller waits for ever, so its loading mask is taken off here.
           uni.hideLoading()
-          // A page that was about to open still asks without a login, and that has been told.
+          // Told once only: a page that was about to open still sends requests, though the login has ended.
           if (hasEnded)
             announce('loginEnded', body)
           return

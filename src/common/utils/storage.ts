@@ -8,7 +8,7 @@ export interface StorageRecord<T = unknown> {
   timestamp: number
   /** The moment from which the record counts as expired; 0 for never. */
   expire: number
-  /** Of a part of a login: the phone that has logged in. */
+  /** Only in the records of a login: the phone number that has logged in. */
   owner?: unknown
 }
 
@@ -25,8 +25,8 @@ const LOGIN = ['_qor2_token_', 'token', TENANT_ID, LOGIN_PHONE, '_qor2_user_info
 
 /*
  * Reading the storage is a call to the system, slow on phones: Android notes the time of each read, and
- * so writes the record anew. So the scope of the keys, the registry, plain values and those that are only
- * read stay in memory, as long as nobody else writes.
+ * so writes the record anew. So the scope of the keys, the registry, plain values and what `peek` hands out
+ * stay in memory, until another tab writes.
  */
 let scope: string | undefined
 const peeked = new Map<string, unknown>()
@@ -35,7 +35,7 @@ const latest = new Map<string, StorageRecord | undefined>()
 /** Every key written, in its stored form, with the moment when the sweep has to look at it. */
 let registry = new Map<string, number>()
 
-/** What a full device didn't take, by its stored key: the app goes on with it until it ends. */
+/** Records that a full device didn't take, by their stored keys: they last until the app ends. */
 const untaken = new Map<string, StorageRecord>()
 
 /**
@@ -52,7 +52,7 @@ function sweep(): void {
   chain({ id: SWEEP, func: onExpire })
 }
 
-/** Forgets what somebody else has written: one key, or all. */
+/** Drops from memory what another tab has written, one key or all: it is read anew. */
 function recall(written?: string | null): void {
   const keys = uni.getStorageSync(REGISTRY)
   registry = new Map(Array.isArray(keys) ? keys.map(key => [key, 0]) : [])
@@ -62,7 +62,7 @@ function recall(written?: string | null): void {
   sweep()
 }
 
-/** Two tabs may have written at the same moment: another user's token or record is none of this login. */
+/** The login as it is stored, without what belongs to another user: two tabs may have written at the same moment. */
 function storedLogin() {
   const stored = new Map<string, StorageRecord | undefined>(LOGIN.map(key => [key, uni.getStorageSync(key) || undefined]))
   const phone = stored.get(LOGIN_PHONE)?.data
@@ -78,7 +78,7 @@ function followLogin(): void {
     login = stored
 }
 
-/** Whole, or the next start would find one user's record beside another's token. */
+/** Puts this tab's login in place of another tab's, whole: else the next start would find one user's record beside another's token. */
 function shareLogin(): void {
   if (isOtherTabs)
     login.forEach((record, key) => record ? put(key, record) : uni.removeStorageSync(key))
@@ -187,7 +187,7 @@ function set(key: string, value: unknown, seconds = 0, scoped = true): boolean {
   return isTaken
 }
 
-/** When the record was written. It is the same object until somebody writes again, and asks the system nothing. */
+/** When the record was written, without a call to the system. The object stays the same one until the key is written again. */
 function getLatest(key: string): Pick<StorageRecord, 'timestamp'> | undefined {
   return latest.get(storedForm(key, true))
 }
@@ -236,7 +236,7 @@ function onExpire(): void {
       drop(stored)
     else
       registry.set(stored, expires ? expire : Infinity)
-    // One of an earlier start. To read all of them at once would hold up the home tab.
+    // A key of an earlier start, whose record had to be read: only one each time, or the home tab would be held up.
     if (!look)
       break
   }

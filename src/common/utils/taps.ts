@@ -1,6 +1,6 @@
 import { readonly, ref } from 'vue'
 
-/** A tap that follows another within so many milliseconds was aimed at what the first one saw. */
+/** A tap that follows another within so many milliseconds was aimed at what stood there before. */
 export const DOUBLE_TAP = 400
 
 const isHeld = ref(false)
@@ -17,15 +17,15 @@ export function noteTap(): void {
 }
 
 /**
- * Something else is about to stand under the finger: another page, the next row. The second tap of
- * a double tap reaches nothing. Counted from the first tap, so what comes later than that takes
- * taps at once.
+ * To be called when something else is about to stand under the finger, such as another page or the
+ * next row: the second tap of a double tap then reaches nothing. The time counts from the first tap,
+ * so what comes up later takes taps at once.
  */
 export function holdTaps(): void {
   holdFrom(lastTap)
 }
 
-/** For what takes something away. Of a double tap only the first counts: to a slow phone the shield comes after the second. */
+/** For a button that takes something away: false for the second tap of a double tap. On a slow phone the shield comes too late for it. */
 export function takeFirstTap(): boolean {
   if (isHeld.value)
     return false
@@ -48,7 +48,7 @@ function holdFrom(start: number): void {
   isHeld.value = true
   clearTimeout(release)
   const timer = setTimeout(() => {
-    // On Android one that is due comes although it was cleared.
+    // On Android a timer that is due runs although it was cleared.
     if (release === timer)
       isHeld.value = false
   }, rest)

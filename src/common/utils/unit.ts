@@ -31,7 +31,7 @@ export interface UnitInfo {
   middleUnitConvert?: number
   bigUnit?: string
   bigUnitConvert?: number
-  /** Of each unit, by its type. */
+  /** The measures of each unit, by its type. */
   [unitType: number]: Measures
 }
 

@@ -10,7 +10,7 @@ export function isPresent<Value>(value: Value): value is NonNullable<Value> {
   return value !== undefined && value !== null && value !== ''
 }
 
-/** How a filter calls what was chosen in it. */
+/** Fields of a filter that only name what was chosen in others. */
 const NAMES = ['selectedDateTypeItem', 'selectedDateRangeItem']
 
 const isOrder = (chosen: unknown) => typeof chosen === 'object' && chosen !== null && 'asc' in chosen

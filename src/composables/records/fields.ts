@@ -80,7 +80,7 @@ export type Field<M>
       /** What else the record takes from the chosen one, or loses with it. */
       takes?: (chosen?: Option) => Partial<M>
     }
-    /** `inverse`: on while the value is false. `allows` is asked before it flips. `rests` dims one that would only say why it can't. */
+    /** `inverse`: on while the value is false. `allows` is asked before it flips. `rests` dims a switch that would only say why it can't flip. */
     | Stored<M> & { kind: 'switch', inverse?: boolean, hint?: string, rests?: (model: M) => boolean, allows?: (isOn: boolean, model: M) => Promise<boolean> }
     /** `everyYear`: only month and day are kept. `start`: where the calendar opens while there is no date. */
     | Stored<M> & { kind: 'date', everyYear?: boolean, start?: string }

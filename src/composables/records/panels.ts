@@ -4,11 +4,11 @@ import type { CategoryTree } from '@/api/category'
 
 interface Tab<Filter> {
   text: string
-  /** The list in the filter that it chooses. */
+  /** The field of the filter that takes what is chosen, as a list. */
   key: keyof Filter & string
   /** The choice counts after 确定, not at every tap. */
   waits?: boolean
-  /** Of those that wait: 清空 and 确定 in one of them count for all that are joint. */
+  /** For tabs that wait: 清空 and 确定 in one of them count for all joint ones. */
   isJoint?: boolean
 }
 

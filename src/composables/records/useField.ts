@@ -11,7 +11,7 @@ export function provideChecking(isChecked: Ref<boolean>): void {
 }
 
 /**
- * One field of a form. Each follows its own value only, so that a key costs the same in a record of
+ * One field of a form. Each follows its own value only, so that typing costs the same in a record of
  * any size. It objects once the user has left it, and stops as soon as it is right.
  */
 export function useField(props: { field: Field<Model>, model: Model }) {

@@ -14,7 +14,7 @@ import { isTabRight } from './fields'
 import { present } from './present'
 import { provideChecking } from './useField'
 
-/** So far below the top a wrong field comes to stand, clear of the title and the tabs. */
+/** In px: how far below the top a wrong field comes to stand, clear of the title and the tabs. */
 const CLEARANCE = 200
 /** In place of an answer that was lost. */
 const DONE: unknown = true
@@ -25,7 +25,7 @@ export interface Saved<M, Answer> {
   model: M
   answer: Answer
   address: Address
-  /** The save has changed more of the record than was sent. */
+  /** Takes over what the save has changed besides what was sent. */
   follow: (changes: Partial<M>) => void
   /** Says "保存成功". */
   cheer: () => void
@@ -44,7 +44,7 @@ interface RecordForm<M, Answer> {
   create: () => Promise<Partial<M>>
   /** The record whose `id` the address names, if the server has it. */
   load?: (id: string) => Promise<M | null | undefined>
-  /** For a form that is told otherwise which record it edits. */
+  /** For a form that doesn't find the record's id under `id` in its address. */
   idOf?: (address: Address) => string | undefined
   tabs: (model: M, isAdd: boolean) => Tab[]
   /** The other tabs build on the first, which must be right before it is left. */
@@ -135,7 +135,7 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
 
   const cheer = () => uni.showToast({ title: '保存成功', icon: 'success', mask: true, duration: READING })
 
-  /** What any try has changed, which may all be empty now. The server may change other fields with each save. */
+  /** The fields that any try has changed, even if empty again. A save that has arrived is known by them alone: the server may change others. */
   const changed = new Set(['id'])
 
   async function isStored(id: string | undefined, body: M): Promise<boolean> {

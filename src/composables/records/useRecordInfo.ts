@@ -36,7 +36,7 @@ export function useRecordInfo<R>(info: RecordInfo<R>) {
   const record = shallowRef() as ShallowRef<R | undefined>
   const address = shallowRef<Address>({})
 
-  /** After a failure what stood stays. */
+  /** After a failure the record that was loaded before stays. */
   const load = () => ask(() => info.load(address.value).then(present), found => record.value = found)
 
   onLoad((query) => {

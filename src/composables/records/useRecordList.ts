@@ -15,7 +15,7 @@ interface Removal<Row> {
   question: (row: Row) => string
   /** The first entry of the answer tells whether the record has gone, and in which words. */
   send: (row: Row) => Promise<Finding[] | null>
-  /** Under the mask. */
+  /** Text of the loading mask. */
   doing?: string
   /** In place of the server's words. */
   done?: string
@@ -34,23 +34,23 @@ type RowAction<Row> = {
 } & ({ run: (row: Row) => unknown } | { removes: Removal<Row> })
 
 interface RecordList<Row, Filter> extends ListPage<Row, Filter> {
-  /** Of the search box. */
+  /** Text in the empty search box. */
   placeholder: string
   scans?: boolean
-  /** Words count as they are typed, with whatever loads next. */
+  /** Typed words count without the search key, from the next load on. */
   takesTyped?: boolean
   /** Told when a record has been added or changed: the list begins again at its top. */
   restartEvents?: PlainNews[]
   /** HTML. */
   help?: string
-  /** A plus, or this word. */
+  /** The button for a new record: a plus, or the word `text`. */
   add?: { right: string, text?: string, run: () => unknown }
   panels?: Panel<Filter>[]
   actions?: RowAction<Row>[]
   open: (row: Row) => unknown
-  /** At the bottom, with how many the server has found. */
+  /** The line at the bottom; `total` is how many records the server has found. */
   foot?: (total: number | string) => string
-  /** Only gives the skeleton its shape. */
+  /** A dummy record: the skeleton is drawn from its shape. */
   sample: Partial<Row>
   /** In px, roughly. */
   rowHeight: number

@@ -28,12 +28,12 @@ export function stepAfter(
   return { next: destUrl ? 'go on' : 'hand back', isChanged }
 }
 
-/** He sells certain brands only, and the tenant insists on that. */
+/** The supplier sells certain brands only, and the tenant insists on that. */
 function isBoundToBrands({ supplierBrandIds }: Tapped, setup?: BusiSetup): boolean {
   return Boolean(supplierBrandIds?.length && setup?.controlStrictPurchaseGoods)
 }
 
-/** The bill's own party deals through this unit, which nobody has to confirm. */
+/** The chosen unit came with the bill's own party: then the user isn't asked. */
 function isBroughtIn({ importRelationId }: Tapped, { type, comegoId }: SelectorParams): boolean {
   return type === 'otherDealingsUnits' && Boolean(comegoId) && String(importRelationId) === String(comegoId)
 }

@@ -67,7 +67,7 @@ export function useSelector<Row extends Choosable, Filter extends RecordFilter =
       chosen.set(record.id, record)
   }
 
-  /** Others write there too: the page that adds a record, an imported draft. Tells whether there was anything new. */
+  /** Takes over the stored choice, which a new record or the import of a parked bill may have changed. Tells whether there is a new one. */
   function takeStored(): boolean {
     const stored = storedChoice()
     if (isEqual(stored, known))
@@ -141,7 +141,7 @@ export function useSelector<Row extends Choosable, Filter extends RecordFilter =
     store(choice)
     handedOn(choice, isChanged, params.value)
     await (params.value.destType === 'navigate' ? navigateTo : redirectTo)(destinationUrl(params.value, isChanged, skip))
-    // Nothing can be tapped below the next page; and if there is none, the rows must stay alive.
+    // Below the next page nothing can be tapped. If that couldn't be opened, the rows must take taps again.
     isMovingOn.value = false
   }
 
@@ -159,7 +159,7 @@ export function useSelector<Row extends Choosable, Filter extends RecordFilter =
     handBack()
   }
 
-  /** With the current one may go what was entered for it: then the user is asked before another takes its place. */
+  /** Puts a record in the place of the current one. The user is asked first, if what was entered for that one would be lost. */
   function putInPlace(record: Choosable, step: (isChanged: boolean) => unknown) {
     const { next, isChanged } = stepAfter(record, current.value, params.value, getBusiSetup())
     if (next !== 'ask')
@@ -183,7 +183,7 @@ export function useSelector<Row extends Choosable, Filter extends RecordFilter =
   function add() {
     putInPlace({ id: '', name: '' }, () => {
       isAdding = true
-      // To those that are ticked, if there are any; else it may be all that the opener waits for.
+      // A new record joins those that are ticked, on this page. If there are none, it may be all that the opener waits for.
       const joins = params.value.multiple && chosen.size > 0
       navigateTo(additionUrl(list.value.add?.path ?? '', page?.route ?? '', { ...params.value, ...joins && { backLevel: 1 } }))
     })

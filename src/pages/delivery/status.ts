@@ -27,12 +27,12 @@ export async function getStateById(billId: string): Promise<boolean> {
 /** Each lets one of the pages of a delivery load again. */
 export const eventsOf = (...pages: Refreshed[]) => pages.map(page => REFRESH_EVENTS[page])
 
-/** Lets them load again: those that are named, or all of them. */
+/** Lets the pages of a delivery load again: those that are named, or all. */
 export function getRefreshAll(pages = Object.keys(REFRESH_EVENTS) as Refreshed[]): void {
   eventsOf(...pages).forEach(event => announce(event))
 }
 
-/** Closes all pages above the delivery's own, and tells whether that is below. */
+/** Goes back to the delivery's own page. Answers false if that isn't open. */
 export function backToInfo(): boolean {
   const levels = levelsTo(INFO_PAGE)
   if (levels)
@@ -40,12 +40,12 @@ export function backToInfo(): boolean {
   return levels > 0
 }
 
-/** A delivery itself, as a step leaves it. */
+/** `landed` of a step that leads a delivery to this state. */
 export function hasState(billId: string, state: number) {
   return storedAs(() => deliveryGetStateById(billId), current => Number(current) === state)
 }
 
-/** The same of one of its bills. */
+/** `landed` of a step that changes one of the delivery's bills. */
 export function hasLine({ id }: Pick<Delivery, 'id'>, lineId: string, isSo: (line: DeliveryLine) => unknown) {
   return storedAs(async () => (await getByid({ id }))?.billDetail?.find(line => line.saleReconcileBillDetailId === lineId), isSo)
 }

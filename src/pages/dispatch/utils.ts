@@ -51,7 +51,7 @@ export function transferRules(type: number): StockRules {
       line[price] = inOtherUnit(typed.price, typed.convert, unit.convertRelation)
       line.scaledPrice = { price: line[price], typed }
     }
-    // What has none in its unit may have one in this.
+    // Goods without a price in the old unit may have one in the new.
     else if (line[price] !== '' && line.priceSource !== TYPED_PRICE) {
       const listed = line[list]?.find(({ unitType }) => unitType === unit.unitType)
       Object.assign(line, { [price]: listed?.price ?? 0, priceSource: listed?.pricetypeName ?? '' })
@@ -100,7 +100,7 @@ export function repriced(lines: StockLine[], offers: Partial<StockLine>[], type:
   })
 }
 
-/** A flavour, offered in its small unit, as a line. Its transfer price is left to be typed; once a unit was chosen by hand, so is its reference. */
+/** A flavour, offered in its small unit, as a line. The user types its transfer price, and its reference price too if he has chosen the unit. */
 export function flavourLine(goods: StockLine, unit: UnitEntry, typed: Pick<StockLine, 'unitQuantity' | 'quantity'>, isUnitChosen: boolean): StockLine {
   const referenceUnitPrice = isUnitChosen ? 0 : inOtherUnit(goods.refPurchasePrice, convertOf(goods), unit.convertRelation)
   return edited(goods, (line) => {

@@ -46,7 +46,7 @@ export const SAVE_RIGHT = 'bill:fee:expense:save'
 /** The bill on its way to the settlement page. */
 export const ACTIVE_SETTLEMENT = '_fee_active_settltment'
 
-/** Such a tenant settles a fee bill only as it takes effect, on a page of its own. */
+/** Whether the tenant settles a fee bill only as it takes effect, on a page of its own. */
 export function getFeeSettleMustActived(): boolean {
   return Boolean(getBusiSetup()?.feeSettleMustActived)
 }

@@ -10,7 +10,7 @@ export function useFigures() {
   const figuresOf = (range: number) => useHomeData<SaleBoard>(
     // What an answer leaves out stays as it was.
     async before => ({ ...before, ...await getSaleData(range) }),
-    // The tab is shown for the first time when this has just been asked.
+    // The first show of the tab asks again, right after this has asked.
     { oneAtATime: true },
   ).data
 

@@ -3,7 +3,7 @@ import { pick } from 'es-toolkit'
 import { sumOf } from '@/bills/lines/sum'
 import { convertUnitAssist, smallUnitsIn } from '@/common/utils/unit'
 
-/** The task is worked out whole. */
+/** Page size of a report task: one page holds the whole report. */
 export const ALL_ROWS = 999_999
 
 /** Asks for what has an available stock other than 0. */

@@ -49,7 +49,7 @@ async function saveAndCompare(bill: StockTakingBill, saved?: () => void) {
   return api.compare([{ billId, billNo }])
 }
 
-/** What is done with a count as it is on the page: it is saved, and with it goes as far as it says. */
+/** Each sends the whole count as the page has it: to be saved, saved and compared, or saved, compared and booked. */
 const WHOLE_WAYS = {
   save: { ...ACTIONS.UPDATE, send: (bill: StockTakingBill) => api.save(bill, ACTIONS.UPDATE.code), title: '保存中' },
   compare: { ...ACTIONS.PROFITLOSS_COMPARE, send: saveAndCompare, title: '加载中' },
@@ -78,7 +78,7 @@ export function useCountActions(failed?: () => void, { write }: Pick<ReturnType<
     })
   }
 
-  /** `done` leads on from what was done. Before a comparison `saved` hears that the count has arrived, whatever becomes of that. */
+  /** `done` leads on when all went through. With `compare`, `saved` is called as soon as the count is saved: the comparison can still fail. */
   function sendWhole(way: WholeWay, bill: StockTakingBill, done: () => unknown, { saved, ...more }: Partial<Sending<Count>> & { saved?: () => void } = {}) {
     const { send, title, ...action } = WHOLE_WAYS[way]
     return write<unknown, StockTakingBill>({

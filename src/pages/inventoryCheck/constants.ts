@@ -61,10 +61,10 @@ function changeable(count: Count): object {
   return { ...pick(count, HEADER), isAll: isWhole(count), billDetail, takingNotBillDetail, entered, codes: (count.codes ?? []).map(({ code }) => code) }
 }
 
-// Whoever changes the warehouse of a count that has lines begins anew.
+// Another warehouse empties a count that has lines: what follows is a new one, though its id is the same.
 const isNext = (stored: Count, count: Count) => stored.billDetail.length > 0 && stored.warehouseId !== count.warehouseId
 
-/** For what was counted after a count was booked. It never stands for all that a warehouse holds: whatever isn't on it would be missing. Its id is drawn when it is sent. */
+/** A new count for what came too late for the last one. Always partial: a whole count would miss all other goods. Its id is drawn when it is sent. */
 async function beginPartial(): Promise<Partial<Count>> {
   return { ...FROM_APP, id: '', billCatId: CATS.INVENTORY.id, isAll: false, isAllChs: '局部盘点', takingNotBillDetail: [], tblActions: {} }
 }
@@ -93,7 +93,7 @@ export function comparisonAddress(id: string, billState: number): string {
   return `/pages/inventoryProfitLoss/comparison?billId=${id}&billState=${billState}`
 }
 
-/** For a page that the comparison takes the place of: going back leads to the count. */
+/** For a page that the comparison replaces: going back from the comparison opens the count. */
 export function freshComparisonAddress(id: string): string {
   return `${comparisonAddress(id, SAVED)}&page=${encodeURIComponent(detailAddress(id))}`
 }
@@ -110,7 +110,7 @@ export const goodsSettings = {
   switches: switchesOf({ image: '显示商品图片', tag: '显示商品标签', name: '显示商品名称', barcode: '显示商品条码', code: '显示商品编码', standards: '显示商品规格' }),
 }
 
-/** Whoever counts isn't shown what the books say. */
+/** Never shows the stock in the books: the user is to count without knowing it. */
 export function goodsLookOf({ image, tag, name, barcode, code, standards }: Record<string, boolean>): GoodsLook {
   return { showGoodsImg: image, showGoodsLabel: tag, showGoodsName: name, showGoodsBarcode: barcode, showGoodsCode: code, showGoodsSpecs: standards }
 }
@@ -138,10 +138,10 @@ export const MATCHES: HandOver<{ lines: StockLine[], countedIds: string[] }, Sto
   event: EventKey.INVENTORY_PDA_SELECT_GOODS,
 }
 
-/** Further scans wait for its answer. */
+/** Asked when goods are scanned that were counted before. Further scans wait for the answer. */
 export const RAISE_QUESTION = { content: '列表中已添加该商品，是否增加对应数量？', maskClick: false }
 
-/** Asked before goods take no part whose quantity was entered, which is lost then. */
+/** Asked before goods with a typed quantity are left out of the count: the quantity is lost. */
 export const COUNTED_QUESTION = { title: '提示', content: '存在已填写数量商品，是否继续?' }
 
 export const dateTypeList = [

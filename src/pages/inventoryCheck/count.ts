@@ -32,7 +32,7 @@ export function without(lines: StockLine[] | undefined, others: StockLine[]): St
   return (toRaw(lines) ?? []).filter(({ goodsId }) => !taken.has(goodsId))
 }
 
-/** Those of the lines that are flavours of the goods. They lie in the warehouse by themselves, and go where the goods go. */
+/** The lines that are flavours of these goods. They are listed by themselves, but left out and taken back together with their main goods. */
 export function flavoursOf(goods: StockLine[], lines: StockLine[]): StockLine[] {
   const ids = goodsIdsOf(goods)
   return lines.filter(({ goodsId, mainGoodsId = '' }) => mainGoodsId !== goodsId && ids.has(mainGoodsId))
@@ -43,10 +43,10 @@ function slim(line: StockLine): StockLine {
   return { ...line, goodsDetail: line.goodsDetail && omit(line.goodsDetail, ['priceList']) } as StockLine
 }
 
-/** What was left out takes part for as long as it is counted. */
+/** The goods that are left out, but for those that were counted all the same. If their counted lines are removed, they are left out again. */
 export const excludedOf = ({ billDetail, takingNotBillDetail }: Count) => without(takingNotBillDetail, toRaw(billDetail) ?? [])
 
-/** Each takes the place of the counted line with its id, or goes to the end. What was typed for its goods among the uncounted ones comes along. */
+/** Each replaces the counted line with its id, or is added. What was typed for its goods among the uncounted ones is counted too. */
 export function withCounted({ billDetail, entered = [] }: Count, lines: StockLine[]): Lists {
   const ids = goodsIdsOf(lines)
   const typed = toRaw(entered).filter(line => ids.has(line.goodsId) && isTyped(line))
@@ -56,7 +56,7 @@ export function withCounted({ billDetail, entered = [] }: Count, lines: StockLin
   }
 }
 
-/** These and no others take no part. What was left out before and is counted at the moment stays on the list. */
+/** Leaves out these goods and no others. Those that were left out before and are counted now stay noted, in case their lines are removed. */
 export function withExcluded(count: Count, lines: StockLine[]): Lists {
   const { billDetail, takingNotBillDetail, entered } = count
   const counted = without(takingNotBillDetail, [...excludedOf(count), ...lines])
@@ -67,16 +67,16 @@ export function withEntered({ entered }: Count, lines: StockLine[]): Lists {
   return { entered: [...without(entered, lines), ...lines.map(slim)] }
 }
 
-/** Small units by goods, of which a merged count has several lines. */
+/** The total of each goods in small units: a merged count has several lines of the same. */
 const quantitiesOf = (lines: StockLine[]) => mapValues(groupBy(lines, ({ goodsId }) => goodsId), same => sumOf(same.map(({ quantity }) => quantity)))
 
-/** The lines of goods that the stored count lacks, or has otherwise than they are counted by now. */
+/** The lines of goods that the stored count lacks, or has in another quantity. */
 export function countedSince({ warehouseId, billDetail: before }: Count, count: Count): StockLine[] {
   const [stored, counted] = [before, count.billDetail].map(quantitiesOf)
   return toRaw(count.billDetail).filter(({ goodsId }) => warehouseId !== count.warehouseId || stored[goodsId] !== counted[goodsId])
 }
 
-/** Those of which a line is left. */
+/** The merged bills of which the count still has a line. */
 export function mergedBills({ merged = [], billDetail }: Count): MergedBill[] {
   const numbers = new Set(toRaw(billDetail).map(({ billNo }) => billNo))
   return merged.filter(({ billNo }) => numbers.has(billNo))

@@ -25,7 +25,7 @@ export function useCount() {
   return {
     ...working,
     ensureId,
-    /** Also what only has its quantity among the uncounted goods yet. */
+    /** With the goods that have a quantity, but are still among the uncounted ones. */
     counted: computed(() => [...lines.value, ...entered.value]),
     holdsGoods: () => holdsGoods() || entered.value.length > 0 || Boolean(bill.value?.codes?.length),
     excluded: computed(() => bill.value ? excludedOf(bill.value) : []),

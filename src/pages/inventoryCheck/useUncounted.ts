@@ -6,11 +6,11 @@ import { useLatest } from '@/composables/useLatest'
 import { isWhole } from './count'
 import { uncountedLine } from './utils'
 
-/** The goods that lie in the warehouse of a count, when all of it is counted. */
+/** All goods in the warehouse, for a count of the whole warehouse; none for a partial one. */
 export function useUncounted(count: () => Count | undefined) {
   const { ask, cancel, loading, failed } = useLatest()
   const stock = shallowRef<StockLine[]>([])
-  /** By their goods. They outlast a look at the other lists. */
+  /** The ids of ticked goods. They are kept while the user looks at the other lists. */
   const ticks = shallowReactive(new Set<unknown>())
 
   const warehouseId = computed(() => {

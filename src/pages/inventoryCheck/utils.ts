@@ -12,7 +12,7 @@ function revalue(line: StockLine) {
 
 function recount(line: StockLine) {
   calcQuantity(line)
-  // To the nearest thousandth: a third of a box isn't 0.334.
+  // To the nearest thousandth: `calcQuantity` rounds up, so that a third of a box would read 0.334.
   if (isTyped(line))
     line.unitQuantity = inLineUnit(line)
   revalue(line)
@@ -26,7 +26,7 @@ function changeUnit(line: StockLine, unit: UnitEntry) {
 
 export const countRules: StockRules = { recount, revalue, changeUnit }
 
-/** With one more scan. It keeps its unit, and its small units stay exact. */
+/** The counted line with one more scan. It keeps its unit, and is added up in small units, which stay exact. */
 export function raised(line: StockLine, scanned: StockLine): StockLine {
   return edited({ ...line, goodsDetail: scanned.goodsDetail }, (sum) => {
     sum.quantity = sumOf([line.quantity, scanned.quantity])
@@ -48,7 +48,7 @@ export function uncountedLine(record: StockLine): StockLine {
   return { ...record, ...blank, id: record.id || record.goodsId, unitType: 0, unitConvert: 1, unitName: record.smallUnit ?? '', unitPrice: record.costPrice }
 }
 
-/** The server gives its lines ids of their own once the count is saved. */
+/** Its id is only for the phone: each save sends the lines with fresh ones from the server. */
 export function newLine(line: StockLine): StockLine {
   return { ...line, id: localId() }
 }

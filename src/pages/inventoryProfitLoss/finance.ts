@@ -27,12 +27,12 @@ export function newBearer(): FinanceEntry {
   }
 }
 
-/** As the entries have it. */
+/** What the company bears, as the entries say. */
 export function companyPart(entries: FinanceEntry[] | undefined): Num {
   return entries?.find(({ financeType }) => Number(financeType) === COMPANY)?.financeAmount ?? 0
 }
 
-/** The gains are income. The company bears the losses, but for what others do; without a loss nobody bears anything. */
+/** The gains are income. The company bears the losses, but for the parts of the bearers; without a loss there are no bearers. */
 export function financeOf(lines: StockLine[], bearers: FinanceEntry[] = []): FinanceEntry[] {
   const losses = lines.filter(isLoss)
   const borne = (losses.length ? bearers : []).map(entry =>

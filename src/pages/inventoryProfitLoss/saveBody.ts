@@ -45,7 +45,7 @@ const LINE = [
   'unitAmount',
 ] as const
 
-/** A new bill, filled with what a count differs by. Its lines get their ids from the server. */
+/** A new bill with the differences that a comparison has found. Its lines get their ids from the server. */
 export function generatedBody(created: ProfitLossBill, comparison: ProfitLossBill): ProfitLossBill {
   return {
     ...created,

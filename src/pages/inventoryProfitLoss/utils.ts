@@ -35,7 +35,7 @@ function rulesOf(valued: StockRules['revalue'], priceDecimals: number): StockRul
 
 export const profitLossRules = rulesOf(revalue, 4)
 
-/** On the page where goods are chosen, a line is worth its small units, and a unit's price is in cents. */
+/** On the page where goods are chosen, a line's amount is worked out from its small units, and the price of a unit is rounded to cents. */
 export const rowRules = rulesOf((line) => {
   revalue(line)
   line.unitAmount = line.costAmount

@@ -12,7 +12,7 @@ async function findings(): Promise<string> {
   }
   catch (failure) {
     console.warn('upgrade', failure)
-    // With a result, the check has worked out and nothing is announced.
+    // A failure with a result: there was an answer, but it announces no version.
     const isUnknown = Boolean((failure as { result?: { message?: string } }).result?.message)
     return isUnknown ? '当前版本已是最新版本' : '版本更新失败，请稍后重试！'
   }

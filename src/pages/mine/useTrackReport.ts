@@ -21,7 +21,7 @@ export function useTrackReport() {
     isReported.value = wanted
     isChanging.value = true
     try {
-      // Drawn once as wanted, the switch can be seen to go back when the right is refused.
+      // Drawn as tapped first: else nothing would change when the right is refused, and the platform's switch would stay on.
       await nextTick()
       isReported.value = wanted && await checkLocationPermission(REPORT_REASON)
       if (isReported.value === before)

@@ -8,7 +8,7 @@ import { doubts } from '@/store/doubts'
 
 const KEY = 'operator-infoModel'
 
-/** In a form `code` is the SMS code. No page that reads the record needs the operator's number. */
+/** Not stored with the record. `code` is the SMS code in a form, and otherwise the operator's number, which no page needs from here. */
 const SMS_PROOF = ['code', 'identificationCode', 'isNeedSmsCode']
 
 export type StoredOperator = Partial<Omit<Operator, 'code'>>

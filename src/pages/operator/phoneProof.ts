@@ -15,7 +15,7 @@ export const blankProof = (): PhoneProof => ({ phone: '', isNeedSmsCode: true, c
 
 export const PHONE_RULES = { required: phoneObjection(''), check: phoneObjection }
 
-/** The switch, and while it is on the code. The page puts a `code-button` with the same key into its slot `sms`. */
+/** The switch and, while it is on, the code. The page puts a `code-button` with the same key into its slot `sms`. */
 export function codeFields<M extends PhoneProof>(proof: M, sentToKey: string): Field<M>[] {
   const objection = (code: string) => codeObjection({ ...proof, code }, storage.peek<string>(sentToKey))
   const isOn = ({ isNeedSmsCode }: M) => isNeedSmsCode

@@ -6,7 +6,7 @@ export const TASK_STATE = { UNOWNED: 1, WAITING: 2, PICKING: 3, PICKED: 4 }
 
 export const LIST_REFRESH = 'pickingListRefresh'
 
-/** With true, the list turns to the tasks that wait. */
+/** Announced with `true`, it turns the user's list to his waiting tasks. */
 export const MY_LIST_REFRESH = 'myPickingListRefresh'
 
 /** By the type of a task, the post of those who may own it. */
@@ -18,7 +18,7 @@ export const pickingTaskTypeConfig: Record<number, { postId: string } | undefine
   5: { postId: '17' },
 }
 
-/** The task as a step leaves it, in one of these states. */
+/** `landed` of a step that takes the task to one of these states. */
 export function isInState(id: string, ...states: number[]) {
   return storedAs(() => getTaskDetail({ id }), ({ pickingTaskStatus }) => states.includes(pickingTaskStatus))
 }

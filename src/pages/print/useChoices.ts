@@ -28,7 +28,7 @@ function methodsOf({ blue, cloud }: PrintJob): Method[] {
   return methods.filter(({ id }) => (id === 'bluetooth' ? blue : cloud) !== false)
 }
 
-/** The system's own sheet: on a phone the preview would cover one of the kit. */
+/** Asks in the system's own sheet: on a phone the preview is a view above the page, and would cover a popup of the app. */
 function pick<Option extends { name: string }>(title: string, options: Option[], take: (option: Option) => void): void {
   uni.showActionSheet({ title, itemList: options.map(({ name }) => name), success: ({ tapIndex }) => take(options[tapIndex]), fail() {} })
 }
@@ -69,7 +69,7 @@ export function useChoices(job: PrintJob) {
   }
 
   async function chooseTemplate() {
-    // Templates that haven't come are not known to be missing.
+    // "暂无模板" is said only after an answer. Without one, the templates are asked for again.
     const areKnown = templates.length || !(latest.failed.value || latest.loading.value) || await setPrinter()
     if (!areKnown)
       return

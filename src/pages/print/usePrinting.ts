@@ -44,7 +44,7 @@ export function usePrinting() {
     }
   }
 
-  /** To print the same once more means to wait for it again, and not to get it twice. */
+  /** Printing the same again while it is under way only waits for it: it doesn't come out twice. */
   function runOf(job: ReadyJob, method: MethodId, printer: Printer): Promise<ModalOptions> {
     const what = [job, method, printer.id]
     if (running && isEqual(running.what, what))
@@ -71,7 +71,7 @@ export function usePrinting() {
         showModal(outcome)
     }
     catch (failure) {
-      // What is no error is an answer, which the request layer has shown.
+      // Anything but an `Error` comes from the request layer, which has shown it.
       if (failure instanceof Error && own === latest)
         tellFailure(failure)
       else

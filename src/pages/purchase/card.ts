@@ -23,6 +23,6 @@ export const purchaseCard: CardSpec = {
     [PAYMENT_TYPE.DEDUCTION_OTHER]: ['抵', '抵其他应收'],
   },
 
-  // The lines name their bills themselves.
+  // No list of bills beside the payments: each payment line names its own.
   groups: [PAYMENT_TYPE.DEDUCTION_SUPPLIER, PAYMENT_TYPE.DEDUCTION_OTHER].map(code => ({ code, bills: () => undefined })),
 }

@@ -6,7 +6,7 @@ import { boughtAmounts } from '@/bills/kinds/buying/amounts'
 import { buyingOriginOf } from '@/bills/kinds/buying/origin'
 
 interface Shown {
-  /** Usually nothing goes back on a bill from an order. */
+  /** The bill is from an order: the sum of returns is shown only if there are any. */
   isOrder?: boolean
   hasOdd?: boolean
   amounts?: Amounts

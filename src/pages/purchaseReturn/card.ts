@@ -20,7 +20,7 @@ export const returnCard: CardSpec = {
   button: card => !card.setup?.allowSettleSaleEffect && usual.button(card),
 }
 
-/** Of a saved return. */
+/** The sums of a saved return. */
 export function returnSums(bill: Bill): Sum[] {
   const { goods, due } = boughtAmounts(bill)
   return [

@@ -39,7 +39,7 @@ export function paymentLines(payments: ReceiptPayments = {}): PaymentLine[] {
   ]
 }
 
-/** What the rows of a settlement form come to. The lists beside the offsets of `before` stay as long as these do. */
+/** The payments that the rows of a settlement form make. An offset that is the same as in `before` keeps the list of its bills. */
 export function paymentsOf(rows: PaymentLine[], before: ReceiptPayments = {}): ReceiptPayments {
   const entered = rows
     .filter(({ paymentAmount, fundAccountId, handledBy }) => isGiven(paymentAmount) || fundAccountId || handledBy)

@@ -10,7 +10,7 @@ import { sumOf } from '@/bills/lines/sum'
 import { CATS } from '@/common/config/bills'
 import { escapeHtml } from '@/common/utils/html'
 
-/** Other bills are paid in another way. */
+/** What needs a receipt of its own, now that the server has this one. If that is only a part of the bills, its payments are entered anew. */
 function restOf(stored: Receipt, typed: Receipt): Rest<Receipt> | undefined {
   if (!writesOff(typed)) {
     const { id, name } = partyOf(typed)
@@ -53,7 +53,7 @@ export function withOddAmount(stored: Receipt): Receipt {
   return { ...stored, receiptAmount: sumOf([stored.receiptAmount, stored.eraseOddAmount]) }
 }
 
-/** Of a chosen bill, only for the pages where it is chosen. */
+/** Fields of a chosen bill that only the pages need: they aren't sent. */
 const SHOWN = ['balanceCopy', 'lockAmountCopy', 'writeoffAbleAmountCopy', 'writeoffAmountCopy'] as const
 
 /** What a save sends. */
@@ -73,7 +73,7 @@ export function automaticSummary({ receiptTypeName = '', receiptAmount }: Partia
 
 export const isCapital = (receipt: Pick<Receipt, 'receiptType'>) => isOfType(receipt, RECEIPT_TYPE.CAPITAL)
 
-/** Until the payments are final, a summary that nobody has typed names only the type, and capital that nobody has typed follows them. */
+/** The receipt while its payments can still change: a summary or a capital that follows from them is taken back, a typed one stays. */
 export function withOpenAmounts<R extends Partial<Receipt>>(receipt: R): R {
   const { receiptTypeName, summary, receivableAmount, receiptAmount } = receipt
   return {
@@ -83,7 +83,7 @@ export function withOpenAmounts<R extends Partial<Receipt>>(receipt: R): R {
   }
 }
 
-/** What was typed stays. */
+/** Names type and amount in the summary, unless the user has typed one. */
 function withSummary(receipt: Receipt): Receipt {
   const { summary, receiptTypeName } = receipt
   return summary && summary !== receiptTypeName ? receipt : { ...receipt, summary: automaticSummary(receipt) }

@@ -16,7 +16,7 @@ const versions = { ...whole, body: (receipt: Receipt) => whole.body(withAmounts(
  * the page goes on: with that one, or with none if the user wants a new one.
  */
 export function useLeftReceipt({ way, attempt }: Pick<ReturnType<typeof useMoneySteps>, 'way' | 'attempt'>) {
-  /** The server has the receipt: its editor goes on with that, and with what was typed since. What can't come onto it any more begins a new one here. */
+  /** The server has the receipt by now: its own page goes on with what was typed since. What can't be added to it any more goes on here, as a new one. */
   async function goOnWith(arrived: Receipt, rest?: Rest<Receipt>): Promise<boolean> {
     const next = rest && await attempt(() => beginFor(versions, rest))
     if (next)

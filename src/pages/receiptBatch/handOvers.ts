@@ -25,7 +25,7 @@ export const addedBills = kept<BatchBill[]>('receipt-batch-init-bills')
 export const settlementInfo = kept<BatchSettlementInfo>('receipt-batch-settlement-info')
 export const settledBills = kept<BatchBill[]>('receipt-batch-settlement-selcted-bills')
 
-/** The batch whose answer is missing. Under one id the server books but one, whatever is sent the second time. */
+/** The batch whose answer is missing. Under its id the server books only once, even if a second try says something else. */
 export const triedBatch = kept<BatchReceipt>('receipt-batch-tried')
 
 /** Bills of all batches whose answers are missing, also from before the page was left or the app ended. */

@@ -11,7 +11,7 @@ export const DASHBOARD_RANGES: RangeOption[] = [
   { text: '昨日', value: 50 },
 ]
 
-/** Of the ranking, the fees and the profit. */
+/** The periods of the ranking, the fees and the profit. */
 export const dateRangeKinds: RangeOption[] = [
   { text: '今日', value: '10' },
   { text: '昨日', value: '50' },

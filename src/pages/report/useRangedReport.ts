@@ -5,10 +5,10 @@ import { isCustom } from '@/components/public/range-buttons/period'
 import { useNewDay } from '@/composables/useNewDay'
 import { useWholeReport } from '@/composables/useReport'
 
-/** A report that comes whole, for a period of the user's choice. After a failure the mark goes back to the figures that stand. */
+/** A report that comes whole, for a period of the user's choice. After a failure, the period of the figures shown is marked again. */
 export function useRangedReport<Row>(first: Period, task: (period: Period) => ReportTask) {
   const marked = shallowRef(first)
-  /** That of the figures. */
+  /** The period of the figures shown. */
   const shown = shallowRef(first)
   const report = useWholeReport<Row>(() => task(marked.value))
 

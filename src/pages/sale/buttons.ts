@@ -45,7 +45,7 @@ export function saleBar<Entry extends { text: string }>(bill: Bill, may: Permiss
 
 type Questions = Record<'deapproval' | 'inactive', (bill: Bill) => string>
 
-/** The page stays as it is: the business time that was typed there isn't sent yet. */
+/** 对单 or its undoing. The page isn't opened anew after it: a business time that was typed there isn't sent yet. */
 function comparing(action: TradeActionKind): Button<DetailPage> {
   return act<DetailPage>(action, {
     after({ renew }) {
@@ -134,7 +134,7 @@ export function useSaleMenu(start: Start) {
     shares: [
       { text: '分享链接', icon: 'weixin', run: sharing(share.link) },
       { text: '分享图片', icon: 'weixin', run: sharing(share.image) },
-      // There, other apps can't be handed a table.
+      // On iOS, other apps can't be handed a table.
       ...isIOS() ? [] : [{ text: '分享excel', icon: 'weixin', run: sharing(share.excel) }],
       { text: '保存图片', icon: 'download', run: sharing(share.saveImage) },
     ],

@@ -7,7 +7,7 @@ const UNTIL_KNOWN = { retries: 15, delay: 100 }
 /** A printer that answers a write at all does it in a fraction of this. */
 const FIRST_ANSWER = 3000
 
-/** In place of the answer: who gives none can't say either that the bytes come too fast. */
+/** The wait after each write to a printer that answers none: it can't say either that the bytes come too fast. */
 const PAUSE = 100
 
 const keyOf = ({ deviceId, serviceId, characteristicId }: CharacteristicPath) => `${deviceId}/${serviceId}/${characteristicId}`
@@ -66,7 +66,7 @@ export function phoneLowEnergy(): LowEnergy {
       if (answers.get(key))
         return written
       await Promise.race([written, delay(answers.has(key) ? PAUSE : FIRST_ANSWER)])
-      // What is lost with its connection isn't answered either.
+      // A write that was lost with its connection doesn't show whether the printer answers.
       if (!answers.has(key) && watchers.has(path.deviceId))
         answers.set(key, false)
     },

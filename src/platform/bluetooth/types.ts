@@ -32,7 +32,7 @@ export interface LowEnergy {
   characteristics: (deviceId: string, serviceId: string) => Promise<Characteristic[]>
   write: (path: CharacteristicPath, bytes: ArrayBuffer) => Promise<unknown>
   read: (path: CharacteristicPath) => Promise<ArrayBuffer>
-  /** From then on, as long as the connection stands. */
+  /** Passes on each new value, as long as the connection stands. */
   notify: (path: CharacteristicPath, onValue: OnValue) => Promise<unknown>
 }
 

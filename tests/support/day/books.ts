@@ -6,7 +6,7 @@ import { tapFoot } from '../sale'
 import { distributionOf } from '../stock'
 import { expect, expectStamp, openFunction } from './phone'
 
-/** Also when nothing is open. */
+/** Also finds a customer who owes nothing. */
 export async function debtOf(page: Page, customer: string): Promise<number> {
   await openFunction(page, '报表', '客户对账')
   await searchAccounts(page, customer)
@@ -18,7 +18,7 @@ export async function debtOf(page: Page, customer: string): Promise<number> {
   return debtFound(page)
 }
 
-/** From his account, as `debtOf` has left it. */
+/** Receives all that the customer owes. Begins on the page where `debtOf` has found him. */
 export async function receiveAll(page: Page, customer: string) {
   await text(page, customer).tap()
   await expect(top(page).getByText('待结算').first()).toBeVisible()

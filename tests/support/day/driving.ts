@@ -7,7 +7,7 @@ import { enterGoods, expect, expectStamp, openFunction } from './phone'
 
 const bills = (page: Page) => top(page).locator('.plain-card')
 
-/** With what has just been picked, as far as the bills of the trip. */
+/** Sets out with what has just been picked, and opens the bills of the trip. */
 export async function driveOff(page: Page, customer: string) {
   await openFunction(page, '仓配', '我的配送')
   await top(page).getByText('拣完即送').tap()

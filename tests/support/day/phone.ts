@@ -7,7 +7,7 @@ import { tapFoot } from '../sale'
 /** Among hundreds of waits, one meets the machine at its busiest. */
 export const expect = usually.configure({ timeout: 30_000 })
 
-/** Who is deep in some page starts the app anew, as after an hour in the pocket. */
+/** From a page without tabs the app is started anew, as after an hour in the pocket. */
 async function start(page: Page, name: '应用' | '我的') {
   if (!await tab(page, name).isVisible()) {
     await restart(page)
@@ -24,7 +24,7 @@ export async function passPhoneTo(page: Page, name: string) {
   await expect(tab(page, '首页')).toBeVisible()
 }
 
-/** By its tile, which only those have who may use it. */
+/** By its tile, which is missing for a user without the right to it. */
 export async function openFunction(page: Page, group: string, name: string) {
   await start(page, '应用')
   const heading = page.locator('.name').getByText(group, { exact: true })

@@ -28,7 +28,7 @@ const AGEING = new Script(`{
 /** A timer below this is a step of what is going on (a debounce, a page that opens), not a plan for later. */
 const SOON = 500
 
-/** The app warns of failures that it expects. These it never does. */
+/** The app may warn of a failure that it expects. It never expects one of these. */
 const SLIPS = /\b(?:Type|Reference|Range|Syntax)Error\b/
 
 type Task = (...args: never[]) => unknown
@@ -90,7 +90,7 @@ export class Engine {
     scriptOf(path).runInContext(this.app)
   }
 
-  /** Data as it comes from the phone: by way of the framework. */
+  /** Data as the phone hands it over: its objects are made in the framework's world. */
   own<T>(data: T): T {
     return data === undefined ? data : this.parse(JSON.stringify(data))
   }

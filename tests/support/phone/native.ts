@@ -126,7 +126,7 @@ export class Native {
     }
   }
 
-  /** Whoever asks again within a second gets the same fix, even if he wants an address by now. */
+  /** A position is kept for a second: until then the app gets the same one again, even if it asks for an address now. */
   private geolocation(): object {
     const module = {
       lastPosition: null as { timestamp: number } | null,

@@ -10,7 +10,7 @@ import { Screen } from './screen'
 const TAB_PAGES = /^pages\/(?:home\/index|app|mine\/index)$/
 const LAUNCH_PAGE = 'advertisePage'
 const PATIENCE = 30_000
-/** Before each act and look of a test. They wait for what they need anyway. */
+/** In ms: before each tap or look of a test, the app gets at most this long to come to rest. What the test needs it waits for anyway. */
 const STEP_PATIENCE = 2000
 
 export interface PhoneOptions {
@@ -28,7 +28,7 @@ export class Phone implements Device {
   readonly title: Locator
   readonly tabs: Locator
   readonly dateButton: Locator
-  /** From one start of the app to its end. */
+  /** A new one for each start of the app. */
   app: Runtime
   private isOn = false
 

@@ -13,7 +13,7 @@ export type ViewMessage = { data: unknown } | { close: true } | { native: string
 /** Runs in a web view before its own scripts, and gives it its `plus`. It can use nothing from outside itself. */
 export function installPlus({ system, folder, screen, insets }: ViewFacts): void {
   const id = new URLSearchParams(location.search).get('view')
-  // The screen around the views.
+  // Without an id, this page is the screen around the views.
   if (!id)
     return
   const { tellRig } = window as unknown as { tellRig: (id: string, text: string) => void }
@@ -46,7 +46,7 @@ export function installPlus({ system, folder, screen, insets }: ViewFacts): void
     }
   }
 
-  /** Only one view is written to. A tap brings that about, but no focus that a script sets. */
+  /** Only one view gets the keys. A tap gives them to it; a focus that a script sets doesn't. */
   function takeKeys(): void {
     parent.document.querySelector('.keyed')?.classList.remove('keyed')
     frameElement!.parentElement!.classList.add('keyed')
@@ -54,7 +54,7 @@ export function installPlus({ system, folder, screen, insets }: ViewFacts): void
   addEventListener('touchstart', takeKeys, true)
   for (const type of ['keydown', 'keyup', 'beforeinput']) {
     addEventListener(type, (event) => {
-      // Whoever types by hand has tapped the field, also where a test does without.
+      // Only a scanner types without a tap before. For keys that are typed by hand, a test may leave that tap out.
       const isScanned = (event.target as HTMLElement).inputMode === 'none'
       if (!isScanned || frameElement!.parentElement!.classList.contains('keyed'))
         return

@@ -18,7 +18,7 @@ export interface ViewStyle {
   zindex?: number
   /** What the iPhone's swipe back does to the view. By the last one, the framework means to keep a first page where it is. */
   popGesture?: 'close' | 'hide' | 'none' | 'appback'
-  /** A list that is moved by a finger only keeps the page from being pulled down if this says that it can be. */
+  /** Whether the page can be pulled down. The framework stops that while a finger moves a list, but only if `support` is set here. */
   pullToRefresh?: PullToRefresh
 }
 
@@ -145,7 +145,7 @@ export class WebView {
     return [...text].reduce((width, letter) => width + (letter > '~' ? size : 0.56 * size), 0)
   }
 
-  /** It is told once the animation is over. A view that has been closed before never shows. */
+  /** The app hears of it once the animation is over. A view that has been closed before never shows. */
   show(_animation?: string, ms?: number, done?: () => void): void {
     if (this.isClosed)
       return
@@ -185,12 +185,12 @@ export class WebView {
     this.windows.engine.answer(() => this.events.emit('pullToRefresh'))
   }
 
-  /** Android only ends what is still allowed. */
+  /** Android only ends the refresh of a page that can still be pulled down. */
   endPullToRefresh(): void {
     this.isRefreshing &&= !this.canBePulled
   }
 
-  /** The user pulls the page down, and tells whether it gives way. */
+  /** Pulls the page down as a user does, and tells whether it gives way. */
   pullDown(): boolean {
     if (this.canBePulled)
       this.beginPullToRefresh()

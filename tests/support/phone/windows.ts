@@ -128,7 +128,7 @@ export class Windows {
     }))
   }
 
-  /** Of the page on top, with its parameters. */
+  /** The path of the page on top, with its parameters. */
   private get path(): string {
     const pages: { $page: { id: number, fullPath: string } }[] = this.engine.framework.getCurrentPages?.() ?? []
     const path = pages.find(({ $page }) => String($page.id) === this.top?.id)?.$page.fullPath

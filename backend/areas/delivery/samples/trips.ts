@@ -80,7 +80,7 @@ const TRIPS: TripSample[] = [
   { remarks: '节前铺货，两百单', state: ON_THE_ROAD, daysAgo: 45, route: '星沙周末线', crew: ['沈磊', '王建国'], doors: plainDoors(200, 'festival') },
 ]
 
-/** The first line with batches comes out of two; for any other, none was left. */
+/** The first line of dated goods comes out of two batches; the others have none. */
 function withBatches(lines: Line[]): Line[] {
   const first = lines.find(({ isEnableExpiration }) => isEnableExpiration)
   const [older, newer] = [170, 60].map(days => dayjs().subtract(days, 'day').format('YYYY-MM-DD'))

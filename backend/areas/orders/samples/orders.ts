@@ -21,7 +21,7 @@ import { goodsOfBrand } from '../promises'
 
 const busiTypes = ['定品定量', '专款专用', '普通订单'] as const
 
-/** In the biggest unit, unless it says otherwise. A price of its own is a set one. */
+/** The quantity is in the biggest unit, unless `changes` names another. A price in `changes` is a set one (指定活动价). */
 type Ordered = [name: string, quantity: number, changes?: Partial<WantedLine>]
 
 interface Sample {

@@ -9,7 +9,7 @@ import { billsOf, completed } from '../../../bills/store'
 import { shownBill } from '../../../bills/view'
 import { newId } from '../../../kit/make'
 
-/** The manager of the samples has parked them. */
+/** The only sample user who has parked bills. */
 const PARKED_BY = '王建国'
 const SOURCES = [25, 28, 29, 31, 55, 65]
 

@@ -81,7 +81,7 @@ function soldLine(tenant: Tenant, customer: Customer, billId: string, warehouseI
   }
 }
 
-/** Soon after midnight today's bills lie closer together: yesterday's would be missing in today's figures. */
+/** So many minutes ago, but still today, as today's figures need these bills: soon after midnight they lie closer together. */
 function earlierToday(minutes: number) {
   const now = dayjs()
   return now.subtract(minutes * Math.min(1, now.diff(now.startOf('day'), 'minute', true) / 100), 'minute')

@@ -6,7 +6,7 @@ import { amountOf } from './boughtLines'
 
 export interface Amounts {
   goods: number
-  /** Of the lines below zero. */
+  /** What the lines below zero come to. */
   returned: number
   total: number
   /** The total without the odd amount that is let off. */

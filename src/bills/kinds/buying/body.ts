@@ -28,7 +28,7 @@ export const FREIGHT_FIELDS = ['freight', 'unloadGoodsCost', 'isShowFreightAligh
 /** Stands for no date on the lines of bills that were parked by earlier versions of the app. */
 const OLDEST_FIRST = '先进先出'
 
-/** A bill that comes to so much, with all its fields, as the server takes it. */
+/** The bill with all its fields, as the server takes it. `due` is what it comes to. */
 export function readyToSend(bill: Bill, due: number): Bill {
   const ids = new Set(bill.billDetail.map(({ id }) => id))
   const sent = (line: Line): Line => ({
@@ -46,7 +46,7 @@ export function readyToSend(bill: Bill, due: number): Bill {
   }
 }
 
-/** The server may keep what isn't paid as a payment, too. It is never sent as one. */
+/** The bill without the payment line that the server may have for what isn't paid: that one is never sent. */
 export function withoutRest(bill: Bill): Bill {
   return { ...bill, billPayment: withoutDebt(bill.billPayment ?? [], { restCode: PAYMENT_TYPE.DEBTS }) }
 }

@@ -2,7 +2,7 @@ import type { HandedOn } from '@/composables/selector/useSelector'
 import { doubts } from '@/store/doubts'
 import { openDraft } from '@/store/drafts'
 
-/** Goods and prices were chosen for the supplier that the bill in progress had before. */
+/** A new supplier who may only deliver his own brands empties the bill in progress: its goods were chosen for the one before. */
 export const followChoice: HandedOn = (_, isOther, { goodsStorageKey }) => {
   const draft = isOther && goodsStorageKey && openDraft(goodsStorageKey)
   if (!draft)

@@ -11,13 +11,13 @@ import { amountsWithFees } from './amounts'
 import { buyingOriginOf } from './origin'
 
 interface BuyingForm {
-  /** Those behind "保存". */
+  /** The buttons after "保存". */
   buttons: Form['buttons']
-  /** What the plain save sends of a bill that comes to so much. */
+  /** What a save without a settlement sends. `due` is what the bill comes to. */
   body: (bill: Bill, due: number) => Bill
 }
 
-/** A new bill comes with times of its own, from the server or from a document. Those that somebody has chosen here since stay. */
+/** The times that a new bill comes with, from the server or from a document, don't count. Those that the user has chosen here since stay. */
 function timesOf({ filledInAt, receiverTime, businessTime }: Bill): Partial<Bill> {
   const now = getDateTime()
   const isChosen = filledInAt && receiverTime !== filledInAt

@@ -33,7 +33,7 @@ export interface BuyingNames extends Names {
 /** A goods has one field, with a choice of unit and type. */
 const ONE_FIELD = { catalog: false, brand: false, multiUnit: false, gift: false, quantityStepper: false }
 
-/** Each type spells them in its own way. */
+/** The storage keys that purchases and their returns both need, each type with its own spelling. */
 type Key
   = | 'PURCHASE_BILL_ADD'
     | 'PURCHASE_BILL_DATA'

@@ -25,7 +25,7 @@ export function buyingOriginOf({ dataSourceType, busiType, scopeType, saleBookin
   }
 }
 
-/** Whoever is on a visit or with his car has just entered the bill. */
+/** The bill was entered just now, on a visit or from the car. */
 export function isOnTheSpot(bill: Bill, { isAdd }: Place): boolean {
   return Boolean(isAdd) && buyingOriginOf(bill).isOnTheRoad
 }

@@ -7,7 +7,7 @@ import { showModal } from '@/common/utils/plugin'
 import { figure } from '../../lines/calculation'
 import { isRebate } from './recordTypes'
 
-/** What a line's rebate comes to for so many of its goods: as much as where they are taken from, if that is known. */
+/** The rebate for that quantity: its share of the rebate on the line from which the goods were taken, or else on this line. */
 export function rebateFor(line: Line, quantity: Num): number {
   const { rebateAmount, quantity: whole, openQuantity } = line.source ?? { ...line, openQuantity: Infinity }
   return calc(figure(rebateAmount)).times(Math.min(figure(quantity), openQuantity)).div(figure(whole, 1)).to2()
@@ -23,7 +23,7 @@ function amountObjection({ rebateAmount, unitQuantity, unitAmount }: Line): stri
   return (isComing ? rebate > figure(unitAmount) : rebate < figure(unitAmount)) ? '以货抵返利不能大于金额' : ''
 }
 
-/** Of the editor, by field. */
+/** The line editor's checks of a rebate, by field. */
 export const rebateChecks = {
   rebateAmount: line => isRebate(line) ? amountObjection(line) : '',
   belongToMonth: line => isRebate(line) && !line.belongToMonth ? '请选择归属年月' : '',
@@ -40,7 +40,7 @@ function questionAbout({ name, rebateAmount, belongToMonth, incomeExpenditureCod
     return { content: `请选择${goods}的收支项，是否立即去选择？`, confirmText: '去选择' }
 }
 
-/** A line can get its type where the goods are chosen, and the rest only in its editor. */
+/** Where goods are chosen, a line can only be marked as a rebate. Its amount, month and item are entered in the line's editor. */
 export const hasRebates: Gate = ({ bill, openLine }) => {
   const line = bill.billDetail.find(line => isRebate(line) && questionAbout(line))
   if (line)

@@ -6,7 +6,7 @@ import { paymentsAlone, usualRoads, wholeBill } from '../../settlement-page/road
 import { linesOf } from '../../settlement/rules/form'
 import { PAYMENT_TYPE } from './constants'
 
-/** What the forms of both sides agree on. What isn't paid stays owed, and is sent as no line. */
+/** What the settlement forms of purchases and of their returns have in common. What isn't paid stays owed, and isn't sent as a payment line. */
 export const PAYABLE = {
   word: '应付金额',
   bound: 'both',
@@ -19,7 +19,7 @@ export const PAYABLE = {
 
 export const FUND_ROWS = { is: 'fund', missing: '请选择账户', unique: true } as const
 
-/** `rest` is what the type calls that which isn't paid. */
+/** `rest` is this type's word for what isn't paid. */
 export function settlingOf({ api, party }: BuyingTrade, form: SettlementSpec, rest: string): Settling {
   return {
     form,

@@ -18,10 +18,10 @@ export const suppliers: Party<Supplier> = {
 /** What pays a bill out of the balance of its supplier. */
 const OF_SUPPLIER: number[] = [PAYMENT_TYPE.PREPAYMENT, PAYMENT_TYPE.DEDUCTION_SUPPLIER]
 
-/** He may only deliver his own brands. */
+/** Whether the supplier may only deliver his own brands. */
 export const keepsToBrands = ({ supplierBrandIds }: Supplier) => Boolean(supplierBrandIds?.length && getBusiSetup()?.controlStrictPurchaseGoods)
 
-/** A saved bill goes to another supplier with its prices and whatever else pays it, unless he may only deliver his own brands. */
+/** Gives a saved bill another supplier. Goods, prices and payments stay, except what was paid from the old one's balance. One who may only deliver his own brands empties the bill. */
 export function supplierChange(): PartyChange<Supplier> {
   const isStrict = Boolean(getBusiSetup()?.controlStrictPurchaseGoods)
 

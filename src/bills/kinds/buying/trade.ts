@@ -13,7 +13,7 @@ export interface BuyingTrade extends Trade<Supplier> {
   api: PurchaseApi
 }
 
-/** The server tells apart from the payments which open bills they have used. */
+/** Adds to the payments which open bills they have used: the server lists those separately. */
 function withOffsetBills(bill: Bill): Bill {
   const { rebates, offsetOtherRece } = bill.paymentDetail ?? {}
   const used: Record<number, OffsetBill[] | undefined> = {

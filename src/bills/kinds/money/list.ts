@@ -18,7 +18,7 @@ import { keyOf } from './moneyType'
 
 const PAGE_SIZE = 10
 
-/** The details of the sums are worked out here, from so many bills at most. */
+/** Asks for all bills at once, or so many at most: the app works out the details of the sums from them. */
 const WHOLE = { current: 1, size: 10_000, total: 0, orders: [] }
 
 export interface MoneyList<B extends MoneyBill> {
@@ -32,11 +32,11 @@ export interface MoneyList<B extends MoneyBill> {
   pageOf: (bill: B) => string
   /** The bills for the details of the sums are fetched after each first page, not only when they are wanted. */
   sumsAhead?: boolean
-  /** Where taking effect needs more than one request: the grant that offers it, and the page on which it goes on. */
+  /** For bills that some tenants settle only as they take effect: whether this tenant does, and on which page. */
   settling?: { isWanted: () => boolean, pageOf: (bill: B) => Promise<string> }
 }
 
-/** `amount` begins the names of the two bounds. */
+/** `amount` is how the server's names for the lowest and the highest amount begin. */
 export function moneyQuestion(filter: BillFilter, amount: string): MoneyFilter {
   const question: MoneyFilter & { beginBillAmount?: number, endBillAmount?: number } = questionOf(filter)
   const states = filter.chosen.state ?? []
@@ -111,7 +111,7 @@ export function useMoneyList<B extends MoneyBill>(list: MoneyList<B>) {
   return { page, allBills }
 }
 
-/** Emptied, it is back at the usual states. */
+/** The filter page of a list of money bills. A reset brings the usual states back. */
 export function useMoneyFilter(list: Pick<MoneyList<MoneyBill>, 'filterPage' | 'range'>) {
   const page = useListFilter(list)
   const { reset, states } = page

@@ -31,11 +31,11 @@ export interface MoneyType<B extends MoneyBill> {
   draftKey?: string
   /** What a save sends. A bill has changed when that has. */
   body: (bill: B) => B
-  /** A bill of the server as it is entered, where the server writes it in another way. */
+  /** Turns a bill of the server into the form in which it is entered, where the two differ. */
   loaded?: (bill: B) => B
-  /** Another party's bill is never the same one corrected. */
+  /** Whose bill it is. With another party it is another bill, and not the same one corrected. */
   partyOf: (bill: B) => string | undefined
-  /** Nothing when all that was typed since only corrects the stored bill. */
+  /** What was typed since the save and needs a new bill; nothing when it only corrects the stored one. */
   restOf: (stored: B, typed: B) => Rest<B> | undefined
   /** So many milliseconds a toast stands before the next page opens. */
   pause: number
@@ -57,7 +57,7 @@ export function withOnlyGrants<B extends MoneyBill>(bill: B, screen: string, cod
   return { ...bill, tblActions: { ...bill.tblActions, [screen]: codes } }
 }
 
-/** The editor for a copy of a bill, or without one for a new bill. */
+/** The address of the editor for a copy of `source`, or for a new bill. */
 export function editorUrl({ routes }: Pick<MoneyType<MoneyBill>, 'routes'>, source?: MoneyBill): string {
   const attached = encodeURIComponent(JSON.stringify(source ? { type: 'copy', billNo: source.billNo } : { type: 'add' }))
   return `/${routes.edit}?${source ? `id=${keyOf(source).billId}&` : ''}originUrl=${routes.info}&attachData=${attached}`

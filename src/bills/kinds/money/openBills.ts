@@ -28,5 +28,5 @@ export function withinOpen(entered: number, open: number): number {
   return (entered > 0 ? Math.min : Math.max)(entered, open)
 }
 
-/** Only gives a skeleton its shape. */
+/** Dummy bills: the skeleton is drawn from their shape. */
 export const PLACEHOLDERS: OpenBill[] = Array.from({ length: 5 }, (_, index) => ({ billId: `placeholder-${index}`, billCatId: 0, writeoffAbleAmount: 0 }))

@@ -47,14 +47,14 @@ export function usualMenu<B extends MoneyBill>({ permissions: may }: MoneyDetail
 interface MoneyDetail<B extends MoneyBill> {
   /** The bill as the page shows it. */
   loaded?: (bill: B, address: Address) => B
-  /** Whether it is only looked at, and has no bar. Unless the address says `strictMode=false`, when left out. */
+  /** Whether the page has no buttons at its foot. When left out: unless the address says `strictMode=false`. */
   isStrict?: (address: Address) => boolean
   /** What the editor is told besides the id, beginning with "&". */
   editQuery?: (address: Address) => string
   /** What makes the bill effective, if the user may. */
   activation?: (page: MoneyDetailPage<B>) => DetailButton<B> | false
   menu: (page: MoneyDetailPage<B>) => DetailButton<B>[]
-  /** How many pages back leads. */
+  /** How many pages the way back closes. */
   levels?: (address: Address) => number
 }
 

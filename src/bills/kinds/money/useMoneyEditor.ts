@@ -30,7 +30,7 @@ import { changeEvents, editorUrl } from './moneyType'
 import { useMoneySteps } from './useMoneySteps'
 import { versionsOf } from './versions'
 
-/** A save, alone or with the action that it carries. */
+/** The action that is sent with a save; `ACTIONS.UPDATE` only saves. */
 type Saving = Pick<TradeActionKind, 'code' | 'name'>
 
 export type Mode = 'add' | 'copy' | 'edit'
@@ -50,25 +50,25 @@ interface MoneyEditorPage<B extends MoneyBill> extends MoneySteps<B> {
 export type EditorButton<B extends MoneyBill> = Button<MoneyEditorPage<B>>
 
 interface MoneyEditor<B extends MoneyBill> {
-  /** Where the bill comes from, if the address doesn't name it in the usual way. */
+  /** Reads from the page's address whether the bill is new, a copy or a saved one, if not in the usual way. */
   modeOf?: (address: Address) => Mode
-  /** Of a bill that isn't stored yet. */
+  /** Gets a bill that isn't stored yet: a new one, or a copy. */
   fetch?: (mode: Mode, address: Address) => Promise<B | null | undefined>
   /** The bill as the form begins with it. Parked ones come without a mode. */
   begin: (bill: B, mode: Mode | undefined, address: Address) => B
   /** Besides those of handler and department. */
   checks?: FieldChecks<B>
-  /** For what is entered in other ways than a row: says whether it is right, and tells the user if not. */
+  /** Checks of what isn't a row of the form, such as the payments. Each tells the user what is wrong. */
   gates?: (() => boolean)[]
-  /** Told as soon as the server has the bill and the page is to close. Answers the way out. */
+  /** Answers where the page leads after a save. Called as soon as the server has the bill, before its draft is closed. */
   saved: (bill: B, address: Address) => () => unknown
-  /** The way out after a voiding when no detail page lies below; without one the page stays. */
+  /** Where the page leads after a voiding, if no detail page lies below. When left out, it stays open. */
   cancelled?: (bill: B) => unknown
-  /** Keeps a new bill while it is typed, where the pages before have begun to, and finds it there until it is closed. */
+  /** The draft of a new bill, where earlier pages have begun it. When left out, this page keeps its own under `draftKey`. */
   kept?: { keep: (bill: B) => void, find: (id: string) => B | undefined, close: (id: string) => void }
-  /** Goes on with a new bill on other pages, where those before have begun it, and answers true. */
+  /** May take a new bill to the pages on which such bills begin. Answers whether it has; if not, the bill goes on here. */
   anew?: (bill: B, rest: Rest<B>) => boolean
-  /** Declining to save goes on without, instead of staying. */
+  /** If the user declines to save before another bill opens, it opens all the same. Otherwise the page stays. */
   dropsChanges?: boolean
   /** What makes the bill effective, if the user may. */
   activation?: (page: MoneyEditorPage<B>) => EditorButton<B> | false
@@ -118,7 +118,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
 
   // Loading
 
-  /** As the form began with it. Forms with a state of their own are built anew whenever `count` grows. */
+  /** What the form began with. Forms with a state of their own are built anew whenever `count` grows. */
   const taken = shallowRef<{ bill: B, count: number }>()
   const isCalledIn = ref(false)
   const hasFailed = ref(false)
@@ -131,7 +131,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   const isChanged = () => !isEnding && content() !== savedContent
 
   const { left, keep } = useKeptBill<B>(versions, type.draftKey)
-  /** A new bill, also once it has arrived without an answer. */
+  /** Whether typing is kept as a draft: on a new bill, also after it has reached the server without an answer. */
   let isKept = false
   watch(bill, () => {
     if (bill.value && isKept && isChanged())
@@ -140,7 +140,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
 
   function close() {
     const id = bill.value?.id ?? ''
-    // Another party's bill may have been begun under the id of one that had arrived.
+    // The draft under this id may by now be another party's bill, begun after this one had reached the server without an answer.
     if (mode.value === 'edit' && doubts.isTurnedFrom(id))
       return
     editor.kept?.close(id)
@@ -148,7 +148,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
       closeDraft(type.draftKey, id)
   }
 
-  /** A new bill that had arrived without an answer, as it is on the phone. */
+  /** The draft of a saved bill, if there still is one: the bill had reached the server, but the answer was lost. */
   const onPhone = (id: string) => editor.kept ? editor.kept.find(id) : type.draftKey && draftOf<B>(type.draftKey, id)?.bill as B | undefined
 
   function take(next: B) {
@@ -167,7 +167,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     permissions.value = getPageOperPerm(next.tblActions, mode.value === 'edit' ? GRANT_KEYS.edit : GRANT_KEYS.add)
   }
 
-  /** What the server hasn't got goes on as a bill of its own. Answers whether it does. */
+  /** Begins a new bill with what can't come onto the stored one any more. Answers whether it could. */
   async function goOnWith(rest: Rest<B>): Promise<boolean> {
     const next = await attempt(() => beginFor(versions, rest))
     if (!next)
@@ -226,7 +226,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     load()
   })
 
-  /** Nothing that was typed before is mixed in. */
+  /** Puts a parked bill in the place of all that was typed. */
   function takeDraft(draft: object) {
     isCalledIn.value = true
     take(editor.begin(draft as B, undefined, address))
@@ -251,7 +251,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   function save({ code, name }: Saving, then: (body: B) => void) {
     if (!bill.value || isBusy.value || isEnding || way.isLeft() || !isValid())
       return
-    // Whoever saves a copy wants it, changed or not.
+    // From now on an unchanged copy counts as unsaved too: if no answer comes, the way back must find out whether it was saved.
     if (mode.value === 'copy')
       savedContent = ''
     const body = cloneDeep(type.body(toRaw(bill.value)))
@@ -319,11 +319,11 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     { bar: page => ({ main: activation(page) || undefined, sub: page.permissions.update ? [saving] : [] }), menu: editor.menu },
   )
 
-  /** A new bill is kept, and offered again, until it is saved. Who doesn't wait for the toast goes where the save leads, not back into what he has just saved. */
+  /** A new bill is left without a question: it is kept, and offered again. After a save, back leads where the save leads, also while its toast still shows. */
   const back = way.backFrom(() => (mode.value !== 'add' || savedWayOut !== undefined) && steps.isUnsaved(isChanged()), leavePage)
 
   function leavePage() {
-    // Whoever leaves a stored bill has said that nothing more is to be saved.
+    // If a saved bill had unsaved changes, the user has just agreed to lose them.
     if (mode.value === 'edit')
       close()
     return (savedWayOut ?? goBack)()

@@ -16,7 +16,7 @@ interface Drafts {
 }
 
 interface Steps {
-  /** An action was refused, or nobody knows. */
+  /** Called when an action was refused, or no answer came. */
   failed?: () => void
   /** What the page has to save. */
   shown?: () => string
@@ -29,7 +29,7 @@ export function useMoneySteps<B extends MoneyBill>(type: MoneyType<B>, { failed,
   const drafts = shallowRef<Drafts>()
 
   let isToasting = false
-  // Whoever doesn't wait for the next page can tap where he goes.
+  // The toast blocks taps, also on the page to which the user goes without waiting for it.
   onBeforeUnmount(() => isToasting && uni.hideToast())
 
   function saySuccess(action: string) {

@@ -5,7 +5,7 @@ import type { FeePayments, MoneyBill, ReceiptPayments, WriteoffRow } from '@/api
 import { mapValues, omit, pick, sortBy } from 'es-toolkit'
 import { figure } from '../../lines/calculation'
 
-/** What the server adds: which bills have paid. */
+/** Lists that the server adds: which bills were used as payment. */
 const DETAILS = ['offsetPayablesDetails', 'offsetOtherPayablesDetails', 'offsetOtherReceivableDetails'] as const
 
 type Payments = Partial<ReceiptPayments & FeePayments>
@@ -22,10 +22,10 @@ const NOTHING_PAID: Required<Omit<Payments, typeof DETAILS[number] | 'accounting
   otherCompanys: [],
 }
 
-/** The server need not give back all that it was told of an open bill. */
+/** What is compared of open bills that were used as payment: the server need not give back the rest. */
 const used = (lines: PaymentLine[] = []) => lines.map(line => pick(line, ['recepayableId', 'paymentAmount']))
 
-/** A way of paying that was given up is missing: it counts as nothing, and not as unknown. */
+/** The payments with every way of paying. One that is missing was given up: it counts as nothing paid, not as unknown. */
 function paidIn(payments: Payments = {}): object {
   if (Array.isArray(payments))
     return payments
@@ -38,10 +38,10 @@ function paidIn(payments: Payments = {}): object {
   }
 }
 
-/** What follows from the bills that are received, and what only tells the pages how a receipt was begun. */
+/** Left out of the comparison: sums that follow from the chosen bills, and notes of the pages on how a receipt was begun. */
 const ASIDE = ['writeoffReceivableAmount', 'writeoffOtherReceivableAmount', 'writeoffExpensesAmount', 'isChooseOther', 'isVisitAdd', 'goVisit'] as const
 
-/** Of an open bill only that is entered: which it is, how much of it is received, and why. What is open of it changes, and the server lists the bills in an order of its own. */
+/** What the user enters for each bill that a receipt pays: which one, how much, and a remark. The rest changes by itself, and the server sorts them in its own way. */
 function received(rows: WriteoffRow[] = []): object[] {
   return sortBy(rows.map(row => pick(row, ['recepayableId', 'billId', 'writeoffAmount', 'remarks'])), ['billId', row => Number(row.writeoffAmount), 'recepayableId'])
 }

@@ -18,7 +18,7 @@ const SENT: SentFields = {
   lineFields: [...LINE_FIELDS, ...FREIGHT_FIELDS],
 }
 
-/** All of a purchase that comes to so much. At its first save it takes over how the tenant treats freight. */
+/** All fields of a purchase; `due` is what it comes to. At its first save it takes over how the tenant treats freight. */
 export function wholePurchase(bill: Bill, due: number): Bill {
   const { isShowFreightAlightingFeeShare, isOpenFreightAlightingFeeShare } = getBusiSetup() ?? {}
   // The page of a copy, which has no state yet, shows the fees if the original did. So does the saved bill.

@@ -16,7 +16,7 @@ export async function repriceOrdered(lines: Line[], destination: Destination): P
   }))
 }
 
-/** The same, with what comes along for him. */
+/** The same, with the related goods that this customer gets. */
 export async function repriceWithRelated(lines: Line[], destination: Destination): Promise<Line[]> {
   const priced = await repriceOrdered(lines, destination)
   const related = await getRelatedLines(priced, destination, saleOrder, getRelationGoodsComplete)

@@ -7,7 +7,7 @@ import { ofType } from './type'
 
 const usual = startOf(saleOrder, { selector: { isShowAdd: false } })
 
-/** An order that is taken up again keeps its own type. */
+/** `busiType` is for a new order: one that is taken up again keeps its own. */
 export function orderStart(busiType: number = SALE_ORDER_TYPE.COMMON): Start {
   return { ...usual, header: ofType(busiType), catKey: ORDER_KEYS.SALE_BILL_CAT }
 }

@@ -59,7 +59,7 @@ function body(order: Bill): Bill {
   }
 }
 
-/** The stock and the goods that its lines tell of change without anybody's doing. */
+/** What counts as a change. Other fields, such as the stock of a line, change without anybody's doing. */
 const ENTERED: SentFields = {
   headerFields: [...SOLD.headerFields, 'title', 'supplierId', 'scopeType', 'isFixBrand'],
   lineFields: [...SOLD.lineFields, 'isGift', 'isLockInventory', 'basePrice', 'wholesalePrice', 'priceId', 'preferentialAmount'],

@@ -2,7 +2,7 @@ import type { Bill } from '@/api/bill'
 import { SALE_ORDER_TYPE } from '../selling/constants'
 import { SALE_ORDER_PRINT_TYPE } from './constants'
 
-/** Asked for at the start, it makes an order of earmarked money that is limited to brands. */
+/** `busiType` in an address that starts an order of earmarked money, limited to brands. */
 const FOR_BRANDS = 3
 
 /** What kind of order it is. The code comes as a number or as its text. */

@@ -30,7 +30,7 @@ export function choiceOf(trade: SellingTrade, { allows = () => EVERYTHING, voice
     voice: { ...voice, billCat: 'sale', place: 'foot' },
 
     async moveTo({ id: billId, billDetail, dataSourceType }, customer, warehouse) {
-      // An import that was sent can't be undone any more. Its goods are that customer's.
+      // Imported goods belong to the customer before. They are still here if the bill had been sent when the user backed out of the import.
       if (dataSourceType && !Object.values<number>(ENTERED).includes(Number(dataSourceType)))
         return { ...headerOf(customer), ...NO_SOURCE, signBillNo: undefined, billDetail: [], billAssist: [], eraseOddAmount: 0 }
       const destination = { billId, partyId: customer.id, party: customer, warehouseId: warehouse.id }

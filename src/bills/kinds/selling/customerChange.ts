@@ -8,7 +8,7 @@ import { CUSTOMER_PROMPT, headerOf } from './customers'
 import { ON_ACCOUNT } from './debt'
 import { repriceSold } from './reprice'
 
-/** Who corrects a bill hasn't sold it. Nobody looks after some customers: then it is still whoever stands on the bill. */
+/** The new customer's salesman. If he has none, the one on the bill stays: the user who corrects it hasn't sold it. */
 function sellerOf({ handledBy, handledName, departmentId, departmentName }: Bill, { salesmanId, salesmanName, salesmanDeptId = '', salesmanDeptName = '' }: Customer): Partial<Bill> {
   return salesmanId
     ? { handledBy: salesmanId, handledName: salesmanName, departmentId: salesmanDeptId, departmentName: salesmanDeptName }

@@ -22,7 +22,7 @@ export function contactAt(address: Partial<CustomerAddress>, customer?: Customer
   return { contacter: address.contacter || customer?.contacter || '', phone: address.phone || customer?.phone || '' }
 }
 
-/** What the header of a bill takes over from its customer. Nobody looks after some; then it is the user. */
+/** What the header of a bill takes over from its customer. If he has no salesman, the user is the handler. */
 export function headerOf(customer: Customer): Partial<Bill> {
   const user = getUserInfo()?.user
   return {

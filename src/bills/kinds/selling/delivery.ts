@@ -35,7 +35,7 @@ export function intoDelivery(save: (bill: Bill, ignoreError: boolean) => Promise
   }
 }
 
-/** The same road; a bill of a delivery takes it under its lock, and the delivery hears of it. */
+/** The same road, but a bill of a delivery is sent with the delivery's lock, and the pages of the delivery are told. */
 export function mindingDelivery<Sent extends Submission>(road: Road<Sent>): Road<Sent> {
   return {
     ...road,

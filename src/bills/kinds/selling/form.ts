@@ -46,7 +46,7 @@ export function useSellingForm(trade: SellingTrade, form: Form<Customer>) {
   return page
 }
 
-/** What those of bills that are paid have in common. */
+/** What the last pages of bills that are paid have in common. */
 export function paidForm(trade: Trade<Customer>): Pick<Form<Customer>, 'checks' | 'complete'> {
   return {
     checks: {

@@ -31,7 +31,7 @@ export function isOrdered({ dataSourceType }: Pick<Bill, 'dataSourceType'>): boo
   return isOneOf(dataSourceType, ...ORDER_SOURCES, SALE_DATASOURCE_TYPE.PREPAID_SALE_IN)
 }
 
-/** Whoever visits a customer or sells from his car has just entered the bill, with customer and goods before him. */
+/** The bill was entered just now, on a visit or from the car, with customer and goods at hand. */
 export function isOnTheSpot(bill: Bill, { page, isAdd }: Place): boolean {
   const { isVisit, isCar } = originOf(bill)
   return (page === 'add' || Boolean(isAdd)) && (isVisit || isCar)

@@ -11,7 +11,7 @@ type HeaderPart = 'customer' | 'warehouse' | 'handledBy' | 'deliveryMethod' | 'd
 
 /** What is open on a sale or a return. Where it came from, and whether it is paid online already, decides most of that. */
 interface Rules {
-  /** What is settled of its header. */
+  /** The parts of the header that can't be changed. */
   fixed: HeaderPart[]
   takesGoods: boolean
   /** Goods that the server knows to go with others. */
@@ -31,7 +31,7 @@ const PROMISES: number[] = [EXHIBIT, MARKET_SIGN]
 
 const only = <Key extends string>(chosen: Record<Key, boolean>) => (Object.keys(chosen) as Key[]).filter(key => chosen[key])
 
-/** The order names all its goods, or pays for nothing else. */
+/** The order's money is earmarked for the goods that it names: no others can be added. */
 function isClosed({ busiType, scopeType }: Bill): boolean {
   return String(busiType) === String(SALE_ORDER_TYPE.SPECIAL) && String(scopeType) === '0'
 }

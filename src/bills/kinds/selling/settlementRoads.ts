@@ -36,7 +36,7 @@ function isAwaiting({ settlement }: SettlementSubmission): boolean {
   return Boolean(allowSettleSaleEffect && isOpenOnlinePayment) && settlement.billPayment.some(isAwaited)
 }
 
-/** Where that road would make such a bill effective, it only saves it, and the customer gets his codes. */
+/** The same road, but a bill that still awaits an online payment is only saved, and the customer is shown the codes to pay with. */
 function payingFirst(road: SettlementRoad): (sent: SettlementSubmission) => SettlementRoad {
   const saving: SettlementRoad = {
     takes: sent => ({ ...road.takes?.(sent), actionKind: ACTIONS.UPDATE.code }),

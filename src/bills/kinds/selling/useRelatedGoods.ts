@@ -23,7 +23,7 @@ export function useRelatedGoods(trade: Trade, isOffered: (bill: Bill) => boolean
     if (isBusy.value)
       return undefined
     asking = bill
-    // Lines that came from another bill have brought theirs along.
+    // Lines that were taken from another bill have brought their related goods along.
     const lines = toRaw(bill.billDetail).filter(({ busiOrderGoodsId }) => !busiOrderGoodsId)
     const found = await attempt(() => find(lines, { billId: bill.id, partyId: bill.customerId ?? '' }, trade), '查询中')
     if (!found?.length)
@@ -50,17 +50,17 @@ export function useRelatedGoods(trade: Trade, isOffered: (bill: Bill) => boolean
     toEditor(line, 'isEdit=true')
   }
 
-  /** What the related lines of the bill were found for. */
+  /** The lines whose related goods are on the bill already. Unless these lines change, the gate doesn't ask again. */
   let known = ''
   const askedFor = ({ billDetail }: Bill) => contentOf([billDetail.length, bringingLines(toRaw(billDetail))])
 
-  /** A stored bill has its related lines already. */
+  /** Notes that the bill has its related lines, as a stored one does. */
   function know(bill: Bill): Bill {
     known = askedFor(bill)
     return bill
   }
 
-  /** They are taken over as a block, in place of the earlier ones. */
+  /** Asks for the related lines, and puts them in the place of all earlier ones. */
   async function renew({ bill, setLines }: TradePage): Promise<Line[] | undefined> {
     const lines = await ask(bill)
     if (lines) {

@@ -21,7 +21,7 @@ const FILES = {
   excel: { extension: 'xlsx', refusal: 'Excel下载失败' },
 }
 
-/** Whoever has shared something has seen it. */
+/** Only a copy needs a message: the user sees for himself when something is shared. */
 function said(outcome: Outcome, copied: string): string {
   return outcome === 'copied' ? copied : ''
 }
@@ -57,13 +57,13 @@ export function useShare(cat: BillCat) {
       console.warn('share', failure)
       title = refusal
     }
-    // First: it would take the toast away with it.
+    // Must come before the toast: it would close that too.
     hideLoading()
     say(title)
     return answer
   }
 
-  /** The bill as the user prints it. Whatever has kept it from coming has been told. */
+  /** The bill as the user prints it; nothing after a failure, of which the user has been told. */
   async function fetchPrinted(bill: SharedBill, type: keyof typeof FILES): Promise<FetchedFile | undefined> {
     const setup = await masked(async () => ({ template: await getDefaultTemplate(bill.billCatId) }))
     if (!setup || isLeft)

@@ -23,7 +23,7 @@ function newLeft<B extends StockBill>(place: Workplace<B>): Draft<InProgress<B>>
 function leftBehind<B extends StockBill>(place: Workplace<B>): Draft<InProgress<B>> | undefined {
   let fresh = newLeft(place)
   if (!fresh) {
-    // Another may wait behind one that was begun beside it.
+    // The last one may have been begun by `startBeside`: then another still waits at the usual place.
     beginAt(place.key)
     fresh = newLeft(place)
   }
@@ -31,7 +31,7 @@ function leftBehind<B extends StockBill>(place: Workplace<B>): Draft<InProgress<
   return fresh ?? (saved && (isChanged(place, saved.bill) || doubts.has(saved.bill.id)) ? saved : undefined)
 }
 
-/** Where it came from, and how it was loaded. */
+/** What the next bill doesn't take over from this one: where it came from, and how it was loaded. */
 const OF_ONE_BILL = ['dataSourceType', 'dataSourceTypeName', 'dataSourceId', 'loadedAs'] as const
 
 /** A new bill for what can't come onto the stored one any more. */
@@ -49,7 +49,7 @@ export function startBeside<B extends StockBill>({ key }: Workplace<B>, bill: B)
   startDraft(key, bill)
 }
 
-/** The address where a bill goes on that was left in the middle; nothing when that takes a new one, and there is none to be had. */
+/** The address where the bill that was left in the middle goes on; nothing when it needs a new bill and the server gives none. */
 async function addressOf<B extends StockBill>(place: Workplace<B>, left: Draft<InProgress<B>>, { stored, rest }: LeftAnswer<B>): Promise<string | undefined> {
   const savedPage = `${place.page}?edit=true&from=list`
   if (!stored)

@@ -4,7 +4,7 @@ import type { TradeActionKind } from '../../core/actions'
 import type { BillKey } from '@/api/bill'
 import { askUser } from '@/common/utils/plugin'
 
-/** It knows its page by itself. */
+/** A button that isn't handed its page: it is made there, and knows it. */
 export type StockButton = Button<unknown>
 
 /** Those that are offered. */
@@ -31,7 +31,7 @@ export function stepsOf({ act }: Pick<Acting, 'act'>, bill: () => ActedBill, don
   })
 }
 
-/** Under a line. */
+/** Appears when a line is swiped aside. */
 export const REMOVE = { text: '删除', color: '#FF4D4F' }
 
 export const press = (button: StockButton) => button.run(undefined)

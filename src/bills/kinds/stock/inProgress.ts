@@ -10,7 +10,7 @@ import { contentOfBill } from '../../core/versions'
 import { mayGoWithout } from '../../trade/gates'
 import { withLines } from './lines'
 
-/** A bill remembers what a save would have sent when it was loaded, or begun. */
+/** `loadedAs` tells what a save would have sent when the bill was loaded or begun: if that differs by now, the user has changed it. */
 export type InProgress<B extends StockBill> = B & { loadedAs?: string }
 
 /** Where bills of one type are kept while they are entered: the new one, and beside it each saved one that is being changed. */
@@ -19,13 +19,13 @@ export interface Workplace<B extends StockBill> extends Versions<B> {
   savedKey: string
   /** Where they are entered. */
   page: string
-  /** Where one is seen as it is stored. */
+  /** The address of the page that shows a stored bill. */
   detail: (id: string) => string
   /** Tells the lists. */
   news: PlainNews
 }
 
-/** Where the quantities wait that are typed on the page of goods and not confirmed. They go with the bill. */
+/** The storage key of quantities that are typed on the page of goods and not confirmed yet. They are dropped with the bill. */
 export const typedKey = <B extends StockBill>(draft: Draft<B>) => draft.beside(`${draft.name}typed`)
 
 const typedFor = <B extends StockBill>(draft: Draft<B>) => openDraft<{ id: string, entries: unknown[] }>(typedKey(draft))
@@ -48,7 +48,7 @@ export function isUntouched<B extends StockBill>(place: Workplace<B>, draft: Dra
   return !isChanged(place, draft.bill) && !hasTypedGoods(draft)
 }
 
-/** What is on the bill by now was not entered by the user. */
+/** Marks all that is on the bill now as not entered by the user. */
 export const asLoaded = <B extends StockBill>(place: Workplace<B>, bill: B): InProgress<B> => ({ ...bill, loadedAs: contentOfBill(place, bill) })
 
 /** The bill in progress, shared by the pages of its chain. Those of a saved one are opened with `edit=true`. */
@@ -73,13 +73,13 @@ export function useInProgress<B extends StockBill>(place: Workplace<B>) {
     draft.value!.changed()
   }
 
-  /** To another warehouse, say: goods have other prices there, and what is typed and not confirmed is no longer offered. */
+  /** For a change that gives goods other prices, such as another warehouse: quantities that are typed and not confirmed are dropped. */
   function move(fields: Partial<InProgress<B>>) {
     forgetTyped(draft.value!)
     change(fields)
   }
 
-  /** It becomes another bill, on the pages below, too. What waits on the page of goods was typed for the one before. */
+  /** Puts another bill in the place of this one, also for the pages below. Quantities that were typed for the old one are dropped. */
   function replace(next: InProgress<B>) {
     forgetTyped(draft.value!)
     draft.value!.replace(next)
@@ -101,9 +101,9 @@ export function useInProgress<B extends StockBill>(place: Workplace<B>) {
     move,
     replace,
     setLines,
-    /** Also such as are typed, and no lines yet. */
+    /** Whether there are goods on the bill, or quantities that are typed and not confirmed. */
     holdsGoods: () => lines.value.length > 0 || Boolean(draft.value && hasTypedGoods(draft.value)),
-    /** Asked before the bill is sent: what is typed for it would be gone. */
+    /** Before a save: asks about quantities that are typed and not confirmed, which would be lost. Answers whether to go on. */
     hasChosenGoods: async (addGoods: () => void) =>
       !hasTypedGoods(draft.value!) || mayGoWithout(addGoods, () => forgetTyped(draft.value!)),
     put: (fresh: StockLine[]) => setLines(withLines(lines.value, fresh)),

@@ -10,9 +10,9 @@ import { sumInCents, sumOf } from '../../lines/sum'
 
 /** How the lines of one type of stock bill are worked out. Each step changes the line that it is given. */
 export interface StockRules {
-  /** From `unitQuantity`. */
+  /** Works out the line from a typed `unitQuantity`. */
   recount: (line: StockLine) => void
-  /** Both quantities are set already, from several units or from batches. */
+  /** Works out only the amounts: both quantities are set already, from several units or from batches. */
   revalue: (line: StockLine) => void
   changeUnit: (line: StockLine, unit: UnitEntry) => void
 }
@@ -52,7 +52,7 @@ export function takeUnit(line: StockLine, { unitType, unitName, convertRelation 
   Object.assign(line, { unitType, unitName, unitConvert: convertRelation, unitTypeName: UNIT_TYPE_NAMES[unitType], quantity: '' })
 }
 
-/** Its small units in its own unit, to the nearest thousandth. */
+/** The quantity in the line's own unit, worked out from its small units, to the nearest thousandth. */
 export function inLineUnit(line: StockLine): number {
   return calc(figure(line.quantity)).div(convertOf(line)).toFixedNum(3)
 }
@@ -90,7 +90,7 @@ export function noteBatches(line: StockLine, batches: BatchQuantity[]): void {
   Object.assign(line, { batchQuantity: line.unitQuantity, billManufactureDate: batches, manufactureDate: batches[0]?.manufactureDate ?? '' })
 }
 
-/** Batches that come to another quantity take its place. Without any it stays: the oldest goods leave first. */
+/** The line takes over the quantity of its batches. Without batches its own stays: the oldest goods leave first. */
 export function takeBatches(line: StockLine, batches: BatchQuantity[], rules: StockRules): void {
   noteBatches(line, batches)
   const total = sumOf(batches.map(({ quantity }) => quantity))

@@ -16,7 +16,7 @@ export function startSaved<B extends StockBill>(place: Workplace<B>, stored: B, 
   startDraft<InProgress<B>>(place.savedKey, { ...bill, loadedAs: contentOfBill(place, stored) })
 }
 
-/** Makes a saved bill the one being edited. Changes that were left in the middle are offered again, also those of a new bill that has arrived without an answer. `dismissed` hears that the question was closed without one. */
+/** Makes a saved bill the one being edited. Changes that were left in the middle are offered again, also those to a new bill whose save has had no answer. `dismissed` is called if the user closes that question without an answer. */
 export async function takeSaved<B extends StockBill>(place: Workplace<B>, stored: B, dismissed?: () => void): Promise<void> {
   beginAt(place.savedKey, stored.id)
   const fresh = draftOf<B>(place.key, stored.id)
@@ -31,7 +31,7 @@ export async function takeSaved<B extends StockBill>(place: Workplace<B>, stored
     forget(fresh)
 }
 
-/** The same for a page that opens the bill's own. */
+/** The same, for a page that then opens the editor of the bill: answers its address. */
 export async function editAddress<B extends StockBill>(place: Workplace<B>, bill: B, more = ''): Promise<string> {
   await takeSaved(place, bill)
   return `${place.page}?edit=true${more}`

@@ -15,7 +15,7 @@ import { beginAnew, startBeside } from './begin'
 import { forget, isChanged, isUntouched } from './inProgress'
 import { startSaved } from './saved'
 
-/** What the page where bills are entered does besides. A new bill is kept, and offered again; a saved one that was changed is given up only by who says so. */
+/** How the page of a bill is left, and goes on after a save. A new bill is kept and offered again; changes to a saved one are only dropped if the user says so. */
 export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, bill, isEdit, replace }: Pick<ReturnType<typeof useInProgress<B>>, 'draft' | 'bill' | 'isEdit' | 'replace'>) {
   const way = useWayOut()
   const closePage = useLeavePage()
@@ -23,7 +23,7 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
   let isOver = false
 
   const hasChanges = () => Boolean(bill.value && isChanged(place, bill.value))
-  /** Also what is typed on the page of goods, and would go with the bill. */
+  /** Whether anything would be lost with the bill, also quantities that are typed on the page of goods. */
   const holdsWork = () => Boolean(draft.value && !isUntouched(place, draft.value))
 
   /** Only once: by the second time its key may be that of the next bill. */
@@ -44,7 +44,7 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
   function markSaved(answer: Partial<B>) {
     const saved = toRaw(bill.value!)
     const tblActions = { ...saved.tblActions }
-    // One that was saved before keeps what waits on its page of goods.
+    // A bill that was saved before keeps the quantities that are typed on its page of goods.
     if (!isEdit.value) {
       forget(draft.value!)
       // A new bill may come without the grants of a saved one.

@@ -52,7 +52,7 @@ export function useStockChoosing<B extends StockBill>(offer: StockGoodsPage, cho
   const chosenGoods = computed(() => goodsIdsOf([...lines.value, ...entries.leaving.map(({ goods }) => goods)]))
   const toEditor = useHandOver(choosing.editor, put)
 
-  /** Without ids the lines stay on their way until the next time. */
+  /** The server has issued no ids for the confirmed lines: they wait until something is confirmed again, or the page is left. */
   function waitForIds(failure: unknown) {
     console.warn('line ids', failure)
   }
@@ -60,7 +60,7 @@ export function useStockChoosing<B extends StockBill>(offer: StockGoodsPage, cho
   onLoad(({ edit }) => {
     if (!open(edit === 'true'))
       return
-    // Elsewhere, or for a transfer of another type, the goods have other prices.
+    // What was typed earlier only comes back for the same warehouse and type of transfer: otherwise the goods have other prices.
     entries.keep(typedKey(draft.value!), [...Object.values(offer.place()), choosing.editorQuery()].join(' '))
     entries.arrange().catch(waitForIds)
     offer.goods.narrow()
@@ -71,11 +71,11 @@ export function useStockChoosing<B extends StockBill>(offer: StockGoodsPage, cho
     offer.goods.forgetKeywords()
   }
 
-  /** What was confirmed looks chosen. Without ids it isn't on the bill, and would be gone once that is saved. */
+  /** Whether all confirmed lines are on the bill. Those that still wait for their ids look chosen, but a save would lose them. */
   const isOnBill = async () => !entries.leaving.length || succeeds(() => entries.settle())
   const back = backFrom(() => entries.leaving.length > 0 && isOnBill().then(isThere => !isThere))
 
-  /** What is typed and not confirmed is easily taken for chosen. Whoever doesn't want it would get it all the same, with the next goods that he confirms: so it goes. */
+  /** Asks about quantities that are typed and not confirmed: they are easily taken for chosen. Unwanted ones go, or the next confirmation would add them. */
   async function finish() {
     if (!chosenGoods.value.size)
       return
@@ -84,7 +84,7 @@ export function useStockChoosing<B extends StockBill>(offer: StockGoodsPage, cho
     if (!await isOnBill())
       return
     leave(() => {
-      // Written before what was typed for it goes.
+      // The bill must be written before the typed quantities are dropped.
       draft.value!.flush()
       forgetTyped(draft.value!)
       closePage()

@@ -23,11 +23,11 @@ import { useEntering } from './useEntering'
 
 interface StockForm<B, Switch extends string> {
   formSettings: Settings<Switch>
-  /** Until the server has answered. */
+  /** The bill that is shown until the server has issued a new one. */
   blank: () => B
 }
 
-/** What the frame needs of such a page. */
+/** What `stock-form.vue` needs of its page. */
 export interface StockFormPage {
   cat: BillCat
   formSettings: Settings<string>
@@ -59,7 +59,7 @@ export function useStockForm<B extends StockBill, Switch extends string>(place: 
   })
   useNewDay(renewStock)
 
-  /** What nobody has entered makes no work of a bill that holds none. */
+  /** Sets fields that the user hasn't entered: a bill that he hasn't touched still counts as untouched. */
   function fill(fields: Partial<B>) {
     const isUntouched = !entering.hasChanges()
     change(fields)
@@ -94,7 +94,7 @@ export function useStockForm<B extends StockBill, Switch extends string>(place: 
     return true
   }
 
-  /** For lines that have come to another warehouse, or have waited. Nobody waits for what is only shown: without an answer they show none. */
+  /** Asks for the stock of the lines, after a change of warehouse or a long pause. Nobody waits for it: until it comes, they show none. */
   function refreshStock() {
     const { lines, setLines } = working
     const asked = lines.value.map(({ id, goodsId, warehouseId, unitType }) => ({ id, goodsId, warehouseId, unitType }))

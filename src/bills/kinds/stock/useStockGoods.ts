@@ -21,7 +21,7 @@ export interface StockGoods {
   settings: Pick<Settings<string>, 'page'>
   /** What the request says while goods without stock are wanted too. */
   anyStock: false | null
-  /** A search is narrowed down by the filters, instead of ending them. */
+  /** A search for words keeps the filters, instead of clearing them. */
   keepsFilters?: boolean
 }
 

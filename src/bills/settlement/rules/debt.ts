@@ -34,8 +34,8 @@ export function unpaidOf(lines: PaymentLine[], due: number, spec: RestSpec): num
 }
 
 /**
- * The lines that add up to the amount due: what isn't paid stays on account, once. Lines of an
- * earlier attempt give way to the new rest, and their credit period stands unless `days` says another.
+ * The payments, and one line for the rest that stays on account: together they come to the amount due.
+ * That line replaces those of earlier attempts, and keeps their credit period unless `days` says another.
  */
 export function withDebt(lines: PaymentLine[], due: number, spec: Required<RestSpec>, days?: Num): PaymentLine[] {
   const paid = withoutDebt(lines, spec)

@@ -17,7 +17,7 @@ export function emptyRow(paymentType = FUND): PaymentLine {
   return { paymentType, paymentAmount: '' }
 }
 
-/** The stored lines, each where the user can change it. A section for one line leaves further ones alone. */
+/** The stored lines, each in the section where the user can change it. What no section has room for is carried along as it is. */
 export function restore(lines: PaymentLine[], sections: Section[], spec: Pick<SettlementSpec, 'restCode'>, odd: Num = ''): SettlementForm {
   const carried = withoutDebt(lines, spec)
 
@@ -99,7 +99,7 @@ function countedRows({ rows }: SettlementForm['parts'][number], section: Section
   return section.is === 'advance' && section.isSubtracted ? rows.map(row => ({ paymentAmount: -figure(row.paymentAmount) })) : rows
 }
 
-/** The form with the rest on the unit that it is hung on. */
+/** The form with a line for the rest, which is owed to the chosen dealing unit. */
 function withHung(form: SettlementForm, sections: Section[], paymentAmount: number): SettlementForm {
   const parts = form.parts.map(({ rows, unit }, index) => {
     const section = sections[index]
@@ -113,7 +113,7 @@ function withHung(form: SettlementForm, sections: Section[], paymentAmount: numb
 interface Surroundings {
   /** The amount that the bill asks for. */
   due: number
-  /** Nobody is asked to mend what was stored like this. */
+  /** The stored lines. A row for an account or a salesman that is still the same isn't checked. */
   stored?: PaymentLine[]
   /** What can be used in each section that draws on a balance; nothing while it isn't known. */
   balances?: Typed[]

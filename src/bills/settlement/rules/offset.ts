@@ -39,7 +39,7 @@ export function unitOf([line]: PaymentLine[]): Named | undefined {
   return line?.otherCompanyId ? { id: line.otherCompanyId, name: line.otherCompanyName ?? '' } : undefined
 }
 
-/** What a new line says of its bill besides. A receipt names it by all that the server has told. */
+/** What else a new line has. One that names its bill by `recepayableId` takes over all that the server has told about it. */
 function begun(bill: UsedBill, field: ReturnType<typeof idField>): object {
   if (field === 'recepayableId')
     return bill

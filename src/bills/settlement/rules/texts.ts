@@ -7,7 +7,7 @@ import { isBlank, isGiven, isTurnedRound, totalOf } from './amounts'
 
 // Why an amount can't be taken, as the user reads it; empty when it can.
 
-/** With `sameSign` a payment may not go the other way either; a combination of several may. */
+/** With `sameSign` the amount must have the sign of what is due. The total of several payments may have the other. */
 export function amountText(amount: Typed, due: number, { word, bound }: Pick<SettlementSpec, 'word' | 'bound'>, sameSign = false): string {
   const paid = figure(amount ?? '')
   if (sameSign && (due >= 0 ? paid < 0 : paid > 0))
@@ -19,7 +19,7 @@ export function amountText(amount: Typed, due: number, { word, bound }: Pick<Set
   return ''
 }
 
-/** What stays open of a bill under its name, or by how much it is paid too much. */
+/** What is left to pay, introduced by `name`, or how much is paid too much. */
 export function restText(name: string, rest: number, due = 0): string {
   const isTooMuch = due >= 0 ? rest < 0 : rest > 0
   return isTooMuch ? `超出金额：￥${Math.abs(rest)}` : `${name}：￥${rest}`

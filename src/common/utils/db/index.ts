@@ -71,7 +71,7 @@ function getTables(db = LOCAL) {
   })
 }
 
-/** In their order. The first that fails ends it, and is the result. */
+/** Inserts the records one by one. The first that fails ends it, and is the result. */
 function insert(table: string, records: DbRecord | DbRecord[] = [], db = LOCAL) {
   return checked(db, async (): Promise<DbResult> => {
     for (const statement of insertStatements(table, records)) {

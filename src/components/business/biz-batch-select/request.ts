@@ -24,5 +24,5 @@ export interface ChosenBatches {
   total: string
 }
 
-/** It answers, but leaves it to its opener to close it. */
+/** The page only answers: its opener closes it. */
 export const BATCH_PAGE: HandOver<BatchRequest, ChosenBatches> = { page: '/pages/components/batch-select/index', key: 'batchSelect', event: 'batchSelectCb', isPrivate: true }

@@ -107,7 +107,7 @@ export function useAssistant({ match, offer, select }: AssistantParts) {
     accept,
     listen: () => show({ status: STATUS.RECORDING }),
     rest: () => show(),
-    /** Whoever closes the assistant goes on by hand: what he has said must not come onto the bill besides. */
+    /** After closing the assistant the user goes on by hand: what was said must not come onto the bill as well. */
     giveUp: stopWaiting,
   }
 }

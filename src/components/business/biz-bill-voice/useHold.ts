@@ -48,7 +48,7 @@ export function useHold({ record, begin, send, cancelled }: HoldParts) {
       return
     const own: Hold = hold = { finger: identifier }
     own.recording = await record(() => hold === own)
-    // The system's question for the right has outlasted the finger.
+    // The hold has ended while the microphone was still being asked for.
     if (hold !== own)
       return own.recording?.cancel()
     if (own.recording)

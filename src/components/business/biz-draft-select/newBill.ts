@@ -2,10 +2,10 @@ import type { Bill, Line, PaymentLine } from '@/api/bill'
 import { mapValues, omit, pick } from 'es-toolkit'
 import { getYearMonthDate } from '@/common/utils/timer'
 
-/** What a bill is known by, and how far it has come. All else of a parked one was typed. */
+/** What the server gives a bill: its id and number, and how far it has come. All else of a parked bill was typed. */
 const OWN = ['id', 'billId', 'billNo', 'billState', 'billStateName', 'createTime', 'tblActions'] as const
 
-/** Of a bill that the server has just created, what a draft takes over. */
+/** What a draft takes over from the bill that the server has just created for it. */
 export type NewBill = Partial<Pick<ParkedBill, typeof OWN[number]>>
 
 /** Money bills have their payments by kind, or in one list. */
@@ -20,7 +20,7 @@ function paymentsOf(payments: ParkedBill['payments']) {
   return Array.isArray(payments) ? unpaid(payments) : payments && mapValues(payments, part => Array.isArray(part) ? unpaid(part) : part)
 }
 
-/** Gifts and refused goods still know the line that they belong to. */
+/** Gives the lines new ids, also where gifts and refused goods name the line that they belong to. */
 function underIds(lines: Line[], fresh: string[]): Line[] {
   const ids = new Map(lines.map(({ id }, place) => [id, fresh[place]]))
   const moved = (id?: string) => id && (ids.get(id) ?? id)
@@ -33,8 +33,8 @@ function underIds(lines: Line[], fresh: string[]): Line[] {
 }
 
 /**
- * What a new bill was given on the day on which it was begun doesn't hold for a later one, unless somebody has
- * chosen it. Its last page asks for the date of delivery anew; without a business time it takes that of its saving.
+ * Empties the dates that no longer hold in a new bill from an earlier day: a past day of delivery, which the bill's last
+ * page takes from the customer's record again, and a business time that nobody has chosen, which the server sets.
  */
 export function withoutOldDates({ expectedDeliveryDate, businessTime, createTime }: Pick<Bill, 'expectedDeliveryDate' | 'businessTime' | 'createTime'>): Partial<Bill> {
   const isOld = (time?: string) => Boolean(time && time < getYearMonthDate())
@@ -45,18 +45,18 @@ export function withoutOldDates({ expectedDeliveryDate, businessTime, createTime
 }
 
 /**
- * A parked bill as the new one that the server has just `created`. The copy may have been saved since
- * it was parked, or be taken up twice: under its own id it would overwrite that bill.
+ * A parked bill as the new one that the server has just `created`. It can't keep its own id: the bill may have
+ * been saved since it was parked, or be taken up twice, and would then overwrite what was saved.
  */
 export function asNewBill(parked: ParkedBill, created: NewBill, lineIds: string[]): Bill {
   const { billPayment, payments } = parked
   // The desktop client parks the blank rows of its table too.
   const billDetail = parked.billDetail?.filter(({ goodsId }) => goodsId)
   return {
-    // The delivery at whose door it was parked may be over: a page at a door says which one it is for.
+    // A page at a customer's door fills these in itself: the delivery for which the bill was parked may be over.
     ...omit(parked, [...OWN, 'originDataSource', 'deliveryBillId']),
     ...pick(created, OWN),
-    // Nobody has chosen that one. With a time of its own, the new bill still tells so tomorrow.
+    // Nobody has chosen a business time that equals the time of creation. Both stay equal, so that `withoutOldDates` can tell tomorrow.
     ...parked.businessTime && parked.businessTime === parked.createTime && { businessTime: created.createTime },
     ...withoutOldDates(parked),
     ...billDetail && { billDetail: underIds(billDetail, lineIds) },

@@ -1,7 +1,7 @@
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import type { ListState } from '@/composables/usePagedList'
 
-/** How far the options are that a server hands out. "searching": those for another text are on their way. */
+/** The state of options that come from a server. "searching": those for another text are on their way. */
 export type OptionsState = ListState | 'searching' | 'failed'
 
 /** What an owner can ask of an `option-sheet` that it holds a reference to. */

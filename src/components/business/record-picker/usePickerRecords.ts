@@ -21,7 +21,7 @@ export function usePickerRecords<Row extends object, Filter extends RecordFilter
   const seen = new Map<string, Row>()
 
   const asked = shallowRef(filter())
-  /** What the options on screen answer. */
+  /** The question that the options on screen answer. */
   const answered = shallowRef<Filter>()
 
   const list = usePagedList<Row>({
@@ -63,7 +63,7 @@ export function usePickerRecords<Row extends object, Filter extends RecordFilter
       await answer()
   }
 
-  /** From the start. Options that may no longer be chosen are gone at once, others stay until they are renewed. */
+  /** Reads the list from its start. The old options stay meanwhile, unless the question has changed: they may not be allowed any more. */
   function start() {
     ask()
     if (!isAnswered.value)

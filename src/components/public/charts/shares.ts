@@ -38,7 +38,7 @@ export function barWidth(value: number, total: number): number {
   return value > 0 ? Math.min(Math.max(value / total * 100, 0.1), 100) : 0
 }
 
-/** What the bars of a list, the largest first, are measured against. */
+/** The value of a full bar, in a list whose first value is the largest. */
 export function scaleOf(first: Figure = 100): number {
   return Math.ceil(Number(first))
 }

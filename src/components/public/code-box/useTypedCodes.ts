@@ -7,7 +7,7 @@ import { BOX, hearAbove, onTyping } from '@/platform/scanner-typing'
 interface CodeTyping {
   /** The address of a page that counts as a dialog. */
   asksOn?: string
-  /** A code that was begun in the box has been ended above it. */
+  /** A code that began in the box has ended in a dialog above it: the box still holds its first part. */
   emptyBox: () => void
   take: (code: string) => void
 }

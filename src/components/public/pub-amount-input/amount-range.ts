@@ -5,7 +5,7 @@ export interface AmountRange {
 
 export type RangeEnd = keyof AmountRange
 
-/** What a field holds once it is left: no more than fits the other one, rounded to so many decimals. */
+/** What a field holds once the user has left it: rounded, and not past the other end of the range. */
 export function settledValue(range: AmountRange, left: RangeEnd, decimals: number): number | string {
   const { lowValue, highValue } = range
   if (range[left] === '')

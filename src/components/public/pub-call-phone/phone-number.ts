@@ -5,7 +5,7 @@ const STRICT = new RegExp(`${MOBILE.source}|${LANDLINE.source}`)
 const IN_GROUPS = /(?:\+86[\s-]?)?1[3-9]\d[\s-]?\d{4}[\s-]?\d{4}(?!\d)/
 /** An area code that stands apart or in brackets: 0571 87654321, （0571）8765 4321. */
 const AREA_APART = /0\d{2,3}[)）\s－—-]+\d{3,4}[\s-]?\d{4}(?!\d)/
-/** In parts: 400-800-1234. What follows a whole one is an extension, or another number. */
+/** A whole number, without the extension or other number that may follow it; or one in parts: 400-800-1234. */
 const DIGITS = /\d{7,}|\d+(?:-\d+)*/
 const ANY = new RegExp([IN_GROUPS, AREA_APART, DIGITS].map(({ source }) => source).join('|'))
 

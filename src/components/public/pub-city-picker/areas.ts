@@ -17,7 +17,7 @@ const HONG_KONG = [
 ]
 const MACAO = ['花地玛堂区', '花王堂区', '望德堂区', '大堂区', '风顺堂区', '嘉模堂区', '路氹填海区', '圣方济各堂区']
 
-/** The middle level that gives them three levels like all others. */
+/** The middle level that gives Hong Kong and Macao three levels, like all others. */
 const DISTRICTS = '辖区'
 const isDistrictsNode = (code: string) => /^8[12]01/.test(code)
 

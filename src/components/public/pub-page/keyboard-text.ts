@@ -21,7 +21,7 @@ export function caretAtEnd(text: string): TypedText {
 }
 
 /**
- * The text once the owner has set a value. One that keeps numbers answers "1." with 1; the point
+ * The text once the owner has set a value. An owner that keeps numbers answers "1." with 1: the point
  * must stay, or 1.5 becomes 15.
  */
 export function takeValue(typed: TypedText, value: NumberLike): TypedText {

@@ -33,7 +33,7 @@ export function offerRanges(ranges: DateItem[], offers: { unlimited: boolean, cu
   }, ranges)
 }
 
-/** Lists know more than codes: an item that came along stands in for one that a list lacks. */
+/** The item with that code: from the list or, where the list lacks it, the one that came with the selection. */
 function itemOf(code: string, items: DateItem[], known?: Partial<DateItem>): Partial<DateItem> {
   return items.find(({ value }) => value === code) ?? (known?.value === code ? known : {})
 }
@@ -56,13 +56,13 @@ export function periodOf(first: string, second: string): string[] {
   return [first, second || first].sort()
 }
 
-/** Nobody reads a year that it is. */
+/** Without the year if it is the current one, else with its last two digits. */
 const dayText = (day: string) => day.startsWith(`${new Date().getFullYear()}-`) ? day.slice(5) : day.slice(2)
 
-/** No line breaks at it. */
+/** An invisible character at which no line breaks. */
 const GLUE = '\u2060'
 
-/** What a filter bar calls the chosen period: its name, or its days. On two lines each of them stays whole. */
+/** What a filter bar calls the chosen period: its name, or its first and last day. A line breaks only between the two. */
 export function periodName({ range, customDate, selectedDateRangeItem }: DateSelection, ranges: DateItem[] = []): string {
   if (range === CUSTOM.value && customDate.length)
     return customDate.map(dayText).join(`${GLUE}至`).replace(/-/g, `-${GLUE}`)

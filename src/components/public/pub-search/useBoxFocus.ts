@@ -8,7 +8,7 @@ import { keepBoxReady, takeKeys } from '@/platform/scanner-typing'
 
 const isHandheldScanner = () => Boolean(storage.get(storageKeyConstant.PDA_SETTING, false, false))
 
-/** Which keys reach a search box. On a handheld scanner, the codes do whatever else is tapped. */
+/** Decides which keys reach a search box. On a handheld scanner, codes reach it whatever else the user taps. */
 export function useBoxFocus(isFocusedAtFirst: () => boolean, takeCode: (code: string) => void) {
   const page = ownPage()
   const isInFront = useIsInFront()
@@ -20,11 +20,11 @@ export function useBoxFocus(isFocusedAtFirst: () => boolean, takeCode: (code: st
   /** The scanner types into the box; the soft keyboard comes up once the user taps it. */
   const keyboardDown = ref(focused.value && isHandheldScanner())
 
-  /** Codes are for this box: on a handheld scanner it has the focus unless another field needs it. */
+  /** On a handheld scanner: codes are for this box, which has the focus unless another field needs it. */
   const awaitsCodes = ref(false)
   let isForCodes = false
 
-  /** Also right after the search key, which takes the focus away. */
+  /** The search key takes the focus away, but `focused` stays true: so it is switched off first. */
   async function takeFocus() {
     focused.value = false
     await nextTick()
@@ -62,7 +62,7 @@ export function useBoxFocus(isFocusedAtFirst: () => boolean, takeCode: (code: st
     focused,
     keyboardDown,
     awaitsCodes,
-    /** No code would arrive. The number keyboard passes them on. */
+    /** Codes arrive only while the box has the focus: the number keyboard, which would pass them on, isn't up. */
     isIdle: computed(() => awaitsCodes.value && !isNumberTyped.value),
     awaitCodes,
     /** Ready for the next text; on a scanner, `hidesKeyboard` leaves the soft keyboard down. */

@@ -3,7 +3,7 @@ import { computed, ref, watchEffect } from 'vue'
 const STEP = 50
 const PAUSE = 16
 
-/** A long list from its start, longer by the moment: 900 brands open as fast as ten, and can be tapped at once. */
+/** Hands out a long list bit by bit, from its start: 900 brands open as fast as ten, and can be tapped at once. */
 export function useGradualList<Item>(list: () => Item[]) {
   const drawn = ref(STEP)
   watchEffect(() => {

@@ -47,7 +47,7 @@ export function grow(records: TreeNode[], fields: Fields, isExpanded: boolean, p
   })
 }
 
-/** The record as the caller gave it, and his to change. */
+/** A copy of the record as the caller gave it, which the caller may change. */
 export function handOut(branch: Branch, fields: Fields): TreeNode {
   const { record, label, children } = branch
   const node: TreeNode = {}
@@ -77,10 +77,7 @@ export function ancestors(branch: Branch): Branch[] {
   return branch.parent ? [branch.parent, ...ancestors(branch.parent)] : []
 }
 
-/**
- * Keeps what lies on one of the paths ("饮料/果汁"). Where no child of a branch is named, and
- * below the end of the paths, all of them stay.
- */
+/** Keeps what lies on one of the paths ("饮料/果汁"). Where no path names a child of a branch, all its children stay. */
 export function cutToPaths(branches: Branch[], paths: string[]): Branch[] {
   const steps = paths.map(path => path.split('/'))
   const isNamed = (branch: Branch) => steps.some(path => path[branch.depth] === branch.label)

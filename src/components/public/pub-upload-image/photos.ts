@@ -15,10 +15,10 @@ export interface PhotoPlace extends Pick<LocationResult, 'latitude' | 'longitude
   address: string
 }
 
-/** Android says the same words of its camera and its album. */
+/** Android refuses its camera and its album in the same words. With this code it means the camera. */
 const CAMERA_REFUSED = 11
 
-/** Nothing for another failure, and for an iPhone's album: there the system itself tells the user. */
+/** The right that was refused. Nothing for another failure, and for an iPhone's album: there the system itself tells the user. */
 function refusedRight({ errMsg, code }: UniApp.GeneralCallbackResult & { code?: number }) {
   if (errMsg === 'chooseImage:fail No filming permission')
     return 'cameraAuthorized'
@@ -43,7 +43,7 @@ export async function choosePhotos(options: UniApp.ChooseImageOptions): Promise<
   }
 }
 
-/** Phones hand out a picture from the album by its own address, but only a single one. */
+/** Phones hand out a picture from the album by its own address, but only if it was picked alone. */
 export function isFromAlbum(photos: Photo[]): boolean {
   return photos.length === 1 && photos[0].path.startsWith('file://')
 }

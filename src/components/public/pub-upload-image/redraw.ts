@@ -24,7 +24,7 @@ interface Measured {
 
 const BAND = { height: 40, margin: 12, fontSize: 16, spare: 80 }
 
-/** What the canvas needs to take a new size before it can be drawn on. */
+/** How long the canvas needs to take a new size before it can be drawn on, in ms. */
 const SETTLE = 200
 
 /** A canvas on a page that has gone never answers. */
@@ -52,7 +52,7 @@ export function useRedraw(canvasId: string, component: ComponentPublicInstance |
 
   const measured = shallowRef<Measured>()
 
-  /** As the page draws it. A phone itself tells the size in the file, where a picture that was taken upright may lie on its side. */
+  /** The size of a picture as the page draws it. A phone itself tells that of the file, in which an upright picture may lie on its side. */
   function measure(path: string): Promise<Size> {
     return new Promise<Size>((resolve, failed) => {
       measured.value = { path, loaded: event => resolve((event as CustomEvent<Size>).detail), failed }

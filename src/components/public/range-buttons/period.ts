@@ -13,7 +13,7 @@ export interface Period {
 
 export const isCustom = ({ kind }: Period) => String(kind) === RANGE.CUSTOM
 
-/** As a report's condition names it. `none` stands for the days of a range that the server knows. */
+/** The period as a report's condition takes it. Only a custom range has days, the others `none`: the server knows theirs. */
 export function datesOf(period: Period, none?: '') {
   const [beginTime = none, endTime = none] = isCustom(period) ? period.days ?? [] : []
   return { dateRangeKind: period.kind, beginTime, endTime }

@@ -47,7 +47,7 @@ function begin(found: AdvanceReceipt, mode?: Mode): AdvanceReceipt {
   return mode === 'edit' ? withGrants(advance, GRANT_KEYS.edit, [ACTIONS.NEW_COPY.code, ACTIONS.CANCEL.code]) : advance
 }
 
-/** A bill that is new here is shown; a corrected one goes back to whoever showed it before. */
+/** A new bill is shown after its save; from a corrected one the way leads back to the page that showed it. */
 function wayAfterSave({ id }: AdvanceReceipt, address: Address): () => unknown {
   const { originUrl, destUrl } = address
   const isShown = originUrl === advances.routes.list || attachedTo(address).type || isTabPage(getCurrentPages().at(-2)?.route ?? 'pages/app')

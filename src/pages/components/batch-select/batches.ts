@@ -37,7 +37,7 @@ export function stockRows(stock: StockBatch[], earlier: BatchQuantity[] = [], un
   })
 }
 
-/** A line that takes goods away has no batch that brings some: it needs no minus to be typed. */
+/** If the line's quantity is negative, so are its batches: the user needn't type the minus. */
 export function quantitiesOf(rows: BatchRow[], units: UnitInfo, isNegative = false): BatchQuantity[] {
   return rows.map(({ manufactureDate, parts }) => {
     const typed = convertSmallUnitQuantity(parts, units)

@@ -7,7 +7,7 @@ import { sumOf } from '@/bills/lines/sum'
 export interface OpenBill extends Omit<OffsetRow, 'offsetAmount'> {
   /** As typed; empty or zero when the bill isn't used. */
   offsetAmount?: number | string
-  /** What the server says that is used of it. The balance may leave that out. */
+  /** How much of it is used, according to the server. `offsetAbleAmount` may not include that. */
   givenAmount?: number
   disabled: boolean
 }

@@ -60,7 +60,7 @@ export function useOpenBills() {
     },
   })
 
-  /** The same now. What a search hides is still used; what the whole list lacks isn't open any more. */
+  /** How much is used now. Bills that a search hides still count; a bill that the whole list lacks isn't open any more. */
   const used = computed(() => new Map([...answer.value?.isWhole ? [] : usedBefore.value, ...byId(rows.value)]))
 
   /** Stays on display while it is typed into, whatever the amount filter says. */

@@ -52,7 +52,7 @@ const dayOf = (day?: number | string) => Number(day) ? String(day) : ''
 export function formOf(customer: Customer): CustomerForm {
   const { customerAddresss, customerContacters, accountingPeriodDays: days } = customer
   const blank = blankCustomer()
-  // The usual text must not name another choice.
+  // A stored choice that comes without its text must not get the text of the usual one.
   for (const [id, name] of Object.entries(NAMED)) {
     if (!isNil(customer[id as keyof typeof NAMED]))
       delete blank[name]

@@ -14,7 +14,7 @@ import { CUSTOMER_SAVED, HELP, LIST_PAGE } from '../constants'
 import { addressFields, ATTACHMENTS, BANK, contactFields, IDENTITY, PAPERS, reach, RELATIONS, terms, USE } from './fields'
 import { blankCustomer, bodyOf, clearItem, formOf, isFilled } from './model'
 
-/** Whoever adds a customer fills in everything. */
+/** What the user may not change. Of a new customer he may fill in everything. */
 export function locksOf(isAdd: boolean) {
   const lacks = (right: string) => !isAdd && !hasPermission(['bsd:customer:edit', right])
   return { address: lacks('bsd:customer:editaddr'), rest: lacks('bsd:customer:editexcludeaddr') }

@@ -46,7 +46,7 @@ export function useBar(pageType: PageType, delivery: () => Shown | undefined, st
     return {
       outCar: change(deliveryDeparture, ON_THE_ROAD),
       cancelCar: change(deliveryUndeparture, WAITING),
-      // Who collects money looks over it before he finishes.
+      // A driver who collects money looks over the sums before he finishes.
       finish: isSinglePayment && !isSummedUp ? open('statistics/statistics') : change(deliveryFinish, DELIVERED),
       cancel: change(deliveryUnfinish, ON_THE_ROAD),
       payBill: open('payBill/payBill'),
@@ -59,7 +59,7 @@ export function useBar(pageType: PageType, delivery: () => Shown | undefined, st
 
   async function tap({ key, text }: BarButton) {
     const shown = delivery()
-    // A delivery that was finished without an answer has left the road. The step itself finds that out.
+    // If an earlier 配送完成 had no answer, the delivery may be off the road already. The step itself finds that out.
     const isChecked = pageType === 'info' || (key === 'finish' && doubts.has(shown?.id ?? ''))
     if (shown && (isChecked || await status.isOnTheRoad(shown.id)))
       await { ...usualButtons(shown, text), ...own }[key]?.()

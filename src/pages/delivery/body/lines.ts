@@ -12,7 +12,7 @@ const itemMoneyList: { text: string, field: keyof SettledAmounts }[] = [
   { text: '经手人代收', field: 'handledByAmount' },
 ]
 
-/** How a bill is paid. That all of it is still on account goes without saying until it is settled. */
+/** How a bill is paid. One that isn't settled yet, and wholly on account, shows nothing. */
 export function moneyRowsOf(line: Partial<DeliveryLine>) {
   const rows = itemMoneyList
     .map(({ text, field }) => ({ text, field, value: line[field] ?? '' }))
@@ -60,7 +60,7 @@ export function actionsOf(line: Partial<DeliveryLine>): { menu: LineActionKey[],
   const mayAdd = buttons.includes('changeOrder') && Number(line.linkDataSourceType) !== DELIVERY.source
   return {
     menu: mayAdd ? ['phone', 'addSale', 'addReturn'] : ['phone'],
-    // Whoever has refused goods has seen the car.
+    // A customer who has refused goods was reached: 未送 makes no sense.
     buttons: line.isReturn ? buttons.filter(key => key !== 'noSent' && key !== 'cancelNoSent') : buttons,
   }
 }

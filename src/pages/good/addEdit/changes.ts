@@ -52,7 +52,7 @@ export function takeFlavourPrices(goods: GoodsForm, flavours: FlavourForm[]): vo
   followFirstFlavour(goods)
 }
 
-/** It is stopped when all its flavours are. */
+/** The main goods is stopped when all its flavours are. */
 export function followFlavoursInUse(goods: GoodsForm): void {
   goods.isStop = goods.subGoodsList.every(({ baseInfo }) => baseInfo.isStop)
 }

@@ -15,7 +15,7 @@ export interface Priced {
   cacheUnitList?: GoodsUnit[]
   /** In a form: one row for each price type and unit. */
   priceList: GoodsPrice[]
-  /** The latest first, and then those that it had before, also of other units. */
+  /** The prices that it had before, the latest first; also of units that it no longer has. */
   cachePriceList?: GoodsPrice[]
 }
 
@@ -88,9 +88,9 @@ export function flavourOf(stored: Pick<GoodsDetail, 'unitList' | 'priceList' | '
     unitList,
     priceList: handlePriceList(types, unitList, stored.priceList),
     extendInfo: stored.extendInfo ?? { iconPath: '' },
-    // Goods that are linked before the price types have come get their prices with them.
+    // If the price types haven't come yet, the prices of linked goods are kept here until they do.
     ...!types.length && stored.priceList && { cachePriceList: stored.priceList },
-    // Goods that become a flavour keep those that go with them.
+    // Goods that become a flavour keep their associated goods.
     ...stored.materialList?.length && { materialList: stored.materialList },
   }
 }
@@ -104,7 +104,7 @@ export function handleEditBasicInfoData(stored: GoodsDetail, types: PriceType[])
   return {
     ...blankGoods(),
     ...omitBy(baseInfo, isNil),
-    // Left unset, it would be saved as "不限制" without anybody having chosen that.
+    // Stays unset if it is: else the "不限制" of blank goods would be saved without anybody having chosen it.
     isPackingRation: baseInfo.isPackingRation,
     unitList,
     priceTypeList,

@@ -34,7 +34,7 @@ export function handleEditUnitListData(units: GoodsUnit[], defaultSaleUnit: Unit
   }
 }
 
-/** So many units, from the small one up. Two are the small and the big one. */
+/** As many units as `count` says, from the small one up. Two are the small and the big one. */
 export function handleSaveUnitListData(setup: UnitSetup, count: number): GoodsUnit[] {
   const small: GoodsUnit = { unitType: SMALL_TYPE, unitName: setup.smallUnit, unitTypeId: setup.smallUnitId, convertRelation: 1 }
   const middle: GoodsUnit = { unitType: MID_TYPE, unitName: setup.middleUnit, unitTypeId: setup.middleUnitId, convertRelation: Number(setup.middleUnitConvertRelation) }

@@ -61,7 +61,7 @@ export function useGoodsForm({ setUpUnits, edit }: Popups) {
 
   const toUnitPage = useHandOver(UNIT_PAGE, flavours => form.model.subGoodsList = flavours)
 
-  /** A stored goods is switched on the server at once. Until that has agreed, the promise waits. */
+  /** Stored goods are switched on the server at once. The promise resolves only when it has agreed: till then the switch stays as it was. */
   async function switchStored({ modifyContent, key }: typeof BATCHES | typeof FLAVOURS, status: boolean): Promise<boolean> {
     const { id } = form.model
     return form.isAdd || new Promise(resolve => write<unknown>({

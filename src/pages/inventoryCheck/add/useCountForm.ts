@@ -157,7 +157,7 @@ export function useCountForm(working: CountInProgress) {
     setWarehouse,
     setMode,
     setCompareType: ([type]: SelectorOption[]) => change({ compareType: String(type?.id ?? ''), compareTypeChs: type?.name ?? '' }),
-    /** One who has no department leaves the count its own. */
+    /** A handler without a department leaves that of the count as it is. */
     setHandler: (handler: Handler) => change(handler.departmentId ? handler : pick(handler, ['handledBy', 'handledName'])),
     takeParked,
   })

@@ -29,7 +29,7 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
   const { sendWhole } = useCountActions(undefined, form.writing)
   const ids = useLineIds()
 
-  /** The lines as they were sent. Each change makes new ones. */
+  /** The lines as they were sent. A changed line is a new object, so it isn't among them. */
   let sent: StockLine[] = []
 
   async function model(): Promise<StockTakingBill> {
@@ -56,7 +56,7 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
     return undefined
   }
 
-  /** Whether what was scanned while the count was on its way, and is in none yet, is to begin a new one. */
+  /** Asks whether a new count begins with the goods that were scanned after this one was sent. */
   function beginsAnew({ length }: StockLine[]): Promise<boolean> {
     return askUser({
       content: `盘点单已提交，不含之后扫描的${length}种商品。是否将其录入新的盘点单？`,
@@ -66,10 +66,10 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
     })
   }
 
-  /** The way on from a count that can't be sent again. Who has turned back to his open codes takes it later, by any button. */
+  /** Set once the count can't be sent again: the way on from it. The user may first turn back to his open codes; then any button leads on. */
   let leadOn: (() => Promise<void>) | undefined
 
-  /** `next` is where the count leads to. One that `staysOpen` is sent again with what was scanned meanwhile. */
+  /** `next` is the page that follows. A count that `staysOpen` can still be changed: it is sent again if more was scanned meanwhile. */
   function sends(way: WholeWay, { next = detailAddress, staysOpen = false } = {}) {
     return async function run(): Promise<void> {
       if (leadOn)
@@ -81,7 +81,7 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
         forget(draft.value!)
         leave(() => redirectTo(address(body.id)))
       }
-      /** Also where the comparison is refused then. */
+      /** Called before a comparison: the count is saved by then, even if the comparison is refused. */
       function saved() {
         working.change({ loadedAs: contentOfBill(counts, body!) })
         announce(counts.news)
@@ -91,7 +91,7 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
       async function finish() {
         if (hasMore() && !await scans.areTaken())
           return
-        // Quantities are those of all their scans.
+        // Goods that were scanned before and after come with the sum of both: a count says all that is there.
         const added = lines.value.filter(line => !sent.includes(line))
         if (!added.length || !await beginsAnew(added))
           leadTo(next)()

@@ -14,7 +14,7 @@ import { newLine, raised } from '../utils'
 export function useCountScans({ bill, counted, put, change }: CountInProgress, asksToRaise: () => Promise<boolean>) {
   async function find(barcode: string): Promise<StockLine[]> {
     const inUse = await getListByBarcode(barcode)
-    // What is out of use may still lie there.
+    // Goods that are out of use may still be in stock.
     const { records = [] } = (inUse?.records?.length ? inUse : await quietly(() => getListByBarcode(barcode, true))) ?? {}
     const { warehouseId } = bill.value!
     const asked = records.map(({ id, unitType }) => ({ unitQuantity: 1, goodsId: id, unitType, warehouseId }))

@@ -45,7 +45,7 @@ export function useProfitLossForm() {
   const { way, writing: { write, attempt } } = form
   const folds = useFolds({ header: true, goods: true, amounts: false })
 
-  /** Made of a count: what was counted, where and by whom, stays. */
+  /** The bill was made from a count: its goods, warehouse and handler can't be changed. */
   const isGenerated = computed(() => Boolean(bill.value?.dataSourceId))
   const bearers = computed(() => bearersOf(bill.value ?? {}))
 
@@ -55,7 +55,7 @@ export function useProfitLossForm() {
     departmentName: () => bill.value?.departmentId ? '' : '请选择部门',
   })
 
-  /** Losses were to leave batches of the other warehouse. */
+  /** Losses give up their batches, which lie in the old warehouse. */
   function setWarehouse([warehouse]: SelectorOption[]) {
     const warehouseId = String(warehouse?.id ?? '')
     if (warehouseId === bill.value!.warehouseId)
@@ -123,7 +123,7 @@ export function useProfitLossForm() {
 
   const save = () => submit(ACTIONS.UPDATE, body => ignoreError => api.save(body, ACTIONS.UPDATE.code, ignoreError))
 
-  /** Where the effect is refused, the bill is saved all the same, and the page goes on with it. */
+  /** Saves the bill first. If it can't take effect then, the page goes on with the saved bill. */
   const activate = () => submit(ACTIONS.ACTIVE, (body) => {
     let billNo: string | undefined
     let isWarned = false
@@ -135,7 +135,7 @@ export function useProfitLossForm() {
         announce(profitLosses.news)
       }
       try {
-        // Whoever has read a warning about the save knows nothing yet of those about its effect.
+        // A 仍然执行 that answered a warning about the save doesn't cover the warnings about the effect.
         await api.doAction([{ billId: body.id, billNo }], ACTIONS.ACTIVE.subUrl, 1, isWarned && ignoreError)
       }
       catch (failure) {

@@ -33,7 +33,7 @@ export function useOperatorForm() {
     })
   }
 
-  /** Until then his roles are known by their names alone. */
+  /** Reads the roles, and gives the operator's own their ids: without the list only their names are known. */
   async function renewRoles(operator: OperatorForm) {
     roles.value = await getRoleOptions()
     operator.roleList = rolesNamed(operator.roleList.map(({ name }) => name), roles.value)
@@ -82,7 +82,7 @@ export function useOperatorForm() {
     tabs: (operator, isAdd) => [{ blocks: blocksOf(operator, { options: () => roles.value ?? [], renew: () => renewRoles(operator) }, isAdd) }],
     confirms: ({ isNeedSmsCode }, isAdd) => !isAdd || isNeedSmsCode || saveConfirm('save'),
     save: saveOperator,
-    // The code that came by SMS counts once.
+    // An SMS code is valid only once: a new operator can't just be sent again.
     landed: (operator, isAdd) => isAdd ? storedAs(() => findOperator(operator.id, operator.phone), stored => isSame(savedPart(stored), savedPart(recordOf(operator)))) : undefined,
     tells: [OPERATOR_SAVED],
     async saved({ model, address, cheer, leaveSoon }) {

@@ -17,7 +17,7 @@ const unticked = (lines: TaskLine[]) => lines.map(line => omit(line, ['isPicking
 /** One picking task with its lines. `refreshEvent` tells the list that it has changed, `loaded` hears of every answer. */
 export function useTask(refreshEvent: PlainNews, loaded?: (task: PickingTask) => void) {
   const task = shallowRef<PickingTask>()
-  /** They stay the same records from one answer to the next, so that a tick draws one row and moves none. */
+  /** Kept without their ticks, so that the records stay the same from one answer to the next, and a tick redraws a single row. */
   const lines = shallowRef<TaskLine[]>([])
   const ticks = useTicks(() => lines.value, ({ id }) => id)
   const typed = ref('')
@@ -48,7 +48,7 @@ export function useTask(refreshEvent: PlainNews, loaded?: (task: PickingTask) =>
       load()
   })
 
-  /** The task is in that state, also when the rest of it can't be read. */
+  /** Shows the new state at once, also if the task can't be read again. */
   function reach(pickingTaskStatus: number) {
     task.value = { ...task.value!, pickingTaskStatus }
     return load()

@@ -19,7 +19,7 @@ export function messageOf(failure: unknown): string {
   return (failure instanceof PrintFailure && failure.message) || PRINT_FAILED
 }
 
-/** A step that fails with that text, whatever its own reason. */
+/** Waits for a step. If it fails without a message for the user, it gets this one. */
 export async function failingWith<T>(message: string, step: Promise<T>): Promise<T> {
   try {
     return await step

@@ -37,7 +37,7 @@ function question(filter: BillFilter) {
   return { ...signedQuestionOf(filter), billCatIds: cats?.length ? cats : undefined }
 }
 
-/** Under the path of purchases, which takes returns too. */
+/** Actions on returns are sent to the path of purchases, too. */
 const acts: RowActs<PurchaseRow> = { doAction: purchase.api.doAction, read: bill => tradeOf(bill).api.detailByid({ id: bill.id }) }
 
 const buttons: RowButton<PurchaseRow>[] = [

@@ -63,7 +63,7 @@ function wayAfterSave({ id }: Receipt, { type, originUrl }: Address): () => unkn
   return () => levels ? goBack(levels) : redirectTo(`/${info}?id=${id}&strictMode=false&destUrl=${destination}`)
 }
 
-/** The last look at a new receipt, or the correction of a saved one, whose parts are changed on the pages of a new one. */
+/** The last step of a new receipt, or the correction of a saved one, whose parts are changed on the pages of the earlier steps. */
 export function useReceiptEditor() {
   const { leave, giveUp } = useWayOut()
   const folds = useFolds({ bills: true, settlement: false })
@@ -97,12 +97,12 @@ export function useReceiptEditor() {
       keep: receipt => keepTyped(withOpenAmounts(receipt)),
       find(id) {
         const typed = takeUp(id) as Receipt | undefined
-        // That of another party has only the same id, and waits.
+        // If the receipt on the phone is another party's by now, it waits where it is, and the saved one is corrected beside it.
         if (typed && isAnother(versionsOf(receipts), page.bill!, typed))
           enterAt('saved')
         return typed && beginNew(typed)
       },
-      // Beside a saved one that is corrected, a new one may be in progress.
+      // While a saved receipt is corrected, a new one may be in progress: that stays.
       close: id => isInProgress({ id }) && clearStorageAll(),
     },
     anew(receipt, { isAll }) {
@@ -126,7 +126,7 @@ export function useReceiptEditor() {
     page.isMoreOpen = isOpen
   }
 
-  /** The other pages of a receipt work on the stored one. */
+  /** Opens another page of the receipt. Those pages work on the receipt in progress, so this one becomes it. */
   function changeOn(urlOf: () => string) {
     if (page.isStored && !isInProgress(page.bill ?? {}))
       enterAt('saved')
@@ -160,7 +160,7 @@ export function useReceiptEditor() {
       return
     if (!page.isStored)
       mergeFormModelStorage(withOpenAmounts(toRaw(page.bill)))
-    // What was typed since a new one has arrived outlasts the login. Who leaves it himself has closed it.
+    // A new receipt that has arrived without an answer isn't lent, and stays: what was typed on it since outlasts the login.
     else if (isLent())
       clearStorageAll()
   })

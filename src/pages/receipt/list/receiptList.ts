@@ -25,7 +25,7 @@ export const receiptList: MoneyList<ReceiptRow> = {
   sumsAhead: true,
 }
 
-/** By the values of the dictionary "fin_receipt_payment_payment_type". */
+/** The amount of each way to pay, at the index that is the way's value in the dictionary "fin_receipt_payment_payment_type". */
 const WAYS = [
   'paymentFundAccountAmount',
   'paymentHandledByAmount',

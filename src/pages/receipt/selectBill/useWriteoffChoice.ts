@@ -69,12 +69,12 @@ export function useWriteoffChoice() {
   const rows = computed(() => toRaw(list.rows.value))
   const choice = useBillChoice(() => rows.value, rowKey)
 
-  /** What was begun before the user has signed in belongs to his visit. Answers whether this page goes on. */
+  /** For this visit, takes up the receipt that was begun at this customer's, also before the sign-in. Answers whether the page goes on. */
   async function takeUpOnVisit({ customerId, dataSourceId }: Opener): Promise<boolean> {
     enterAt(`visit${customerId}`)
     const left = getFormModelStorage()
     const isOfEarlierVisit = Boolean(left.dataSourceId) && left.dataSourceId !== dataSourceId
-    // Nor must one that has arrived without an answer become the next.
+    // The receipt of an earlier visit, or one that was sent already, doesn't become this visit's without a question.
     if ((isOfEarlierVisit || doubts.wasSent(left.id ?? '')) && !await askAboutLeft())
       return false
     if (getFormModelStorage().id)
@@ -104,13 +104,13 @@ export function useWriteoffChoice() {
   /** Whether the list that was asked for would have that bill, if it were still open. */
   function isAskedFor(row: WriteoffRow): boolean {
     const { isVisitAdd, dataSourceType } = receipt.value
-    // A customer's account has the bills of all salesmen, and this list only the user's own.
+    // A receipt that was begun in the customer's account may pay bills of other salesmen, which this list never has.
     const isFromAccount = isVisitAdd && Number(dataSourceType) !== ENTERED.VISIT
     const isHidden = mayChooseOther(receipt.value) && !asked?.isChooseOther && groupOf(row) === 'other'
     return isEqual(asked, widest) && !isFromAccount && !isHidden
   }
 
-  /** A chosen bill keeps what was entered for it, as far as that is still open. What others have paid meanwhile is said. */
+  /** A chosen bill keeps what was entered for it, as far as that is still open. The user is told what was paid elsewhere meanwhile. */
   watch(rows, (found) => {
     // A list that couldn't be had says nothing about the bills.
     if (!list.isKnown.value)
@@ -138,7 +138,7 @@ export function useWriteoffChoice() {
     }
     if (!paid.length)
       return
-    // Also for who goes back without 确定.
+    // Stored at once, since the user may go back without 确定.
     setWriteoffs(compact(getWriteoffs().map(renewed)))
     showModal({ title: '提示', content: ['部分单据已被收款，本次收款金额已随之减少', ...paid].map(escapeHtml).join('<br>'), showCancel: false, confirmText: '知道了' })
   })
@@ -150,7 +150,7 @@ export function useWriteoffChoice() {
 
   let isConfirmed = false
 
-  /** Who steps back, to sign in say, finds his ticks again. Of bills that were only looked at on a visit nothing stays. */
+  /** A user who steps back, for example to sign in, finds his ticks again. If he has ticked nothing on a visit, no receipt is left behind. */
   onUnload(() => {
     if (isConfirmed || !isInProgress(receipt.value))
       return

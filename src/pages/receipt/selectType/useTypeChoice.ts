@@ -39,7 +39,7 @@ export function useTypeChoice() {
   const askAboutLeft = useLeftReceipt(steps)
   let isEdit = false
 
-  /** It is stored with the first type that is tapped. */
+  /** A new receipt, which isn't stored on the phone before a type is tapped. */
   const created = shallowRef<ReceiptForm>()
   const stored = shallowRef<ReceiptForm>({})
   const form = computed(() => stored.value.id ? stored.value : created.value)
@@ -76,7 +76,7 @@ export function useTypeChoice() {
     if (!current || (changesType(current, value) && !await askUser({ title: '提示', content: '切换收款类型将清空表单所有数据是否继续？' })))
       return
     setType(current, value, text)
-    // Whoever comes back when it is saved begins another one.
+    // A user who comes back here after the save begins another receipt.
     created.value = undefined
     stored.value = getFormModelStorage()
     if (isEdit)
@@ -85,7 +85,7 @@ export function useTypeChoice() {
     open(pageAfter(stored.value))
   }
 
-  /** The user still taps its type to go on. */
+  /** Takes up a parked receipt. Its type is only marked: the user still taps that to go on. */
   function takeDraft(draft: object) {
     replaceForm(withOpenAmounts(draft as ReceiptForm))
     stored.value = getFormModelStorage()

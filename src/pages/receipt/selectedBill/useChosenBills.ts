@@ -65,7 +65,7 @@ export function useChosenBills() {
     amount: computed(() => netOf(shown.value, 'writeoffAmount')),
     change: (changed: WriteoffRow) => set(rows.value.map(row => rowKey(row) === rowKey(changed) ? changed : row)),
     remove: (removed: WriteoffRow) => set(rows.value.filter(row => rowKey(row) !== rowKey(removed))),
-    /** It takes the place of all that was chosen before. The server may list the bills that got nothing too. */
+    /** An allocation takes the place of all that was chosen before. The server may also list bills that got nothing. */
     takeAllocation(allocated: WriteoffRow[], isChooseOther: boolean) {
       set(allocated.filter(({ writeoffAmount }) => Number(writeoffAmount)))
       mergeFormModelStorage({ isChooseOther })

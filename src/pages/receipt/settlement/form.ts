@@ -48,7 +48,7 @@ function sectionsOf(receipt: ReceiptForm): Section[] {
     { is: 'person', code: PAYMENT_TYPE.HANDLER_COLLECTIONS, fields: ['handledBy', 'handledName'] },
     ...atDesk(isOtherCompany, { is: 'deposit', code: PAYMENT_TYPE.EARNEST_MONEY }),
     ...atDesk(isSupplier, { is: 'offset', offset: { ...PAYABLES, of: { id: supplierId, name: supplierName } } }),
-    // Only its section subtracts what the receipt has taken from there.
+    // A receipt that uses a prepayment always gets the section for it: without that, nothing would subtract the amount.
     ...figure(receipt.payments?.prepaidBalance) ? [prepayment] : atDesk(isSupplier, prepayment),
     ...atDesk(isOtherCompany, otherPayables),
   ]

@@ -44,7 +44,7 @@ function paidBy(line: PaymentLine): Paid {
 /** How the money of the receipt in progress comes in: in one way, or in several together. */
 export function useReceiptSettlement() {
   const { leave, back, giveUp } = useWayOut()
-  /** With the payments that the form of several ways begins with. */
+  /** The receipt in progress, with the payments that the combined form begins with. */
   const receipt = shallowRef<ReceiptForm>()
   const isEdit = ref(false)
   const hasTabs = computed(() => !isEdit.value && isOfType(receipt.value ?? {}, RECEIPT_TYPE.DEBT))

@@ -63,7 +63,7 @@ export function useBatchSettlement() {
     })
   }
 
-  /** The answer for the batch as it was would pass for that of the changed one. */
+  /** The last try had no answer, and the batch has changed since: an answer to the old one would pass for one to the new. */
   function askToCheck() {
     showModal({
       title: '提示',

@@ -27,10 +27,10 @@ export interface Block {
   series?: { name: string, field: string }[]
   /** What the sales have brought in, the total first. */
   receipts?: Count[]
-  /** Of the report's rows, or else of these totals. */
+  /** A pie of the report's rows or, with `slices`, of these totals. */
   pie?: { title: string, slices?: { name: string, field: string }[] }
   rings?: Count[]
-  /** The largest rows as bars. With several titles each is a tab, for the rows whose kind is its place. */
+  /** The largest rows as bars. Several titles become tabs, each for the rows whose `rowDataType` is its index. */
   topFive?: { titles: string[], label: string, value: string }
 }
 

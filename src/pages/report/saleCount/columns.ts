@@ -38,7 +38,7 @@ export function columnAs(type: StatisticType, column: string): string {
   return columns?.[type] ?? column
 }
 
-/** What a statistic of returns alone shows below 0. */
+/** Fields that get a minus where only returns are counted. */
 export const negationColumns = [
   'returnAmount',
   'returnBigQuantity',
@@ -62,7 +62,7 @@ function mapped(field: keyof typeof statisticCofigMap, name: string, show = fals
   return { ...multi(field, name, show), statisticCofig: statisticCofigMap[field] }
 }
 
-/** They follow the own columns of every dimension. */
+/** Every dimension has these, after its own columns. */
 export const statisticColumns: ReportColumn[] = [
   mapped('BigQuantity', '数量（大）', SHOWN),
   mapped('SmallQuantity', '数量（小）'),

@@ -9,7 +9,7 @@ import { announce } from '@/common/utils/news'
 import { storage } from '@/common/utils/storage'
 import { EventKey } from './constants'
 
-/** A list that the user has emptied comes back missing: the usual one isn't to take its place. */
+/** The server leaves out a list that the user has emptied: it stays empty, and doesn't fall back to the default. */
 function settingOf<Setting extends object>(defaults: Setting, scheme?: AdvancedQueryScheme<Setting> | null): Setting {
   const saved = scheme?.advancedQueryConfigDetail
   return saved ? { ...mapValues(defaults, value => Array.isArray(value) ? [] : value) as Setting, ...saved } : cloneDeep(defaults)

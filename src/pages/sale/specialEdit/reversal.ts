@@ -16,12 +16,12 @@ const REFUSED = '拒收'
 
 const negated = (amount: Num) => 0 - figure(amount)
 
-/** Without what the server has noted on them: that is of the line that was brought. */
+/** Only dates and quantities: what else the server has noted on the batches belongs to the line that was brought. */
 function negatedBatches({ billManufactureDate }: Line): BatchQuantity[] {
   return (billManufactureDate ?? []).map(({ manufactureDate, quantity }) => ({ manufactureDate, quantity: negated(quantity) }))
 }
 
-/** Nobody knows into which batch such goods would go back. */
+/** Goods with a shelf life, but of no known batch: nobody could say into which one they go back. */
 export function lacksBatch(line: Line): boolean {
   return figure(line.quantity) > 0 && Boolean(line.isEnableExpiration) && !dateOf(line)
 }
@@ -93,7 +93,7 @@ export const withReversalsFollowing: typeof withEdited = (lines, opened, edited)
   return source ? following(line, source) : line
 })
 
-/** What goes back because its goods were refused is refused itself: at the price at which it was brought, and from the same batches. */
+/** Related goods that go back along with refused ones count as refused too, at the price at which they came and from the same batches. */
 export function refusedAlong(found: Line[], brought: Line[]): Line[] {
   return found.flatMap((line) => {
     const source = brought.find(({ goodsId, quantity }) => goodsId === line.goodsId && figure(quantity) * figure(line.quantity) < 0)
@@ -106,7 +106,7 @@ export function refusedAlong(found: Line[], brought: Line[]): Line[] {
   })
 }
 
-/** Each line goes alone, and one that reverses another brings its limits along. */
+/** Opens a line by itself in the editor. One that takes goods back is limited to what was brought. */
 function forEditor(lines: Line[], tapped: Line): GoodsLine {
   const source = lines.find(({ id }) => id === tapped.parentId1)
   return {

@@ -83,7 +83,7 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
 
   const detailUrl = (id: string) => `${trade.names.pages.detail}?backLevel=1&billId=${id}`
 
-  /** The customer's goods may be on the road again, with another delivery. An import may have been left before its last page, which fills in what was agreed. */
+  /** The bill that was left, now for this delivery. If an import was left before its last page, what that page fills in is added here. */
   async function takenUp(typed: Bill): Promise<Bill> {
     const bill = { ...typed, ...withoutOldDates(typed), deliveryBillId }
     if (isBlank(bill.deliveryMethod)) {
@@ -95,7 +95,7 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
     return bill
   }
 
-  /** The bill that was left in the middle. One that has arrived is approved: what was added since goes on a new one, and without that it is only shown. */
+  /** The bill that was left in the middle. One that has arrived is approved: what was added since goes on as a new bill, or else it is only shown. */
   async function left(): Promise<Bill | undefined | null> {
     const found = await kept.left()
     if (!found?.stored)
@@ -128,7 +128,7 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
       closeDraft(keys.add, sent.bill.id)
       leaveSaved(sent, goBack, isEdit ? '保存成功' : '审核成功')
     },
-    // A bill is usually left for its list, and the driver is not yet done with his delivery.
+    // Usually the way back from a saved bill leads to its list. Here it leads to the delivery, with which the driver isn't done.
     show: ({ bill, leave }) => leave(() => redirectTo(detailUrl(bill.id))),
     tells: () => [DELIVERY.changed],
   }
@@ -141,7 +141,7 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
     openImports()
   }
 
-  /** What came along with delivered goods stays as it was brought. Asked for is only what goes back with refused ones. */
+  /** Related goods that were delivered stay as they are. The server is only asked which ones go back along with refused goods. */
   const findRefused: typeof getRelatedLines = async (lines, ...rest) => {
     const brought = lines.filter(({ associatedFlag, isReturn }) => associatedFlag && !isReturn)
     return brought.length
@@ -149,7 +149,7 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
       : getRelatedLines(lines, ...rest)
   }
 
-  /** Goods that have left without related ones get none afterwards, nor do those that are fetched without any. */
+  /** A saved bill without related goods gets none at the door, whether it brings goods or fetches them. */
   const hasRelated = ({ billDetail }: Bill) => billDetail.some(({ associatedFlag }) => associatedFlag)
   const related = useRelatedGoods(trade, bill => rulesOf(bill, place).takesRelated && (!isEdit || hasRelated(bill)), isLimitEdit ? findRefused : undefined)
 

@@ -30,7 +30,7 @@ const STATE_LOOKS: Record<number, StateLook> = {
   [STATES.INVALID.code]: { text: '已作废', color: '#8896B0' },
 }
 
-/** Once an order is in effect, it counts whether it is over. */
+/** Once an order is in effect, its tag tells whether it is completed. */
 export function orderLook({ billState, overStatus = -1 }: ListedOrder): StateLook | undefined {
   return billState === STATES.VALID.code ? OVER_LOOKS[overStatus] : STATE_LOOKS[billState]
 }

@@ -40,7 +40,7 @@ function withCustomer(chosen?: Option & { code?: string }): Partial<ShopUser> {
 
 interface Circumstances {
   isEditing: boolean
-  /** One who came for his review may be left without a customer. */
+  /** A user who was opened for his review can be saved without a customer. */
   needsCustomer: boolean
   hasPassword: () => boolean
   chooseGroups: () => void

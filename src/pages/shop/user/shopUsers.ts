@@ -15,7 +15,7 @@ export const isWaiting = (user: Pick<ShopUser, 'state'>) => isIn(user, STATE.WAI
 
 export const isAccepted = ({ Status }: MallReply) => String(Status) === '1'
 
-/** How the calls for several users name one. */
+/** One user, for the calls that take several. */
 export const only = ({ id }: ShopUser) => ({ UID: [id], tenantId: getTenantId() ?? '' })
 
 export function confirmReview({ UName, Nick }: ShopUser): Promise<boolean> {
@@ -34,7 +34,7 @@ export async function findUser({ id, Phone }: Pick<ShopUser, 'id' | 'Phone'>): P
   return isAccepted(reply) ? reply.Data.rows?.find(user => user.id === id) : undefined
 }
 
-/** The same of one who is known from a list. Somebody else may have changed him since, even his phone. */
+/** Reads a user who is known from a list. His phone may have changed since, so he is also searched without it. */
 export async function readUser({ id, Phone }: Pick<ShopUser, 'id' | 'Phone'>): Promise<ShopUser> {
   return await findUser({ id, Phone }) ?? findUser({ id, Phone: '' }).then(present)
 }

@@ -16,7 +16,7 @@ import { confirmReview, findUser, isAccepted, isIn, isWaiting, LIST_REFRESH, onl
 /** A longer message is the shop's stack trace. */
 const LONGEST_MESSAGE = 100
 
-/** What the page shows of him follows once the shop has agreed. */
+/** How it went, and what changes on the page: the user is shown in his new state only once the shop has agreed. */
 type Settled = Outcome & { changes?: Partial<UserForm> }
 
 const SAVED = { isDone: true, text: '保存成功' }
@@ -47,7 +47,7 @@ export function useUserForm(chooseGroups: () => void) {
   const isEditing = ref(false)
   let isReviewing = false
   let needsCustomer = true
-  /** Not even the form holds it. */
+  /** The user's present password, which every save sends along. Not even the form holds it. */
   let carriedPassword: string | undefined
   const passwordOf = (user: UserForm) => withoutBlanks(user.typedPassword) || carriedPassword
 
@@ -69,7 +69,7 @@ export function useUserForm(chooseGroups: () => void) {
       return isWaiting(user) ? saved : await saveState(user, stateWanted(user))
     }
     finally {
-      // Also when the second step fails: the list's row would bring the old password back.
+      // Also when the second step fails: the first has changed the user, and the list must show him as he is now.
       announce(LIST_REFRESH)
     }
   }
@@ -81,7 +81,7 @@ export function useUserForm(chooseGroups: () => void) {
     return formOf(user)
   }
 
-  /** Nobody can be reviewed twice. */
+  /** The user as he was sent, if the shop has him so. Asked after silence instead of sending again: nobody can be reviewed twice. */
   async function findSaved(user: UserForm): Promise<Settled | undefined> {
     const password = passwordOf(user)
     const stored = await findUser(user)

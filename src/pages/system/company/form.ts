@@ -41,7 +41,7 @@ const CARD_FIELDS: Record<CardSide, (keyof IdCard)[]> = {
 
 const HANDED_OVER = 'newUser'
 
-/** Pictures are taken on pages of their own. They leave the whole form where they have found it, and only say so. */
+/** The pages for the pictures of the papers. They write the whole form back to where they have read it, and their answer is empty. */
 export const LICENCE_PAGE: HandOver<CompanyForm, void> = { page: '/pages/system/company/businessLicense', key: HANDED_OVER, event: 'onBack' }
 export const ID_CARD_PAGE: HandOver<CompanyForm, void> = { page: '/pages/system/company/IdCardUpload', key: HANDED_OVER, event: 'onIdBack' }
 

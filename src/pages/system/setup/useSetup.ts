@@ -63,7 +63,7 @@ export function useSetup({ prepare = info => info, objection = () => '', reloads
   }
 
   function change(key: string, value: Value) {
-    // An answer on its way would put it back.
+    // A reading that is still under way would undo the change.
     cancel()
     Object.assign(values, changesWith(key, value))
   }
@@ -79,7 +79,7 @@ export function useSetup({ prepare = info => info, objection = () => '', reloads
   function finish() {
     settle()
     hadLedger.value = values.enableLedger === true
-    // The other pages read the new rules from there; nobody waits for it.
+    // The other pages read the new rules from the store, which is updated in the background.
     useUserStore().getSysSetup().catch(failure => console.warn('system setup', failure))
     if (reloads)
       load()

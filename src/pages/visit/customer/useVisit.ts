@@ -25,14 +25,14 @@ export interface SignFailure {
 
 const WAITING = '加载中...'
 
-/** No visit is over so soon, and its customer has no other one that day: it was a second tap on the same spot. */
+/** In milliseconds. A sooner sign-out may be a second tap on the same spot, and end the day's only visit: so the user is asked. */
 const SHORTEST_VISIT = 60_000
 
-/** `leaves` is what its success tells of the visit. That has a new id, which only a reading brings. */
+/** `leaves` is what a success tells of the visit. After a sign-in its id is a new one, which is only known once the visit is read again. */
 const SIGN_IN = { name: '签到', send: signinVisit, isDone: isOpen, leaves: { id: '', isCheckIn: true, isSignOut: false, isClick: true } }
 const SIGN_OUT = { name: '签退', send: signoutVisit, isDone: (visit: VisitState) => !isOpen(visit), leaves: { isSignOut: true, isClick: false } }
 
-/** What the platform says to people, if anything. Around it are codes, and advice to developers. */
+/** The Chinese words in a message of the platform, if there are any: the rest is codes, and advice to developers. */
 const wordsOf = (failure = '') => /\w*[\u4E00-\u9FFF][\w\u3001-\u9FFF，]*/.exec(failure)?.[0]
 
 /** The visit to one customer: what is known of him, and signing in, signing out and passing by. */
@@ -50,7 +50,7 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
       beganAt = Date.now()
   })
 
-  /** As many as before while nobody can tell. */
+  /** Without an answer, the number stays as it was. */
   async function countDueRevisits(): Promise<number> {
     const query = { data: { label: REVISIT_STATE.DUE, customerId: customerId.value }, page: { current: 1, size: 999999 } }
     const page = await customerList(query).catch(failure => console.warn('revisits', failure))
@@ -64,7 +64,7 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     }, WAITING)
   }
 
-  /** What is known stands, also when the rest can't be read. */
+  /** Shows what a step has changed, also if the visit can't be read again after it. */
   async function finish(title: string, known: Partial<VisitDetail>) {
     if (isClosed())
       return
@@ -73,12 +73,12 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     uni.showToast({ title })
   }
 
-  /** Whoever writes for an open visit needs its id. The user is told when that can't be had. */
+  /** Makes sure that an open visit has its id, which is sent with all that is written for it. Answers whether the user can go on. */
   async function identify(): Promise<boolean> {
     const isKnown = () => Boolean(visit.value && (visit.value.id || !isOpen(visit.value)))
     if (!isKnown())
       await load()
-    // A server may keep none.
+    // A server may have no id for an open visit: then its answer is enough.
     return isKnown() || Boolean(visit.value && !failed.value && !loading.value)
   }
 
@@ -86,7 +86,7 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     return write({ record: customerId.value, ...step, tells: [VISIT_CHANGED], title: WAITING })
   }
 
-  /** The mask doesn't tell: where Android asks for the position, the user comes back to the page, and it is read anew. */
+  /** A sign-in or sign-out is under way. `isBusy` is also on while the page is read anew, as after Android's question for the position. */
   let isSigning = false
 
   async function sign(step: typeof SIGN_IN | typeof SIGN_OUT, recordId?: string) {
@@ -134,7 +134,7 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
       await sign(SIGN_OUT, visit.value?.id)
   }
 
-  /** The record of today's visit, if he has been passed by. Only that has the reason. */
+  /** The record of today's visit, if the customer was passed by: only the record has the reason. */
   async function findSkipped(): Promise<VisitRecord | undefined> {
     const found = await getCustomerVisitDetail(customerId.value)
     if (!found?.isSkip)

@@ -39,7 +39,7 @@ export function useVisitList() {
   const { withMask } = useMask()
   const { isClosed } = useWayOut()
   const hasToday = ref(false)
-  /** The one that is marked. Whoever opens the filter and chooses nothing there keeps the list of the tab before. */
+  /** The marked tab. When the user opens the filter and chooses nothing, the list is still that of the tab before. */
   const tab = ref<VisitTab>('all')
   /** All rows come at once; they are drawn page by page. */
   let whole: VisitList | null = null

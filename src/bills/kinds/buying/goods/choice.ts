@@ -42,7 +42,7 @@ async function brandsOf(bill: Bill) {
   return (order?.billBrand ?? []).map(({ brandId, brandName }) => ({ id: brandId, name: brandName }))
 }
 
-/** A document is its supplier's, and so is what its goods cost on their way. For another one the bill is an ordinary one. */
+/** Another supplier turns a bill that was made from a document into an ordinary one: document and freight were the old one's. */
 const ORDINARY = { ...NO_SOURCE, purchaseOrderId: '', isPurchase: undefined, shippableAmount: undefined, freight: '', unloadGoodsCost: '', eraseOddAmount: 0 } satisfies Partial<Bill>
 
 interface Ways {
@@ -65,10 +65,10 @@ export function choiceOf(trade: BuyingTrade, { voice, negative }: Ways): Choosin
     allows: bill => ({ negative: negative(bill), types: !buyingOriginOf(bill).isSpecialOrder, flavours: !buyingOriginOf(bill).isOrder }),
 
     async moveTo({ id: billId, supplierId, purchaseOrderId, isPurchase, billDetail }, supplier, warehouse) {
-      // An import that was undone after it had been sent still stands here.
+      // An import that the user has backed out of is still here if the bill had been sent by then.
       const isUndone = (purchaseOrderId || isPurchase) && doubts.isTurnedFrom(billId)
       const header = { ...trade.party.fields(supplier), ...(purchaseOrderId || isUndone) && ORDINARY }
-      // Also of what was typed for the one before and not yet on the bill.
+      // This also removes what was typed for the supplier before: it was put on the bill just now.
       if (supplierId && (isUndone || keepsToBrands(supplier)))
         return { ...header, billDetail: [], eraseOddAmount: 0 }
       const destination = { billId, partyId: supplier.id, warehouseId: warehouse.id }

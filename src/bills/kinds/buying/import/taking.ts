@@ -23,7 +23,7 @@ export function oddAmountFrom(source: Bill, taken: Line[], sourceOf: Taking['sou
   return isWhole ? figure(source.eraseOddAmount) : 0
 }
 
-/** The same once other lines have been on the bill. Any amount but what came with those is the user's own. */
+/** The odd amount once the lines have changed from `before`. If it isn't what came with those, the user has typed it, and it stays. */
 export function oddAmountNow(source: Bill, { billDetail, eraseOddAmount }: Bill, before: Line[], sourceOf: Taking['sourceOf']): Pick<Bill, 'eraseOddAmount'> {
   const isOwn = figure(eraseOddAmount) !== oddAmountFrom(source, before, sourceOf)
   return { eraseOddAmount: isOwn ? eraseOddAmount : oddAmountFrom(source, billDetail, sourceOf) }

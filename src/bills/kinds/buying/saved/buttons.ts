@@ -42,7 +42,7 @@ const withTime = ({ timed }: DetailPage) => pick(timed(), ['businessTime'])
 
 /** `change` leads to the edit page. */
 export function detailButtons(trade: BuyingTrade, change: Button<DetailPage>): BarButtons<Button<DetailPage>> {
-  /** What the settlement page has handed back is only shown until then. */
+  /** Saves what the settlement page has handed back: until then it is only shown. */
   function keepSettlement({ bill, write, forgetUnsent }: DetailPage) {
     const payment = paymentOf(bill)
     return write({

@@ -10,7 +10,7 @@ export function isSettledByNow({ billState }: Bill): boolean {
   return !getBusiSetup()?.allowSettleSaleEffect || SETTLED_STATES.includes(billState)
 }
 
-/** What the cards of both sides agree on. `rest` is what the type calls that which isn't paid. */
+/** What the cards of purchases and of their returns have in common. `rest` is the type's word for what isn't paid. */
 export function payableCard(rest: string) {
   return {
     rest: { label: rest, due: bill => boughtAmounts(bill).due },

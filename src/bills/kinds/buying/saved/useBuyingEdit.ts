@@ -44,7 +44,7 @@ async function latestStock({ api }: BuyingTrade, { billDetail, warehouseId }: Bi
   return (bill: Bill) => {
     for (const line of bill.warehouseId === warehouseId ? bill.billDetail : []) {
       const known = { id: line.id, ...stockOf(line, stocks), ...costOf.get(line.id) }
-      // It may repeat the unit that it was asked for.
+      // The answer may repeat the unit that was asked for: the line keeps its own.
       calcCost(Object.assign(line, omit(known, ['id']), { unitType: line.unitType }))
     }
   }
@@ -76,7 +76,7 @@ export function useBuyingEdit(own: BuyingTrade, gates: Gate[] = []) {
       page.update(() => write(page.bill))
   })
 
-  /** Who and where were settled before the bill was made. */
+  /** Supplier, warehouse and handler can't be changed: they were settled before the bill was made. */
   const isLocked = computed(() => Boolean(page.bill.purchaseOrderId) || isOnTheSpot(page.bill, page.place))
 
   return { page, isLocked }

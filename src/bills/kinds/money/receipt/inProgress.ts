@@ -22,7 +22,7 @@ export type ReceiptForm = Partial<Receipt>
 interface Entered {
   id: string
   form: ReceiptForm
-  /** Also where no party is chosen, and no amount. */
+  /** The user has typed something, though perhaps no party or amount yet: the receipt is worth keeping. */
   isTyped?: boolean
   /** What the settlement page held when the user left it, or the app ended. */
   payment?: object
@@ -40,10 +40,10 @@ function store(part: Partial<Omit<Entered, 'id'>>): void {
   draft ? draft.replace(next) : startDraft(RECEIPT_BILL_DATA, next)
 }
 
-/** At the desk one receipt is in progress, on a visit another, and a saved one may be corrected beside them. */
+/** Turns to the receipt in progress at that place. The desk, each visit, a customer's account and the correction of a saved one have their own. */
 export function enterAt(place: '' | 'dealings' | 'saved' | `visit${string}`): void {
   beginAt(RECEIPT_BILL_DATA, place)
-  // Whoever was picked elsewhere doesn't pay here.
+  // A party that was picked for another receipt doesn't pay this one.
   storage.remove(PICKED_PARTY)
 }
 
@@ -68,12 +68,12 @@ export function isWorthKeeping(): boolean {
   return Boolean(form?.id && (isTyped || form.receiptAmount || partyOf(form).id))
 }
 
-/** A page that closes after the save, or after another receipt was begun, has nothing to store. */
+/** Whether this is still the receipt in progress. After its save, or once another was begun, a closing page must store nothing. */
 export function isInProgress({ id }: ReceiptForm): boolean {
   return Boolean(id) && entered()?.bill.id === id
 }
 
-/** Whether that is a saved one, which its editor has only lent to the other pages. */
+/** Whether the receipt in progress is a saved one, lent by its editor to the pages on which its parts are changed. */
 export const isLent = () => entered()?.place === 'saved'
 
 /** Goes on with a receipt that was begun on this phone, wherever that was, also once the server has it. */
@@ -86,7 +86,7 @@ export function takeUp(id: string): ReceiptForm | undefined {
   return getFormModelStorage()
 }
 
-/** The same while it is typed. */
+/** Stores the receipt while it is typed, if it is still the one in progress. */
 export function keepTyped(form: ReceiptForm): void {
   const draft = entered()
   if (!draft || !isInProgress(form))
@@ -118,7 +118,7 @@ export function setDestination(destination: string): void {
   store({ destination })
 }
 
-/** It is handed out once. */
+/** What the settlement page had left unfinished. It can be taken only once. */
 export function takeUnfinishedPayment<Kept extends object>(): Partial<Kept> {
   const kept = toRaw(entered()?.bill)?.payment
   if (kept)
@@ -171,7 +171,7 @@ export function changesType(form: ReceiptForm, receiptType: string): boolean {
   return (form.receiptType ?? null) !== null && !isOfType(form, receiptType)
 }
 
-/** Stores the form as a receipt of that type. Of another type nothing is left. */
+/** Stores the form as a receipt of that type. A change of type clears what belonged to the old one. */
 export function setType(form: ReceiptForm, receiptType: string, receiptTypeName: string): void {
   const typed = { ...form, receiptType, receiptTypeName, comegoTypeName: payerOf({ receiptType }).noun }
   if (changesType(form, receiptType))

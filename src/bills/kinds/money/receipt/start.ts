@@ -23,7 +23,7 @@ export const RECEIPT_PAGES = {
 /** Where a receipt from a visit leads back to. */
 export const VISIT_ROUTE = 'pages/visit/customer/detail'
 
-/** A new receipt of the server. It is stored nowhere yet. On a visit nobody could enter who handles it. */
+/** A new receipt from the server, not stored anywhere yet. It always has a handler: on a visit none can be entered. */
 export async function createReceipt(dataSourceType: number = ENTERED.APP): Promise<ReceiptForm> {
   const created = omit(await create(), ['dataSourceTypeName'])
   return { ...created, ...!created.handledBy && ownHandler(), dataSourceType }
@@ -75,7 +75,8 @@ export function useReceiptFor() {
       return false
     leave(() => {
       enterAt('dealings')
-      // Who comes back to tick one more finds what he has entered for the others, and what he has added there. What was sent may be booked already.
+      // The user may have come back from the receipt to tick more bills. What he entered for each is kept, and so are
+      // those that he added there, unless the receipt was sent: it may be booked already.
       const { id = '', writeoffs = [] } = getFormModelStorage()
       const left = id === begun?.id && !doubts.wasSent(id) ? writeoffs : []
       const enteredFor = findIn(left)

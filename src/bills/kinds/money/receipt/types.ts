@@ -66,13 +66,13 @@ export function payerOf(receipt: OfType): Payer {
   return isOfType(receipt, RECEIPT_TYPE.REBATE) ? SUPPLIER : OTHER_COMPANY
 }
 
-/** With an empty id while there is none. */
+/** Who pays the receipt. The id is empty while nobody is chosen. */
 export function partyOf(receipt: Partial<Receipt>): Named {
   const [id, name] = payerOf(receipt).fields
   return { id: receipt[id] ?? '', name: receipt[name] ?? '' }
 }
 
-/** What has to be chosen before bills or payments can be; empty when nothing has. Capital comes from nobody that we keep an account of. */
+/** The kind of party that must be chosen before bills and payments; empty when none is missing. Capital comes from nobody that we keep an account of. */
 export function missingParty(receipt: Partial<Receipt>): string {
   return isOfType(receipt, RECEIPT_TYPE.CAPITAL) || partyOf(receipt).id ? '' : payerOf(receipt).noun
 }

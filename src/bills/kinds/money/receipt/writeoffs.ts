@@ -23,7 +23,7 @@ export function groupOf(row: WriteoffRow): Group {
   return Number(row.comegoType) === OTHER_COMPANY ? 'other' : 'receipt'
 }
 
-/** A bill may have two entries in the accounts. */
+/** The id of the bill's entry in the accounts, where it is known: a bill may have two entries. */
 export function rowKey({ recepayableId, billId }: Pick<WriteoffRow, 'recepayableId' | 'billId'>): string {
   return recepayableId || billId
 }
@@ -52,13 +52,13 @@ interface Tally {
   name?: string
 }
 
-/** The chosen bills by group, as they are stored. */
+/** The chosen bills by group, with their totals. */
 export interface WriteoffBills {
   /** A group without rows is left out. */
   data: Partial<Record<Group, WriteoffRow[]>> & { total: WriteoffRow[] }
-  /** Of what can be received. */
+  /** Totals of what can be received. */
   count: Record<Group | 'total', Tally>
-  /** Of what is received now. */
+  /** Totals of what is received now. */
   SelectedCount: Record<Group | 'total', Tally>
 }
 

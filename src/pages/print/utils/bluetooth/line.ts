@@ -2,7 +2,7 @@ import { PRINT_FAILED, PrintFailure } from '../failure'
 
 const LONGEST_SILENCE = 10_000
 
-/** One connection. A call that is under way when it drops may never be answered, and not every drop is reported. */
+/** One connection. Its calls end when it drops, or after a long silence: some are never answered, and not every drop is reported. */
 export function createLine() {
   let isDropped = false
   let breakOff = () => {}

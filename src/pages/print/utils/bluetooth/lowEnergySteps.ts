@@ -25,10 +25,10 @@ export function lowEnergySteps(radio: LowEnergy) {
     return failingWith('连接超时', radio.connect(options, isConnected => isConnected || own.drop()))
   }
 
-  /** Where the printer has fallen silent, this too may never be answered: it has the patience of a line of its own. */
+  /** Has a line of its own, which gives up after a while: a printer that has fallen silent may never answer this either. */
   const closeBLEConnection = (deviceId: string) => failingWith('断开连接失败', createLine().whileUp(() => radio.disconnect(deviceId)))
 
-  /** A printer takes one connection: one that is of no use must not keep the next one out. */
+  /** Closes the connection when the step fails: a printer takes only one, and this one would keep the next one out. */
   function closingOnFailure<T>(deviceId: string, step: Promise<T>): Promise<T> {
     return step.catch(async (failure) => {
       await closeBLEConnection(deviceId).catch(logFailure)

@@ -7,7 +7,7 @@ import { serialSteps } from './serialSteps'
 /** Android: classic Bluetooth through the native plug-in, which takes all the bytes at once. */
 export function serialRoad(blueModule: SerialPlugin): PrinterRoad {
   const steps = serialSteps(blueModule)
-  /** Counts up whenever searching is stopped: what still pauses or asks then starts nothing. */
+  /** Counts how often the search was stopped. A start that was still waiting then sees another number, and gives up. */
   let stops = 0
 
   async function discoverBluetooth(onFound: OnFound) {

@@ -21,7 +21,7 @@ type Call<Data> = (onAnswer: OnAnswer<Data>) => void
 
 const SILENCE = { success: false, msg: '打印机没有响应，请检查后重试' }
 
-/** A printer can take the connection or the bytes and then fall silent, and the plug-in waits for ever. What comes before a receipt has a limit, for the next one waits behind it. */
+/** Gives up after `patience` milliseconds: when a printer falls silent the plug-in waits for ever, and the next receipt with it. */
 function answerOf<Data>(call: Call<Data>, patience?: number): Promise<PluginAnswer<Data>> {
   return new Promise((resolve) => {
     const silence = patience && setTimeout(resolve, patience, SILENCE)
@@ -72,7 +72,7 @@ export function serialSteps(blueModule: SerialPlugin) {
   }
 
   async function pairBTAndroid(mac: string) {
-    // Its other successes only tell how far it has come.
+    // The plug-in reports each step of the pairing as a success, too.
     await succeed(done => blueModule.pairBT({ mac }, answer => (!answer.success || answer.msg === PAIRED) && done(answer)), USER_PATIENCE)
   }
 

@@ -19,7 +19,7 @@ function withOwnAmount(line: OrderedLine): OrderedLine {
   return isOther ? { ...line, unitAmount: undefined, originalAmount: undefined, unitPriceIsForward: true } : line
 }
 
-/** In small units. Some servers count in the line's own: the text tells which it is, and holds what is rounded off a box. */
+/** How much is still to come, in small units. Some servers count in the line's own unit: then the text beside it has the exact quantity. */
 function openOf(line: OrderedLine): number {
   const open = figure(line.notArrivalQuantity)
   // More came than was ordered, or more went back than was to.
@@ -52,7 +52,7 @@ export function fromOrder(): Taking<OrderedLine> {
 
     async take(lines, bill, newIds) {
       const billDetail = await underNewIds(lines.map(line => ({ ...line, busiOrderGoodsId: line.id })), newIds)
-      // What has been entered in the header since the first time stays.
+      // Taken from this order before: the header stays, with what was entered in it since.
       if (bill.purchaseOrderId === order.id)
         return { billDetail }
       return {

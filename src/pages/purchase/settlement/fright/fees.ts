@@ -27,7 +27,7 @@ export interface FeeForm {
   payable: Num
   paid: Num
   account?: Named
-  /** Only unloading can have several. A single one without an amount is owed all that isn't paid. */
+  /** To whom the rest is owed; only unloading can have several units. A single one without an amount gets all of it. */
   units: Share[]
 }
 
@@ -37,7 +37,7 @@ export function emptyShare(unit: Named = { id: '', name: '' }): Share {
 
 export const totalOf = (shares: Share[]) => sumInCents(shares.map(({ amount }) => amount))
 
-/** The rows of a split, as far as they were filled in. Who has all of it gets whatever it comes to later. */
+/** The filled-in rows of a split. A single unit that has all of it loses its amount, and gets whatever the rest comes to later. */
 export function sharesIn(rows: Share[], pending: number): Share[] {
   const shares = rows.filter(({ id, amount }) => id || figure(amount))
   return shares.length === 1 && totalOf(shares) === pending ? shares.map(share => ({ ...share, amount: '' })) : shares

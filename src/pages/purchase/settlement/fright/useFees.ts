@@ -48,7 +48,7 @@ export function useFees() {
   // What was left over from another bill is no choice for this one.
   Object.values(FEE_KEYS).forEach(key => storage.remove(key))
 
-  // Before the selector's answer: a unit that was chosen there takes the place of the split.
+  // Stands before the selectors, and so runs first: a unit that was chosen there takes the place of the split.
   onShow(() => {
     const split = storage.get<Share[]>(FEE_KEYS.split)
     if (split)

@@ -9,15 +9,15 @@ import { figure } from '@/bills/lines/calculation'
 import { fixedDeal } from '@/bills/lines/deal'
 import { underNewIds } from '@/bills/lines/links'
 
-/** What was said about the goods when they came. Their batches may be gone by now. */
+/** Fields that a return doesn't take over: they tell how the goods came, and the batches may be gone by now. */
 const ON_ARRIVAL = ['manufactureDate', 'billManufactureDate', 'remarks', 'freightAllocation', 'unloadGoodsAllocation'] as const
 
 /** A return takes lines of a purchase, whole unless the user says otherwise. */
 export function fromPurchase(): Taking {
   let bought: Bill
-  /** Of the return, once it has been made. */
+  /** The id of the return, once it has been made from this purchase. */
   let billId: string | undefined
-  /** By the lines of the return, those of the purchase. */
+  /** The ids of the purchase's lines, by those of the return's. */
   const sources = new Map<string, string>()
   const sourceOf = ({ id }: Line) => sources.get(id)
 
@@ -40,7 +40,7 @@ export function fromPurchase(): Taking {
       const taken = lines.filter(({ quantity }) => figure(quantity))
       const billDetail = await underNewIds(taken, newIds)
       billDetail.forEach(({ id }, place) => sources.set(id, taken[place].id))
-      // What has been entered in the header since the first time stays.
+      // Taken from this purchase before: the header stays, with what was entered in it since.
       if (bill.id === billId)
         return { billDetail }
       billId = (await newIds(1))[0]

@@ -19,7 +19,7 @@ const OVERWRITE = '原选定商品会被覆盖， 请确认是否重新调入市
 
 const noChoices = (): Choices => ({ customerIds: [], brandIds: [] })
 
-/** The agreements for market activities of which goods are still due, one of which the new sale pays out. */
+/** The market agreements with goods that are still due. The new sale pays out one of them. */
 export function useAgreements() {
   const { keys } = sale.names
   const bill = useUndoneImport(keys.add)?.draft.bill

@@ -20,10 +20,10 @@ export function isShippable(ordered: OrderLine): boolean {
   return !isLimited(ordered) || (figure(ordered.quantityLimit) !== 0 && figure(ordered.shippableQuantity) > 0)
 }
 
-/** In small units. A line without a limit may still say what is left of it. */
+/** How much can be taken at most, in small units. A line without a limit may still say what is left of it. */
 export const mostOf = ({ shippableQuantity }: OrderLine) => figure(shippableQuantity) > 0 ? figure(shippableQuantity) : undefined
 
-/** What a tick takes: all that is left, or of a line without a limit one of its unit. */
+/** What a tick takes, in small units: all that is left or, of a line without a limit, one of its unit, such as a box. */
 export function wholeOf(ordered: OrderLine, { unitConvert }: Line): number {
   return isLimited(ordered) ? figure(ordered.shippableQuantity) : Math.min(figure(unitConvert, 1), mostOf(ordered) ?? Infinity)
 }
@@ -35,12 +35,12 @@ export function isAgreed(ordered: OrderLine, bill: Bill): boolean {
   return hasSetPrice(ordered) || originOf(bill).isCommonOrder
 }
 
-/** Today the unit of an answered line may have no price. What was agreed on for nothing stays so, and so do gifts. */
+/** Whether a line still needs a price, now that the server has answered it. Gifts need none, nor do lines that keep the order's price. */
 export function lacksPrice({ id, originalPrice, isGift }: Line, ordered: OrderLine[], bill: Bill): boolean {
   return !figure(originalPrice) && !isGift && !ordered.some(line => line.id === id && isAgreed(line, bill))
 }
 
-/** Gives a line the price of that one in the unit that it has, and the amounts of its quantity. */
+/** Gives the first line the price of the second, for its own unit, and works out its amounts. */
 function keepPrice(line: Line, { discountRate = 100, deal, ...agreed }: Line): void {
   line.discountRate = discountRate
   agreeOn(line, deal ?? dealOf(agreed))
@@ -49,7 +49,7 @@ function keepPrice(line: Line, { discountRate = 100, deal, ...agreed }: Line): v
 
 const ASKED = ['id', 'goodsId', 'warehouseId', 'unitQuantity', 'unitType', 'unitPriceIsForward', 'isGift'] as const
 
-/** What the server is asked to fill in: the ticked lines, and those that stand beside the order. */
+/** What the server is asked to fill in: the ticked lines of the order and, `beside` them, those that were added by hand. */
 export function wantedLines(ticked: OrderLine[], beside: Line[]): WantedLine[] {
   return [
     ...ticked.map(line => ({
@@ -89,7 +89,7 @@ function shipped(answered: Line, ordered: OrderLine, bill: Bill, isForOther: boo
     remarks: ordered.remarks || earlier?.remarks || '',
     unitPriceIsForward: ordered.unitPriceIsForward,
   }
-  // What was set on the line since it was first taken holds for more or fewer of them too.
+  // The line was taken before: the price that it has on the sale holds for another quantity too.
   if (earlier && !isForOther && earlier.unitType === line.unitType)
     keepPrice(Object.assign(line, pick(earlier, ['priceSource', 'priceId'])), earlier)
   else if (isAgreed(ordered, bill))
@@ -97,14 +97,14 @@ function shipped(answered: Line, ordered: OrderLine, bill: Bill, isForOther: boo
   return line
 }
 
-/** The server prices a line beside the order without knowing what was chosen for it on the phone. */
+/** A line that was added by hand. The server has priced it without knowing what was chosen for it on the phone. */
 function kept(answered: Line, earlier: Line): Line {
   const line: Line = { ...answered, ...pick(earlier, [...OF_TYPE, ...BATCHES, 'quantity', 'unitAssist', 'remarks', 'parentId', 'associatedFlag']) }
   calcLine(line, CALC_TRIGGER.ASSIST_QUANTITY, sale.lines)
   return line
 }
 
-/** The lines of the sale under those ids, from what the server has answered under the ids that it was sent. Another customer than before pays his own prices. */
+/** Turns the server's answer into lines of the sale, under new ids. `isForOther`: they go to another customer than before, at his own prices. */
 export function soldLinesOf(answered: Line[], ordered: OrderLine[], bill: Bill, ids: string[], isForOther = false, party: PricedParty = {}): Line[] {
   const newIds = new Map(answered.map(({ id }, index) => [id, ids[index]]))
   return answered.map((answer) => {
@@ -124,7 +124,7 @@ export function soldLinesOf(answered: Line[], ordered: OrderLine[], bill: Bill, 
   })
 }
 
-/** A store that only buys what it was quoted gets nothing beside the order. */
+/** The sale, now for that store. One that only buys what it was quoted gets no goods but those of the order. */
 export function forStore(bill: Bill, store: Customer): Bill {
   return {
     ...bill,

@@ -8,7 +8,7 @@ import { figure } from '@/bills/lines/calculation'
 
 const { DEFINE_ORDER, SPECIAL_ORDER, PREPAID_SALE_IN, SALE_IN } = SALE_DATASOURCE_TYPE
 
-/** It was made from an order that fixes the goods or earmarks the money. Such a sale is taken back alone. */
+/** Whether a sale was made from an order that fixes the goods or earmarks the money. Then a return takes back this sale alone. */
 export function isSpecialSale({ dataSourceType }: SaleBillRow): boolean {
   return Number(dataSourceType) === DEFINE_ORDER || Number(dataSourceType) === SPECIAL_ORDER
 }
@@ -18,7 +18,7 @@ export function fits(bill: SaleBillRow, [first]: SaleBillRow[]): boolean {
   return !first || (bill.customerId === first.customerId && !isSpecialSale(first) && !isSpecialSale(bill))
 }
 
-/** What can still come back of a sale. The production dates are those on the goods that do. */
+/** The lines of a sale that can still come back. Their production dates are empty: the user reads them off the goods. */
 export function returnableLines({ id, billNo, billDetail }: Bill): Line[] {
   return billDetail
     .map(line => ({
@@ -40,22 +40,22 @@ const OF_SALE = ['warehouseId', 'warehouseName', 'customerId', 'customerName', '
 
 const OF_CUSTOMER = ['customerId', 'customerName', 'isOffer', ...Object.keys(NOT_AGREED) as (keyof typeof NOT_AGREED)[]] as const
 
-/** Whether the return is one against sales of that customer already. Only then goods that were added by hand can stay beside theirs. */
+/** Whether the return already takes back sales of that customer. Then goods that were added by hand can stay beside theirs. */
 function isGoingOn(sale: SaleBillRow, current: Bill): boolean {
   return isSaleIn(current) && current.customerId === sale.customerId && !isSpecialSale(sale)
 }
 
-/** Whether goods that were added by hand would go. */
+/** Whether goods that were added by hand would go if the return took back that sale. */
 export function losesGoods(sale: SaleBillRow, current: Bill): boolean {
   return !isGoingOn(sale, current) && current.billDetail.some(({ busiOrderGoodsId }) => !busiOrderGoodsId)
 }
 
 /**
- * The return as one against that sale. `original` is the return before the import: of a sale that was
- * ticked earlier nothing stays, nor of what was filled in for another customer.
+ * Makes the return one against that sale. `original` is the return as it was before the import: its values
+ * come back in place of those that were filled in for another customer, or from a sale that was ticked earlier.
  */
 export function returnAgainst(sale: SaleBillRow, current: Bill, original: Bill): Bill {
-  // An import that was sent can't be undone any more. Its fees are that customer's.
+  // `original` may already be against sales, since an import that was sent can't be undone. Its fees are then the other customer's.
   const ofOthers: (keyof Bill)[] = isSaleIn(original) ? [...OF_CUSTOMER, 'billAssist'] : [...OF_CUSTOMER]
   const begun = (original.customerId === sale.customerId ? original : omit(original, ofOthers)) as Bill
   const filledIn = current.customerId === sale.customerId ? current : begun

@@ -63,7 +63,7 @@ export function useSoldBills() {
     list.search(choices)
   })
 
-  /** The sale that the header is from. What was entered there since stays when others are ticked beside it. */
+  /** The sale from which the return has its header. As long as that is the first one ticked, what was entered in the header since stays. */
   let sourceId = ''
 
   async function goOn() {

@@ -5,7 +5,7 @@ import { union } from 'es-toolkit'
 export const NOTE = '10'
 export const POST = '20'
 
-/** The category that is asked for where the list isn't one customer's. */
+/** The category that the user's own list begins with. A customer's list has none. */
 export const ALL_NOTES = '10'
 
 /** The editor finds a stored note under this key. It tells the event when a note has been saved, or may have been. */
@@ -32,7 +32,7 @@ export interface NoteDraft {
   fileIds: string[]
 }
 
-/** From a customer's list, a note about several would be changed for all of them. */
+/** A note about several customers can't be changed from the list of one: it would change for all of them. */
 export const isAboutSeveral = (note: Note) => (note.atCustomerIds?.length ?? 0) > 1
 
 export function isOnlyViewed(note: Note, list: { userId?: string, isDone: boolean, customerId: string }): boolean {

@@ -30,7 +30,7 @@ export async function findOperators(keywords = ''): Promise<Operator[]> {
   return page?.records ?? []
 }
 
-/** Whom a note names comes in any order. */
+/** Sorts the lists in a note: the server gives colleagues and customers in any order. */
 const inOrder = (note: object) => mapValues(note, (field: unknown) => Array.isArray(field) ? sortBy(field, [entry => String(entry.userId ?? entry)]) : field)
 
 const isStored = (note: Note, { id, ...sent }: NoteBody) => isSame(inOrder(note), inOrder(sent))
@@ -58,7 +58,7 @@ export function useNote() {
   /** Nothing until the logins behind a stored note's mentions have been read: meanwhile these stay as they are. */
   const colleagues = shallowRef<Colleague[] | undefined>(stored ? undefined : [])
   const mentions = computed(() => colleagues.value ?? stored?.atUsers ?? [])
-  /** As they were read: a login that is gone was not taken away by the user. */
+  /** The ids of the colleagues as they were read. Logins that are gone are missing here, and that is no change by the user. */
   let asRead: string[] = []
 
   const { back, close, settle, write } = useUnsaved(() => [draft, customers.value.map(({ id }) => id), xor(colleagues.value?.map(({ id }) => id) ?? [], asRead)])
@@ -100,7 +100,7 @@ export function useNote() {
     return records ?? []
   }
 
-  /** Those that were there when this one was begun: the same words may have been written before. */
+  /** The newest notes from before this one was begun: with the same words, one of them could pass for it after a lost answer. */
   let earlier: Promise<NoteRow[] | undefined>
 
   const adding = sentWithoutId(async (body: NoteBody) => {

@@ -49,7 +49,7 @@ export function useNoteList() {
     openEditor()
   }
 
-  /** Either way the row leaves this list. */
+  /** Ticked or deleted, the note leaves this list. */
   function takeOff({ id }: NoteRow, send: () => Promise<unknown>, done: () => void) {
     const hasGone = list.departureOf(row => row.id === id)
     return write<unknown>({
