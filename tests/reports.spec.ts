@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { awake, expect, logIn, openPage, pressBack, test, text, top } from './support/app'
 import { debtFound, figureAfter, searchAccounts } from './support/figures'
-import { openBill, row } from './support/money'
+import { row, unpaidBill } from './support/money'
 import { payAllInCash } from './support/paying'
 import { tapFoot, typeOver } from './support/sale'
 
@@ -86,7 +86,7 @@ test('what was typed for a bill outlasts another look at the account, which show
   await second.tap()
   await tapFoot(page, '收款')
   await expect(top(page).locator('.open-bill')).toHaveCount(3)
-  await expect(openBill(page, '1.5')).toHaveCount(1)
+  await expect(unpaidBill(page, '1.5')).toHaveCount(1)
 
   await page.route(TASK, route => route.abort())
   await top(page).getByLabel('返回').tap()

@@ -4,7 +4,7 @@ import { idOf } from '../backend/kit/make'
 import { CATS } from '../src/common/config/bills'
 import { expect, logIn, loseNetwork, openPage, pressBack, restart, settled, test, text, top } from './support/app'
 import { searchList } from './support/lists'
-import { beginBatch, beginReceipt, enterFee, openBill, row, section } from './support/money'
+import { beginBatch, beginReceipt, enterFee, row, section, unpaidBill } from './support/money'
 import { payAllInCash, payCash } from './support/paying'
 import { typeNumber } from './support/records'
 import { sell, tapFoot, typeOver } from './support/sale'
@@ -36,13 +36,13 @@ async function changeAdvance(page: Page) {
 }
 
 async function payBill(page: Page, amount: string) {
-  await openBill(page, amount).tap()
+  await unpaidBill(page, amount).tap()
   await tapFoot(page, '确定')
   await payChosen(page)
 }
 
 async function payPartly(page: Page) {
-  await openBill(page, '432.6').tap()
+  await unpaidBill(page, '432.6').tap()
   await typeOver(row(page, '本次收款').getByRole('textbox'), '400')
   await top(page).locator('.pub-modal').getByText('确定').tap()
   await payChosen(page)
@@ -137,7 +137,7 @@ async function sendInVain(page: Page, path: string, button: string) {
 }
 
 /** What the detail page shows. */
-async function isStored(page: Page, state: string, content: string) {
+async function expectStored(page: Page, state: string, content: string) {
   await expect(top(page).locator('.title-bar')).toContainText('详情')
   await expect(top(page)).toContainText(state)
   await expect(top(page)).toContainText(content)
@@ -150,7 +150,7 @@ for (const { what, cat, begin, start, path, change, shows: [first, changed] } of
     await sendInVain(page, path, '保存')
     await change(page)
     await tapFoot(page, '保存')
-    await isStored(page, '已保存', changed)
+    await expectStored(page, '已保存', changed)
   })
 
   test(`${what}: the user is told that the change came too late`, async ({ page }) => {
@@ -161,7 +161,7 @@ for (const { what, cat, begin, start, path, change, shows: [first, changed] } of
     await tapFoot(page, '生效')
     await expect(text(page, `您上次提交的${cat.name}已生效，之后的修改没有保存。`)).toBeVisible()
     await text(page, '查看单据').tap()
-    await isStored(page, '已生效', first)
+    await expectStored(page, '已生效', first)
   })
 
   test(`${what}: unchanged, and found again after a restart`, async ({ page }) => {
@@ -171,14 +171,14 @@ for (const { what, cat, begin, start, path, change, shows: [first, changed] } of
     await restart(page, start)
     await expect(text(page, '您上次提交的单据已生效，是否查看？')).toBeVisible()
     await text(page, '继续').tap()
-    await isStored(page, '已生效', first)
+    await expectStored(page, '已生效', first)
   })
 }
 
 test('the next bill of a customer, added to a receipt that is in effect, is paid by a new one', async ({ page }) => {
   await logIn(page)
   await beginReceipt(page, '红星批发部')
-  await openBill(page, '432.6').tap()
+  await unpaidBill(page, '432.6').tap()
   await tapFoot(page, '确定')
   await payPartly(page)
   await sendInVain(page, 'bill/receipt/save', '生效')
@@ -187,7 +187,7 @@ test('the next bill of a customer, added to a receipt that is in effect, is paid
   await text(page, '添加单据').tap()
   await expect(top(page)).toContainText('400 → 32.6')
   await text(page, '知道了').tap()
-  await openBill(page, '1356.32').tap()
+  await unpaidBill(page, '1356.32').tap()
   await tapFoot(page, '确定')
   await expect(top(page).locator('.open-bill')).toHaveCount(2)
   await payChosen(page)
@@ -198,7 +198,7 @@ test('the next bill of a customer, added to a receipt that is in effect, is paid
   await expect(top(page).locator('.open-bill')).toContainText(['1356.32'])
   await payChosen(page)
   await tapFoot(page, '生效')
-  await isStored(page, '已生效', '收客户欠款1356.32')
+  await expectStored(page, '已生效', '收客户欠款1356.32')
 })
 
 test('a receipt in effect without an answer can\'t be saved from another page, and the user hears why', async ({ page }) => {
@@ -210,7 +210,7 @@ test('a receipt in effect without an answer can\'t be saved from another page, a
   await tapFoot(page, '保存')
   await expect(text(page, '您上次提交的收款单已生效。')).toBeVisible()
   await text(page, '查看单据').tap()
-  await isStored(page, '已生效', '￥68')
+  await expectStored(page, '已生效', '￥68')
 })
 
 test('the next receipt on a visit leaves one alone that has arrived without an answer', async ({ page }) => {
@@ -231,7 +231,7 @@ test('the next receipt on a visit leaves one alone that has arrived without an a
   const next = idOfNext()
   await tapFoot(page, '保存')
   expect(await next).not.toBe(await first)
-  await isStored(page, '已保存', '收客户欠款1356.32')
+  await expectStored(page, '已保存', '收客户欠款1356.32')
 })
 
 test('another customer\'s advance is a new one', async ({ page }) => {
@@ -253,7 +253,7 @@ test('another customer\'s advance is a new one', async ({ page }) => {
   await expect(text(page, '您上次提交的预收款已保存，之后的修改没有保存。是否将之后添加的红星批发部的300元录入新的预收款？')).toBeVisible()
   await text(page, '继续录入').tap()
   expect(await idOfNext('保存')).not.toBe(first)
-  await isStored(page, '已保存', '红星批发部')
+  await expectStored(page, '已保存', '红星批发部')
 })
 
 test('who looks whether his advance has arrived finds it as it was, and the next customer\'s is still to be saved', async ({ page }) => {
@@ -268,7 +268,7 @@ test('who looks whether his advance has arrived finds it as it was, and the next
   await restart(page, `pages/collection/edit/edit?id=${(await sent).postDataJSON().id}&type=edit&originUrl=pages/collection/list/list`)
   await expect(text(page, '蓉园酒家')).toBeVisible()
   await tapFoot(page, '保存')
-  await isStored(page, '已保存', '蓉园酒家')
+  await expectStored(page, '已保存', '蓉园酒家')
   await restart(page, ADVANCES)
   await text(page, '继续').tap()
   await expect(text(page, '红星批发部')).toBeVisible()
@@ -285,7 +285,7 @@ test('who goes on with a bill that has arrived has what the server has, and what
   await expect(text(page, '预收款单修改')).toBeVisible()
   await expect(cash(page)).toContainText('500')
   await tapFoot(page, '保存')
-  await isStored(page, '已保存', '500')
+  await expectStored(page, '已保存', '500')
 })
 
 test('a batch without an answer is checked before its bills are paid again after a restart', async ({ page }) => {
@@ -321,7 +321,7 @@ test('a fee bill that is settled as it takes effect: the user is told that the c
   await payCash(page, '100')
   await tapFoot(page, '生效')
   await text(page, '查看单据').tap()
-  await isStored(page, '已生效', '¥88')
+  await expectStored(page, '已生效', '¥88')
   await restart(page, 'pages/fee/edit/edit?originUrl=pages/fee/list/list')
   await expect(text(page, '费用单新增')).toBeVisible()
   await expect(text(page, '继续')).toBeHidden()
@@ -370,7 +370,7 @@ for (const { what, user, pay, send, path, state, start, next } of PAID) {
     await settled(page)
     await restoreNetwork()
     await pressBack(page)
-    await isStored(page, state, '详情')
+    await expectStored(page, state, '详情')
     await restart(page, start)
     await expect(text(page, next)).toBeVisible()
     await expect(text(page, '继续')).toBeHidden()

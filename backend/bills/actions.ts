@@ -12,7 +12,7 @@ import { objectionTo, requireGrant } from './grants'
 import { typeOf } from './registry'
 import { businessTimeOf, ignoresWarnings, newBill, newNumber } from './save'
 import { REVERSAL, REVERSED } from './states'
-import { billsOf, book, completed } from './store'
+import { billsOf, book, workedOut } from './store'
 import { ACTION } from './usualActions'
 
 /** The bill that counts against a reversed one. */
@@ -33,7 +33,7 @@ export function actOn(c: Context<Session>, path: string, keys: BillKey[]): Findi
     const objection = objectionTo(c.var, bill, code)
     if (objection)
       return finding(objection, { title: name, blocks: true })
-    const changed = completed(tenant, { ...bill, ...changes })
+    const changed = workedOut(tenant, { ...bill, ...changes })
     if (needUpdateBusinessTime)
       changed.businessTime = businessTimeOf(tenant, { ...changed, businessTime })
     if (isChecked)
@@ -50,5 +50,5 @@ export function copyOf(c: Context<Session>, billId: string): StoredBill {
   const bill = billsOf(c.var.tenant).find(billId)
   requireGrant(c.var, bill, ACTION.copy)
   const { cat, copy } = typeOf(bill.billCatId)
-  return completed(c.var.tenant, { ...newBill(c, cat), ...copy?.(bill) })
+  return workedOut(c.var.tenant, { ...newBill(c, cat), ...copy?.(bill) })
 }

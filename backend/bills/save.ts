@@ -16,7 +16,7 @@ import { goodsLine } from './lines'
 import { storedPayments } from './payments'
 import { typeOf } from './registry'
 import { DRAFT, EFFECTIVE, SAVED } from './states'
-import { billsOf, book, completed, knownBill } from './store'
+import { billsOf, book, knownBill, workedOut } from './store'
 import { ACTION } from './usualActions'
 
 const FROM_APP = 25
@@ -33,7 +33,7 @@ export const ignoresWarnings = (c: Context) => c.req.query('ignoreError') === 't
 export function newBill(c: Context<Session>, { id: billCatId }: BillCat): StoredBill {
   const { tenant, member } = c.var
   const employee = ownEmployee(member)
-  return completed(tenant, {
+  return workedOut(tenant, {
     id: newId(),
     billNo: newNumber(tenant, billCatId),
     billCatId,
@@ -94,7 +94,7 @@ export function saveBill(c: Context<Session>, cat: BillCat, { reverses, ...sent 
   if (billsOf(tenant).rows.some(bill => bill !== known && bill.billNo === billNo))
     throw new Refusal(`单据编号【${billNo}】已存在`)
   const header = { ...known, ...sent, id, billNo, billCatId: cat.id, createTime: known?.createTime ?? now(), billState: SAVED, ...actionOf(before, kind)?.changes }
-  const bill = completed(tenant, {
+  const bill = workedOut(tenant, {
     ...header,
     businessTime: businessTimeOf(tenant, { businessTime: header.businessTime, billState: header.billState }),
     updateTime: now(),
@@ -112,7 +112,7 @@ export function settle(c: Context<Session>, kind: number, { billId, businessTime
   // An approved bill can't be saved any more, but its payments can, by a user who may let it take effect.
   requireGrant(c.var, bill, kind === ACTION.save && bill.billState !== SAVED ? ACTION.active : kind)
   const takesEffect = actionOf(bill, kind)?.changes?.billState === EFFECTIVE
-  const settled = completed(tenant, {
+  const settled = workedOut(tenant, {
     ...bill,
     eraseOddAmount: eraseOddAmount || 0,
     billPayment: storedPayments(tenant, bill, billPayment),

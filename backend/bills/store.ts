@@ -85,7 +85,7 @@ function postingsOf(tenant: Tenant, bill: StoredBill): Posting[] {
   return use === 'counts' ? all : all.filter(({ holdsWhileOpen }) => holdsWhileOpen).map(posting => ({ ...posting, holds: true }))
 }
 
-export function completed<B extends Stored>(tenant: Tenant, bill: B): B & StoredBill {
+export function workedOut<B extends Stored>(tenant: Tenant, bill: B): B & StoredBill {
   return typeOf(bill.billCatId).complete({ billDetail: [], ...bill, billId: bill.id }, tenant) as B & StoredBill
 }
 
@@ -93,7 +93,7 @@ export function completed<B extends Stored>(tenant: Tenant, bill: B): B & Stored
 export function book<B extends Stored>(tenant: Tenant, changed: B): B & StoredBill {
   const bills = billsOf(tenant)
   const ledger = ledgerOf(tenant)
-  const bill = completed(tenant, changed)
+  const bill = workedOut(tenant, changed)
   const before = ledger.madeBy(bill.id)
   // The new postings are worked out from the ledger, which must not hold the bill's old ones then.
   ledger.post(sourceOf(bill), [])

@@ -16,12 +16,12 @@ export function idOf(...names: Name[]): string {
 }
 
 /** A whole number from `least` to `most`. */
-export function between(least: number, most: number, ...names: Name[]): number {
+export function sampleNumber(least: number, most: number, ...names: Name[]): number {
   return least + Number(hash(names) % BigInt(most - least + 1))
 }
 
-export function pick<T>(list: readonly T[], ...names: Name[]): T {
-  return list[between(0, list.length - 1, ...names)]
+export function sampleOf<T>(list: readonly T[], ...names: Name[]): T {
+  return list[sampleNumber(0, list.length - 1, ...names)]
 }
 
 let issued = 0

@@ -2,7 +2,7 @@ import type { Tenant } from '../system/tenants'
 import type { MoneyBook, Posting, Source } from './ledger'
 import dayjs from 'dayjs'
 import { rounded } from '../kit/amounts'
-import { between, idOf, pick } from '../kit/make'
+import { idOf, sampleNumber, sampleOf } from '../kit/make'
 import { customersOf, REGULAR_CUSTOMER } from '../master/customers'
 import { fundAccountNamed } from '../master/funds'
 import { goodsOf } from '../master/goods'
@@ -34,18 +34,18 @@ const offsetKinds: Record<number, { prefix: string, billCatId: number, summaries
 }
 
 /** The first is locked in part, the second wholly, the third is negative; most parties have nothing open. */
-function openItems(tenant: Tenant, partyId: string, kind: number, isRegular: boolean): void {
+function bookOpenItems(tenant: Tenant, partyId: string, kind: number, isRegular: boolean): void {
   const { prefix, billCatId, summaries } = offsetKinds[kind]
   const book = OFFSET_BOOKS[kind]
-  const count = isRegular ? 12 : pick([0, 0, 4, 7], 'open items', partyId, kind)
+  const count = isRegular ? 12 : sampleOf([0, 0, 4, 7], 'open items', partyId, kind)
   for (let index = 0; index < count; index++) {
     const names = ['open item', tenant.name, partyId, kind, index]
     const billId = idOf(...names)
     const time = dayjs().subtract((count - index) * 9, 'day').format('YYYY-MM-DD 09:30:00')
     const billNo = `${prefix}${time.slice(0, 10).replaceAll('-', '')}${String(index + 1).padStart(4, '0')}`
-    const worth = between(500, 12_000, ...names) / 100
+    const worth = sampleNumber(500, 12_000, ...names) / 100
     const [balance, locked] = [[rounded(worth + 20), 20], [worth, worth], [rounded(-worth / 4), 0]][index] ?? [worth, 0]
-    ledgerOf(tenant).post({ billId, billNo, billCatId, time, summary: pick(summaries, 'summary', ...names) }, [
+    ledgerOf(tenant).post({ billId, billNo, billCatId, time, summary: sampleOf(summaries, 'summary', ...names) }, [
       ...opened(book, partyId, billId, balance),
       { book, of: partyId, item: billId, amount: -locked, holds: true },
     ])
@@ -58,15 +58,15 @@ export function openMoney(tenant: Tenant): void {
   const suppliers = suppliersOf(tenant).rows
   ledgerOf(tenant).post(openingSource('advances'), [
     ...customers.flatMap(({ id, commonAdvanceReceiptsBalance = 0 }) => opened('advance', id, COMMON, commonAdvanceReceiptsBalance)),
-    ...suppliers.flatMap(({ id }) => opened('prepaid', id, COMMON, between(0, 5, 'prepaid', id) * 1000)),
+    ...suppliers.flatMap(({ id }) => opened('prepaid', id, COMMON, sampleNumber(0, 5, 'prepaid', id) * 1000)),
   ])
   ledgerOf(tenant).post(openingSource('funds'), opened('fund', fundAccountNamed(tenant, '基本户').id, undefined, 300_000))
   for (const { id, name } of customers)
-    openItems(tenant, id, 4, name === REGULAR_CUSTOMER)
+    bookOpenItems(tenant, id, 4, name === REGULAR_CUSTOMER)
   for (const { id, name } of suppliers)
-    [2, 5].forEach(kind => openItems(tenant, id, kind, name === REGULAR_SUPPLIER))
+    [2, 5].forEach(kind => bookOpenItems(tenant, id, kind, name === REGULAR_SUPPLIER))
   for (const [index, { id }] of otherCompaniesOf(tenant).rows.entries())
-    [1, 3].forEach(kind => openItems(tenant, id, kind, index === 0))
+    [1, 3].forEach(kind => bookOpenItems(tenant, id, kind, index === 0))
 }
 
 /** Makes up the difference to the sample stock, so that more sample bills don't change what lies there today. */

@@ -4,7 +4,7 @@ import type { EmployeeName } from './staff'
 import type { ChainCustomer } from '@/api/chainCustomer'
 import type { Customer } from '@/api/customer'
 import dayjs from 'dayjs'
-import { belongingTo, between, idOf, pick } from '../kit/make'
+import { belongingTo, idOf, sampleNumber, sampleOf } from '../kit/make'
 import { among, containedIn, equalTo, Records } from '../kit/records'
 import { added } from '../system/catalog'
 import { routesOf } from './fleet'
@@ -85,8 +85,8 @@ const salesmen: EmployeeName[] = ['李晓明', '李晓明', '李晓明', '周强
 
 const MADE = { createName: '王建国', createTime: '2024-03-01 09:00:00' }
 
-function placeOf(name: string) {
-  const away = (axis: string) => between(-60_000, 60_000, 'place', axis, name) / 1_000_000
+function coordinatesOf(name: string) {
+  const away = (axis: string) => sampleNumber(-60_000, 60_000, 'place', axis, name) / 1_000_000
   return { latitude: (TOWN.latitude + away('latitude')).toFixed(6), longitude: (TOWN.longitude + away('longitude')).toFixed(6) }
 }
 
@@ -96,11 +96,11 @@ interface CustomerItem extends Customer {
 }
 
 function customer(tenant: Tenant, name: CustomerName, areaName: KindName<'customerArea'>, index: number): CustomerItem {
-  const salesman = employeeNamed(tenant, pick(salesmen, 'salesman', name))
+  const salesman = employeeNamed(tenant, sampleOf(salesmen, 'salesman', name))
   const priceType = priceTypeNamed(areaName === '开福片区' ? '餐饮价' : '批发价')
   const chain = Object.keys(chains).find(chain => chains[chain].includes(name))
-  const warehouse = index % 4 === 1 ? warehouseNamed(tenant, pick(['城东仓', '城西仓'] as const, 'warehouse', name)) : undefined
-  const advance = index % 5 === 0 ? between(1, 12, 'advance', name) * 100 : 0
+  const warehouse = index % 4 === 1 ? warehouseNamed(tenant, sampleOf(['城东仓', '城西仓'] as const, 'warehouse', name)) : undefined
+  const advance = index % 5 === 0 ? sampleNumber(1, 12, 'advance', name) * 100 : 0
   return {
     id: idOf('customer', tenant.name, name),
     code: `K${1001 + index}`,
@@ -108,12 +108,12 @@ function customer(tenant: Tenant, name: CustomerName, areaName: KindName<'custom
     isStop: false,
     customerAreaId: kindNamed(tenant, 'customerArea', areaName).id,
     customerAreaName: areaName,
-    customerType: pick(['便利店', '超市', '餐饮'], 'type', name),
-    customerLevel: pick(['A', 'B', 'C'], 'level', name),
-    contacter: pick(['王老板', '李姐', '刘经理', '小陈', '老张'], 'contact', name),
-    phone: `138${between(10_000_000, 99_999_999, 'customer', name)}`,
-    address: `长沙市${areaName.replace('片', '')}${pick(['解放', '劳动', '人民', '韶山'], 'road', name)}路${between(1, 480, 'number', name)}号`,
-    ...chain === YOUNG_CHAIN ? { isNewcomer: true } : placeOf(name),
+    customerType: sampleOf(['便利店', '超市', '餐饮'], 'type', name),
+    customerLevel: sampleOf(['A', 'B', 'C'], 'level', name),
+    contacter: sampleOf(['王老板', '李姐', '刘经理', '小陈', '老张'], 'contact', name),
+    phone: `138${sampleNumber(10_000_000, 99_999_999, 'customer', name)}`,
+    address: `长沙市${areaName.replace('片', '')}${sampleOf(['解放', '劳动', '人民', '韶山'], 'road', name)}路${sampleNumber(1, 480, 'number', name)}号`,
+    ...chain === YOUNG_CHAIN ? { isNewcomer: true } : coordinatesOf(name),
     iconPath: '',
     customerAddresss: [],
     commonAdvanceReceiptsBalance: advance,
@@ -229,9 +229,9 @@ export const chainCustomersOf = belongingTo((tenant: Tenant) => new Records(
     name,
     isStop: name === '新桥连锁旅馆',
     contacter: '采购部',
-    phone: `139${between(10_000_000, 99_999_999, 'chain', name)}`,
+    phone: `139${sampleNumber(10_000_000, 99_999_999, 'chain', name)}`,
     address: index % 5 ? `长沙市岳麓大道${index * 8 + 1}号` : '',
-    ...placeOf(name),
+    ...coordinatesOf(name),
     chainStoreNo: 0,
     settlementMethod: 0,
     ...MADE,

@@ -2,7 +2,7 @@ import type { Tenant } from '../system/tenants'
 import type { EmployeeName } from './staff'
 import type { Car } from '@/api/car'
 import type { DeliveryRoute } from '@/api/delivery'
-import { belongingTo, between, idOf, pick } from '../kit/make'
+import { belongingTo, idOf, sampleNumber, sampleOf } from '../kit/make'
 import { containedIn, equalTo, Records } from '../kit/records'
 import { employeeNamed } from './staff'
 
@@ -14,8 +14,8 @@ export const carsOf = belongingTo((tenant: Tenant) => new Records(
     const driver = employeeNamed(tenant, drivers[index % drivers.length])
     return {
       id: idOf('car', tenant.name, index),
-      licensePlate: `湘A${pick(['B', 'D', 'K', 'Q'], 'car', index)}${between(1000, 9999, 'plate', index)}`,
-      carType: pick(['面包车', '厢式货车', '冷藏车'], 'car type', index),
+      licensePlate: `湘A${sampleOf(['B', 'D', 'K', 'Q'], 'car', index)}${sampleNumber(1000, 9999, 'plate', index)}`,
+      carType: sampleOf(['面包车', '厢式货车', '冷藏车'], 'car type', index),
       isStop: index === CARS - 1,
       state: index % 5 === 0 ? 1 : 0,
       driverId: driver.id,

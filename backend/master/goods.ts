@@ -4,7 +4,7 @@ import type { KindName } from './kinds'
 import type { BrandName } from './suppliers'
 import type { Goods, GoodsBase, Material, UnitEntry } from '@/api/goods'
 import { times } from '../kit/amounts'
-import { belongingTo, between, idOf } from '../kit/make'
+import { belongingTo, idOf, sampleNumber } from '../kit/make'
 import { among, containedIn, equalTo, Records } from '../kit/records'
 import { filedUnder, kindNamed } from './kinds'
 import { brandNamed } from './suppliers'
@@ -114,7 +114,7 @@ export interface GoodsItem extends Goods, Partial<Omit<GoodsBase, keyof Goods>> 
 const pictures: Partial<Record<string, PictureName>> = { 瓶: 'bottle', 桶: 'bottle', 罐: 'bottle', 袋: 'bag', 包: 'bag', 千克: 'bag' }
 
 export function barcodeOf(...names: (string | number)[]): string {
-  return `69${between(10_000_000_000, 99_999_999_999, 'barcode', ...names)}`
+  return `69${sampleNumber(10_000_000_000, 99_999_999_999, 'barcode', ...names)}`
 }
 
 function goodsId(tenant: Tenant, name: string, specs: string): string {
@@ -126,7 +126,7 @@ function goods(tenant: Tenant, [name, specs, brandName, kindName, units, price, 
     ...unit,
     // All flavours come in the same case.
     barcode: barcodeOf(unit.unitType === 1 ? name.replace(/【.*/, '【】') : name, specs, unit.unitType),
-    grossWeight: times(3, unit.convertRelation, between(1, 20, 'weight', name) / 10),
+    grossWeight: times(3, unit.convertRelation, sampleNumber(1, 20, 'weight', name) / 10),
     volume: times(4, unit.convertRelation, 0.0012),
   }))
   const priceOf = (type: number) => {

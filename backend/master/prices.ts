@@ -4,7 +4,7 @@ import type { Line } from '@/api/bill'
 import type { Customer } from '@/api/customer'
 import type { PriceRow, UnitType } from '@/api/goods'
 import { times } from '../kit/amounts'
-import { belongingTo, between } from '../kit/make'
+import { belongingTo, sampleNumber } from '../kit/make'
 import { priceTypeNamed, priceTypes, samplePrice } from './priceTypes'
 
 const QUOTATION = '报价单'
@@ -12,7 +12,7 @@ const RECENT = '最近价格'
 
 /** A customer with a quotation has one for two of three goods that have a price. */
 export function isQuoted({ id, baseWholesalePrice }: GoodsItem, customer: Customer): boolean {
-  return Boolean(customer.isOffer && baseWholesalePrice) && between(0, 2, 'quotation', customer.id, id) > 0
+  return Boolean(customer.isOffer && baseWholesalePrice) && sampleNumber(0, 2, 'quotation', customer.id, id) > 0
 }
 
 function wholesalePrice(goods: GoodsItem, unitType: UnitType): number | undefined {

@@ -3,7 +3,7 @@ import type { GoodsItem } from './goods'
 import type { WarehouseName } from './warehouses'
 import type { BatchQuantity } from '@/api/bill'
 import dayjs from 'dayjs'
-import { between } from '../kit/make'
+import { sampleNumber } from '../kit/make'
 import { warehousesOf } from './warehouses'
 
 /** Goods that are short everywhere but in these places. */
@@ -18,8 +18,8 @@ const wellStocked: string[] = ['主仓库', '城东仓', '城西仓'] satisfies 
 function sampleQuantity({ name, goodsSpecs = '', unitList }: GoodsItem, warehouse: string): number {
   if (odd[name])
     return odd[name][warehouse as WarehouseName] ?? 0
-  const cases = between(0, wellStocked.includes(warehouse) ? 80 : 3, 'stock', warehouse, name, goodsSpecs)
-  const loose = between(0, 5, 'loose', warehouse, name, goodsSpecs)
+  const cases = sampleNumber(0, wellStocked.includes(warehouse) ? 80 : 3, 'stock', warehouse, name, goodsSpecs)
+  const loose = sampleNumber(0, 5, 'loose', warehouse, name, goodsSpecs)
   return cases * unitList.at(-1)!.convertRelation + loose
 }
 

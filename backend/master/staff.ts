@@ -3,7 +3,7 @@ import type { Member } from '../system/world'
 import type { KindName } from './kinds'
 import type { Employee } from '@/api/employee'
 import type { Operator } from '@/api/operator'
-import { belongingTo, between, idOf } from '../kit/make'
+import { belongingTo, idOf, sampleNumber } from '../kit/make'
 import { containedIn, equalTo, Records } from '../kit/records'
 import { roles } from '../system/rights'
 import { sampleUsers } from '../system/users'
@@ -78,7 +78,7 @@ function jobsOf(tenant: Tenant): [name: string, job: Job][] {
 }
 
 function phoneOf(tenant: Tenant, name: string): string {
-  return loginsOf(tenant).find(login => login.name === name)?.phone ?? `137${between(10_000_000, 99_999_999, 'employee', tenant.name, name)}`
+  return loginsOf(tenant).find(login => login.name === name)?.phone ?? `137${sampleNumber(10_000_000, 99_999_999, 'employee', tenant.name, name)}`
 }
 
 export const sampleUserId = (tenant: Tenant, name: string) => idOf('user', phoneOf(tenant, name))
@@ -96,8 +96,8 @@ export const employeesOf: (tenant: Tenant) => Records<Employee> = belongingTo((t
       departmentName: department,
       ...withPosts(postIds),
       phone: phoneOf(tenant, name),
-      sex: between(0, 1, 'sex', name) ? '男' : '女',
-      birthday: `19${between(70, 99, 'year', name)}-0${between(1, 9, 'month', name)}-${between(10, 28, 'day', name)}`,
+      sex: sampleNumber(0, 1, 'sex', name) ? '男' : '女',
+      birthday: `19${sampleNumber(70, 99, 'year', name)}-0${sampleNumber(1, 9, 'month', name)}-${sampleNumber(10, 28, 'day', name)}`,
       defaultWarehouseId: warehouse.id,
       warehouseName: warehouse.name,
       vehicleSalesDefaultWarehouseId: car?.id,
@@ -139,12 +139,12 @@ const ROLES_BY_DEPARTMENT: Record<string, string | undefined> = { 市区组: '�
 const OWN_ROLES: Record<string, string | undefined> = { 周强: '销售经理,配送员', 郑伟: '销售,促销员' } satisfies Partial<Record<EmployeeName, string>>
 
 function lastLogin(name: string): Partial<Operator> {
-  const isAtDesk = between(0, 2, 'client', name) === 0
+  const isAtDesk = sampleNumber(0, 2, 'client', name) === 0
   return {
     lastOperateClient: isAtDesk ? 'PC' : 'APP',
-    lastLoginTime: `2025-06-${between(10, 28, 'login', name)} 08:${between(10, 59, 'minute', name)}:00`,
+    lastLoginTime: `2025-06-${sampleNumber(10, 28, 'login', name)} 08:${sampleNumber(10, 59, 'minute', name)}:00`,
     lastOperateAddr: isAtDesk ? '' : '湖南省长沙市',
-    lastOperateIp: `192.0.2.${between(2, 250, 'ip', name)}`,
+    lastOperateIp: `192.0.2.${sampleNumber(2, 250, 'ip', name)}`,
   }
 }
 

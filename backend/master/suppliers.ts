@@ -3,7 +3,7 @@ import type { KindName } from './kinds'
 import type { Brand } from '@/api/brand'
 import type { OtherCompany } from '@/api/otherCompany'
 import type { Supplier } from '@/api/supplier'
-import { belongingTo, between, idOf } from '../kit/make'
+import { belongingTo, idOf, sampleNumber } from '../kit/make'
 import { among, containedIn, equalTo, Records } from '../kit/records'
 import { filedUnder, kindNamed } from './kinds'
 
@@ -66,7 +66,7 @@ export const suppliersOf = belongingTo((tenant: Tenant) => new Records(
     kindsId: kindNamed(tenant, 'supplierKinds', kind).id,
     kindsName: kind,
     contacter: index % 6 ? '销售部' : '',
-    phone: `136${between(10_000_000, 99_999_999, 'supplier', name)}`,
+    phone: `136${sampleNumber(10_000_000, 99_999_999, 'supplier', name)}`,
     address: `长沙市工业路${index * 12 + 3}号`,
     supplierBrandIds: brands.map(brand => brandId(tenant, brand)),
   })),
@@ -105,7 +105,7 @@ export const otherCompaniesOf = belongingTo((tenant: Tenant) => new Records(
     kindId: kindNamed(tenant, 'otherCompanyKinds', kind).id,
     kindName: kind,
     contacter: '调度',
-    phone: `135${between(10_000_000, 99_999_999, 'company', name)}`,
+    phone: `135${sampleNumber(10_000_000, 99_999_999, 'company', name)}`,
     address: `长沙市物流园${index + 1}栋`,
     importRelationId: broughtBy && supplierNamed(tenant, broughtBy).id,
   })),

@@ -42,7 +42,7 @@ export const operatorRoles = Object.keys(rolesByName).map(roleName => ({ id: idO
 const JOBS: Role[] = ['salesman', 'buyer', 'keeper', 'driver', 'cashier', 'clerk']
 
 /** The job and rights of a member with these roles. If none of them names a job, he is a salesman if he may save sales, else a clerk. */
-export function standingOf(roleNames: RoleName[]): Pick<Member, 'role' | 'granted' | 'denied'> {
+export function jobAndRightsOf(roleNames: RoleName[]): Pick<Member, 'role' | 'granted' | 'denied'> {
   const held = roleNames.map((name): OperatorRole => rolesByName[name])
   const granted = held.flatMap(({ rights }) => rights)
   const role = JOBS.find(job => held.some(role => role.job === job)) ?? (granted.includes('bill:sale:save') ? 'salesman' : 'clerk')

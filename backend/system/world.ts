@@ -3,7 +3,7 @@ import type { Tenant } from './tenants'
 import { Buffer } from 'node:buffer'
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
 import { idOf } from '../kit/make'
-import { standingOf } from './roles'
+import { jobAndRightsOf } from './roles'
 import { sampleTenants } from './tenants'
 import { sampleUsers } from './users'
 
@@ -72,7 +72,7 @@ export function createWorld(): World {
         user,
         tenant: tenants.find(tenant => tenant.name === place.tenant)!,
         employeeId: idOf('employee', place.tenant, name),
-        ...place.roleName ? standingOf([place.roleName]) : { role: place.role, granted: [], denied: [] },
+        ...place.roleName ? jobAndRightsOf([place.roleName]) : { role: place.role, granted: [], denied: [] },
         isStopped: place.isStopped ?? false,
         enableEmployeeMap: false,
       })

@@ -6,21 +6,21 @@ interface Once<Found> {
   /** What the server has, once it has taken it. */
   read: () => Promise<Found | null | undefined>
   isSame: (found: Found) => boolean
-  shown: () => void
+  told: () => void
 }
 
 /**
  * For what the server takes only once, without later corrections: if it has something else than was sent,
  * the user is told that his change wasn't saved.
  */
-export function takenOnce<Found>({ what, read, isSame, shown }: Once<Found>): Closing<Found> {
+export function takenOnce<Found>({ what, read, isSame, told }: Once<Found>): Closing<Found> {
   return {
     read,
     isClosed: () => true,
     isSame,
     async overtaken() {
       await askUser({ title: '提示', content: `${what}已提交，之后的修改没有保存。`, showCancel: false, confirmText: '知道了', maskClick: false })
-      shown()
+      told()
       return true
     },
   }

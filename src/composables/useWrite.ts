@@ -8,7 +8,7 @@ import { doubts } from '@/store/doubts'
 import { ownPage } from './ownPage'
 import { isSending, whileSending } from './sending'
 import { useMask } from './useMask'
-import { find, findSoon, ifAnswered, soon } from './write'
+import { find, findInTime, ifAnswered, inTime } from './write'
 
 /**
  * The one way to change something on the server. A refusal is shown, and "仍然执行" repeats exactly the
@@ -45,7 +45,7 @@ export function useWrite(shown = () => '') {
 
   function doubt(write: AnyWrite) {
     doubted = write
-    lookUp = () => findSoon(write)
+    lookUp = () => findInTime(write)
   }
 
   function begin(write: AnyWrite) {
@@ -85,7 +85,7 @@ export function useWrite(shown = () => '') {
       const isEnough = (found: unknown) => isAgain ? closing!.isClosed(found) || closing!.isSame(found) : closing!.isClosed(found) && closing!.isSame(found)
       lookUp = async () => {
         // Also on a first try: when the connection breaks, a phone repeats the request by itself, and is refused because the first has arrived.
-        const before = isAgain || closing?.content ? await findSoon(write, isEnough) : undefined
+        const before = isAgain || closing?.content ? await findInTime(write, isEnough) : undefined
         if (!before)
           isAgain ? doubted = undefined : settle(write)
         return before
@@ -118,8 +118,8 @@ export function useWrite(shown = () => '') {
         throw failure
       const show = holdMessage(failure)
       // A page that was closed sends nothing again: what it holds may be old by now.
-      const repeat = () => write.repeats && !isGone ? soon(() => send(write, ignoreError, true)) : undefined
-      const outcome = await ifAnswered(async () => await findSoon(write) ?? await repeat())
+      const repeat = () => write.repeats && !isGone ? inTime(() => send(write, ignoreError, true)) : undefined
+      const outcome = await ifAnswered(async () => await findInTime(write) ?? await repeat())
       if (outcome)
         return outcome
       show()
@@ -180,7 +180,7 @@ export function useWrite(shown = () => '') {
 
   /** Asks the server. If the write has arrived after all, it ends here as if its answer had come. */
   async function lacks(write: AnyWrite): Promise<boolean> {
-    const outcome = await mask.withMask(() => ifAnswered(() => findSoon(write, write.closing?.isSame)))
+    const outcome = await mask.withMask(() => ifAnswered(() => findInTime(write, write.closing?.isSame)))
     if (outcome)
       end(write, outcome)
     return !outcome

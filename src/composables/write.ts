@@ -64,7 +64,7 @@ export async function find({ landed, closing }: AnyWrite, enough = closing?.isCl
   return found === undefined || found === null || (closing && !enough?.(found)) ? undefined : { found }
 }
 
-export async function soon<Result>(step: () => Promise<Result>): Promise<Result> {
+export async function inTime<Result>(step: () => Promise<Result>): Promise<Result> {
   const { result, cancel } = cancellable(step)
   const timer = setTimeout(cancel, PATIENCE)
   try {
@@ -76,7 +76,7 @@ export async function soon<Result>(step: () => Promise<Result>): Promise<Result>
 }
 
 /** A reading may take several requests: none of them is to show a message of its own. */
-export const findSoon = (...wanted: Parameters<typeof find>) => soon(() => quietly(() => find(...wanted)))
+export const findInTime = (...wanted: Parameters<typeof find>) => inTime(() => quietly(() => find(...wanted)))
 
 /** Nothing, and no message, when no answer comes. */
 export async function ifAnswered<Result>(step: () => Promise<Result>): Promise<Result | undefined> {
@@ -93,5 +93,5 @@ export async function ifAnswered<Result>(step: () => Promise<Result>): Promise<R
 
 /** What the server has of a new record in doubt, for a page that goes on with it; nothing when it has none, or nobody can tell. */
 export function findArrived<Found>(read: () => Promise<Found>): Promise<Found | undefined> {
-  return useMask().withMask(() => ifAnswered(() => soon(() => ifKnown(read))))
+  return useMask().withMask(() => ifAnswered(() => inTime(() => ifKnown(read))))
 }

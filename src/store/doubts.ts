@@ -36,7 +36,7 @@ export const doubts = {
   has: (id: string) => read().some(entry => entry.id === id && !entry.isHeard),
   /** The server may have it, whatever a draft says. */
   wasSent: (id: string) => Boolean(find(id)),
-  isTurnedFrom: (id: string) => Boolean(find(id)?.isTurnedFrom),
+  wasGivenUp: (id: string) => Boolean(find(id)?.isTurnedFrom),
   /** A try is on its way. What earlier ones have sent stays: nobody knows which of them has arrived. */
   add(id: string, content?: string) {
     const known = find(id)
@@ -48,9 +48,9 @@ export const doubts = {
     const { contents = [content] } = find(id) ?? {}
     return !contents.includes(content)
   },
-  turnFrom: (id: string, isTurnedFrom = true) => storage.set(KEY, read().map(entry => entry.id === id ? { ...entry, isTurnedFrom } : entry)),
+  markGivenUp: (id: string, isTurnedFrom = true) => storage.set(KEY, read().map(entry => entry.id === id ? { ...entry, isTurnedFrom } : entry)),
   /** A record that the user has given up is remembered: the next one may still have its id. */
-  remove: (id: string) => doubts.isTurnedFrom(id) ? doubts.hear(id) : storage.set(KEY, others(id)),
+  remove: (id: string) => doubts.wasGivenUp(id) ? doubts.hear(id) : storage.set(KEY, others(id)),
   /** An action on the record was answered. The record stays remembered if it was sent whole before. */
   hear(id: string) {
     const known = find(id)

@@ -8,7 +8,7 @@ import { doubts } from './doubts'
 const REST = 400
 const LONGEST_REST = 5000
 /** Until this moment `changed` puts the next write off: a slow phone hears no tap while it writes hundreds of lines. */
-let restedAt = 0
+let restUntil = 0
 
 interface Kept { id: string }
 
@@ -63,7 +63,7 @@ export class Draft<B extends Kept = Bill> {
     clearTimeout(this.timer)
     if (this.isClosed)
       return
-    const wait = restedAt - Date.now()
+    const wait = restUntil - Date.now()
     // A longer wait comes from a clock that was set back.
     this.timer = setTimeout(() => this.writeInTurn(), inRange(wait, REST, LONGEST_REST + 1) ? wait : REST)
   }
@@ -82,7 +82,7 @@ export class Draft<B extends Kept = Bill> {
   /** Undoes what has come onto the bill: `bill` is how it was before. One that was sent meanwhile stays, since the server may have it. */
   revert(bill: B): void {
     if (doubts.wasSent(this.bill.id))
-      doubts.turnFrom(this.bill.id)
+      doubts.markGivenUp(this.bill.id)
     else
       this.replace(bill)
   }
@@ -127,7 +127,7 @@ export class Draft<B extends Kept = Bill> {
     const isTaken = storage.set(this.key, toRaw(this.bill))
     this.record = storage.getLatest(this.key)
     const end = Date.now()
-    restedAt = end + Math.min(Math.max(10 * (end - begun), restedAt - end), LONGEST_REST)
+    restUntil = end + Math.min(Math.max(10 * (end - begun), restUntil - end), LONGEST_REST)
     return isTaken
   }
 

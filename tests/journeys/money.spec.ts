@@ -5,7 +5,7 @@ import { round, sum, sumBy } from 'es-toolkit'
 import { expect, logIn, openPage, restart, settled, test, text, top } from '../support/app'
 import { figureAfter } from '../support/figures'
 import { searchList } from '../support/lists'
-import { beginReceipt, enterFee, openBill, row, section } from '../support/money'
+import { beginReceipt, enterFee, row, section, unpaidBill } from '../support/money'
 import { payAllInCash, payCash } from '../support/paying'
 import { typeNumber } from '../support/records'
 import { keyIn, tapFoot, typeOver } from '../support/sale'
@@ -89,7 +89,7 @@ test('a round sum pays the oldest bills of a shop, takes effect from the list, a
 test('a receipt paid in several ways is saved, opened again and saved as it was', async ({ page }) => {
   await logIn(page)
   await beginReceipt(page, '红星批发部')
-  await openBill(page, '432.6').tap()
+  await unpaidBill(page, '432.6').tap()
   await tapFoot(page, '确定')
   await expect(text(page, '已选单据')).toBeVisible()
   await tapFoot(page, '下一步')
@@ -121,14 +121,14 @@ test('chosen bills outlast a list that can\'t be had, and pay no more than other
   const open = '**/query/writeoff/bill*'
   await logIn(page)
   await beginReceipt(page, '红星批发部')
-  await openBill(page, '432.6').tap()
+  await unpaidBill(page, '432.6').tap()
   await tapFoot(page, '确定')
 
   await page.route(open, route => route.abort())
   await text(page, '添加单据').tap()
   await text(page, '知道了').tap()
   await tapFoot(page, '确定')
-  await expect(openBill(page, '432.6')).toBeVisible()
+  await expect(unpaidBill(page, '432.6')).toBeVisible()
 
   await page.unroute(open)
   await page.route(open, async (route) => {
@@ -140,7 +140,7 @@ test('chosen bills outlast a list that can\'t be had, and pay no more than other
   await expect(top(page).getByText('432.6 → 32.6')).toBeVisible()
   await text(page, '知道了').tap()
   await tapFoot(page, '确定')
-  await expect(openBill(page, '32.6')).toContainText(/本次收款:\s*¥32\.6/)
+  await expect(unpaidBill(page, '32.6')).toContainText(/本次收款:\s*¥32\.6/)
 })
 
 test('nothing of a receipt that was cut off shows in the next one', async ({ page }) => {

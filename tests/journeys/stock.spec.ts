@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { backArrow, expect, logIn, loseAnswer, openPage, pathOf, pressBack, restart, settled, test, text, top } from '../support/app'
-import { bottleCode, goodsName, MILK_BOX_CODE, scan } from '../support/barcodes'
+import { bottleCode, goodsName, MILK_CARTON_CODE, scan } from '../support/barcodes'
 import { searchList } from '../support/lists'
 import { keyIn, pressKeys, tapFoot, typeOver } from '../support/sale'
 import { beginTransfer, distributionOf, sent, switchToBottles } from '../support/stock'
@@ -364,7 +364,7 @@ test('what was typed among the uncounted goods of a warehouse grows by what is s
   await expect(top(page).locator('.cart-bar .count')).toHaveText('1')
   await backArrow(page).tap()
   await scanBox(page).tap()
-  await scan(page, MILK_BOX_CODE)
+  await scan(page, MILK_CARTON_CODE)
   await tap(page, '确定')
   await kinds(page, 1)
   const saved = sent(page, 'inventory/save')

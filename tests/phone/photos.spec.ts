@@ -37,7 +37,7 @@ test('a photo that was taken upright stays as tall as it was, also the first one
   })
   const drawn: { width: number, height: number }[] = []
   Object.assign(phone.uni, {
-    getImageInfo: async () => phone.engine.own({ width: 40, height: 30 }),
+    getImageInfo: async () => phone.engine.fromPhone({ width: 40, height: 30 }),
     canvasToTempFilePath({ width, height, success }: { width: number, height: number, success: (file: object) => void }) {
       drawn.push({ width, height })
       success({ tempFilePath: path })
@@ -60,7 +60,7 @@ for (const [system, refusal] of [
     test('a refused camera leads to the settings', async ({ page }) => {
       await logIn(page)
       const phone = phoneOf(page)
-      Object.assign(phone.uni, { chooseImage: () => Promise.reject(phone.engine.own(refusal)) })
+      Object.assign(phone.uni, { chooseImage: () => Promise.reject(phone.engine.fromPhone(refusal)) })
       await openPage(page, 'pages/components/pub/index')
       await text(page, '添加图片').first().tap()
       await expect(text(page, '获取摄像头权限失败, 是否前往设置？')).toBeVisible()

@@ -15,7 +15,7 @@ export async function scan(page: Page, code: string) {
 /** The open number keyboard tells a code by its speed. So this types on, as a scanner does, before a busy page has heard a key. */
 export const scanQuickly = (page: Page, code: string) => Promise.all([...code, 'Enter'].map(key => page.keyboard.press(key)))
 
-export const MILK_BOX_CODE = barcodeOf('晨露纯牛奶', '250ml', 0)
+export const MILK_CARTON_CODE = barcodeOf('晨露纯牛奶', '250ml', 0)
 
 /** One code that stands on the cases of all flavours of a juice. */
 export const SHARED_CODE = barcodeOf('蜜语果汁【】', '250ml', 1)

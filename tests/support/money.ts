@@ -7,7 +7,7 @@ import { tapFoot, typeOver } from './sale'
 
 export const section = (page: Page, title: string) => top(page).locator('.section-card').filter({ hasText: title })
 export const row = (page: Page, label: string) => top(page).locator('.form-row').filter({ hasText: label })
-export const openBill = (page: Page, amount: string) => top(page).locator('.open-bill').filter({ hasText: `¥${amount}` })
+export const unpaidBill = (page: Page, amount: string) => top(page).locator('.open-bill').filter({ hasText: `¥${amount}` })
 
 export async function beginReceipt(page: Page, customer: string) {
   await openPage(page, 'pages/receipt/selectType/selectType')

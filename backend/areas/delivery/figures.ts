@@ -16,7 +16,7 @@ export const SALE = 0
 export const OLD_RECEIVABLE = 1
 export const RETURN = 2
 
-export const FROM_ORDER = 3
+export const PAID_WITH_ORDER = 3
 
 const FOR_DISPLAYS = [FROM_EXHIBIT, FROM_AGREEMENT]
 
@@ -62,7 +62,7 @@ export function figuresOf(tenant: Tenant, trip: Trip, stop: Stop): Figures {
     amount,
     refused: rounded(0 - sumOf(refusedLines, ({ saleAmount }) => saleAmount)),
     odd,
-    payments: rest ? [...paid, { paymentType: !stop.isOld && isPrepaid(bill) ? FROM_ORDER : ON_ACCOUNT, paymentAmount: rest }] : paid,
+    payments: rest ? [...paid, { paymentType: !stop.isOld && isPrepaid(bill) ? PAID_WITH_ORDER : ON_ACCOUNT, paymentAmount: rest }] : paid,
   }
 }
 
@@ -116,7 +116,7 @@ export function lineOf(figures: Figures): DeliveryLine {
     finAccountAmount: paidAs(INTO_ACCOUNT),
     chargeAmount: paidAs(ON_ACCOUNT),
     generalAdvanceAmount: paidAs(FROM_ADVANCE),
-    specialAdvanceAmount: paidAs(FROM_ORDER),
+    specialAdvanceAmount: paidAs(PAID_WITH_ORDER),
     displayMarketFeeAmount: paidAs(FROM_EXPENSES),
     handledByAmount: paidAs(COLLECTED),
     eraseOddAmount: odd,

@@ -10,7 +10,7 @@ import { now } from '../../kit/dates'
 import { newId } from '../../kit/make'
 import { carsOf, routesOf } from '../../master/fleet'
 import { setupOf } from '../../system/setup'
-import { PICKED, tasksOf } from './tasks'
+import { PICKED, updateTasks } from './tasks'
 import { tripsOf, WAITING } from './trip'
 
 // Deliveries are planned at a desk, never in the app. This stands in for that desk: what is picked leaves with the first car.
@@ -39,7 +39,7 @@ function newTrip(tenant: Tenant): Trip {
 }
 
 function isReady(tenant: Tenant, { id, billState, deliveryBillId, deliveryMethod }: StoredBill): boolean {
-  const isPicked = tasksOf(tenant).rows.every(({ saleIds, pickingTaskStatus }) => !saleIds.includes(id) || pickingTaskStatus === PICKED)
+  const isPicked = updateTasks(tenant).rows.every(({ saleIds, pickingTaskStatus }) => !saleIds.includes(id) || pickingTaskStatus === PICKED)
   return isPicked && billState === APPROVED && !deliveryBillId && Number(deliveryMethod ?? BROUGHT_BY_US) === BROUGHT_BY_US
 }
 
@@ -61,7 +61,7 @@ export function unload(tenant: Tenant, saleId: string): void {
     billsOf(tenant).remove(trip.id)
   book(tenant, { ...billsOf(tenant).find(saleId), deliveryBillId: undefined })
   // Drops the task of a sale whose approval was undone. It has to go now: once approved again, the sale must be picked anew.
-  tasksOf(tenant)
+  updateTasks(tenant)
 }
 
 /** A sale that isn't approved any more comes off the car: with it the delivery couldn't set out. */

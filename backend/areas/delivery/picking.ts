@@ -21,7 +21,7 @@ import { requireRight, rightsOf } from '../../system/session'
 import { setupOf } from '../../system/setup'
 import { saleBill } from '../sale/sale'
 import { load, unload } from './loading'
-import { BEING_PICKED, goodsToPick, OWNED, PICKED, tasksOf, UNOWNED } from './tasks'
+import { BEING_PICKED, goodsToPick, OWNED, PICKED, UNOWNED, updateTasks } from './tasks'
 
 const NO_EMPLOYEE = 1
 const HAS_OWNER = 2
@@ -79,7 +79,7 @@ function mentions(tenant: Tenant, task: Task, keywords: unknown): boolean {
 
 /** A task that the caller has in hand, in one of these states. */
 function ownTask({ var: caller }: Context<Session>, id: string | undefined, ...states: number[]): Task {
-  const task = tasksOf(caller.tenant).find(id)
+  const task = updateTasks(caller.tenant).find(id)
   if (!isOwner(caller, task) && !isManager(caller))
     throw new Refusal(`【${task.pickingTaskNo}】不是您的任务`)
   if (!states.includes(task.pickingTaskStatus))
@@ -92,7 +92,7 @@ function changeOwners(caller: Caller, owners: { id: string, seizeOrdersBy?: stri
   const { tenant } = caller
   if (!forbidUpdate && !isManager(caller))
     throw new Refusal('您没有指定任务归属人的权限')
-  const changes = owners.map(({ id, seizeOrdersBy }) => ({ task: tasksOf(tenant).find(id), owner: employeeOf(tenant, seizeOrdersBy) }))
+  const changes = owners.map(({ id, seizeOrdersBy }) => ({ task: updateTasks(tenant).find(id), owner: employeeOf(tenant, seizeOrdersBy) }))
   const refusals = changes.flatMap(({ task, owner }): OwnerRefusal[] => {
     const { id, pickingTaskNo, seizeOrdersName } = headerOf(tenant, task)
     if (forbidUpdate && !owner)
@@ -120,7 +120,7 @@ export const picking = new Hono<Session>()
   .use(requireRight('picking:mine', 'picking:manage'))
   .post('/task/listPage', async (c) => {
     const { tenant } = c.var
-    const { records, ...page } = new Records(tasksOf(tenant).rows, {
+    const { records, ...page } = new Records(updateTasks(tenant).rows, {
       filters: {
         pickingTaskStatus: equalTo('pickingTaskStatus'),
         seizeOrdersIds: equalTo('seizeOrdersBy'),
@@ -130,13 +130,13 @@ export const picking = new Hono<Session>()
     return answer(c, { ...page, records: records.map(task => headerOf(tenant, task)) })
   })
   .get('/task/detail/byid', (c) => {
-    const task = tasksOf(c.var.tenant).find(c.req.query('id'))
+    const task = updateTasks(c.var.tenant).find(c.req.query('id'))
     return answer(c, { ...headerOf(c.var.tenant, task), billDetail: linesOf(c, task) })
   })
   .post('/grad/task', async (c) => {
     const { tenant } = c.var
     const { keywords = '' } = (await bodyOf<ListQuery>(c)).data ?? {}
-    const free = tasksOf(tenant).rows.filter(task => task.pickingTaskStatus === UNOWNED && mentions(tenant, task, keywords))
+    const free = updateTasks(tenant).rows.filter(task => task.pickingTaskStatus === UNOWNED && mentions(tenant, task, keywords))
     return answer(c, free.slice(0, Number(setupOf(tenant).allocationTaskCount)).map(task => headerOf(tenant, task)))
   })
   .post('/modify/task', async c => answer(c, changeOwners(c.var, await bodyOf(c), c.req.query('forbidUpdate') === 'true')))
@@ -156,7 +156,7 @@ export const picking = new Hono<Session>()
     const { billId, regInfo } = await bodyOf<{ billId: string, regInfo: Registration[] }>(c)
     return answer(c, register(c.var.tenant, ownTask(c, billId, BEING_PICKED, PICKED), regInfo))
   })
-  .get('/reg/query', c => answer(c, tasksOf(c.var.tenant).find(c.req.query('taskId')).regInfo))
+  .get('/reg/query', c => answer(c, updateTasks(c.var.tenant).find(c.req.query('taskId')).regInfo))
   .post('/task/cancel', async (c) => {
     const tasks = (await bodyOf<{ billId: string }[]>(c)).map(({ billId }) => ownTask(c, billId, PICKED))
     for (const task of tasks) {
@@ -167,7 +167,7 @@ export const picking = new Hono<Session>()
   })
 
 export const faceSheet: PaperSource = ({ tenant }, { ids }) => [ids].flat().map((id) => {
-  const task = tasksOf(tenant).find(id)
+  const task = updateTasks(tenant).find(id)
   const goods = goodsToPick(tenant, task)
   return {
     title: '拣货面单',
@@ -184,7 +184,7 @@ export const pickedSales: Amendment = {
     let tasks: Task[] | undefined
     return {
       pickingStates(bill, wanted, data) {
-        tasks ??= tasksOf(tenant).rows
+        tasks ??= updateTasks(tenant).rows
         const own = tasks.filter(({ saleIds }) => saleIds.includes(bill.id))
         return own.length ? own.some(({ pickingTaskStatus }) => among(wanted, pickingTaskStatus)) : byState(bill, wanted, data)
       },

@@ -8,7 +8,7 @@ import type { Num, PaymentLine } from '@/api/bill'
 import type { CustomerSettleChoice } from '@/api/delivery'
 import { checkBill } from '../../bills/checks'
 import { paidBy, storedPayments } from '../../bills/payments'
-import { book, completed } from '../../bills/store'
+import { book, workedOut } from '../../bills/store'
 import { rounded } from '../../kit/amounts'
 import { Refusal } from '../../kit/envelope'
 import { customersOf } from '../../master/customers'
@@ -53,7 +53,7 @@ function prepared(tenant: Tenant, trip: Trip, { stop, billPayment, eraseOddAmoun
     checkBalances(tenant, { ...bill, id: trip.id, billPayment: collected.billPayment })
     return () => stop.collected = collected
   }
-  const paid: StoredBill = completed(tenant, { ...bill, eraseOddAmount: odd, billPayment: storedPayments(tenant, bill, billPayment) })
+  const paid: StoredBill = workedOut(tenant, { ...bill, eraseOddAmount: odd, billPayment: storedPayments(tenant, bill, billPayment) })
   checkBill(tenant, paid, { ignoreError: false, onlyPayments: true })
   return () => book(tenant, paid)
 }

@@ -15,7 +15,7 @@ import { rounded, sumOf } from '../../kit/amounts'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
 import { newId } from '../../kit/make'
 import { INTO_ACCOUNT, ON_ACCOUNT } from '../sale/money'
-import { allFigures, delivered, figuresOf, FROM_ORDER, isPayable, lineOf, owedOf, RETURN, withoutDebt } from './figures'
+import { allFigures, delivered, figuresOf, isPayable, lineOf, owedOf, PAID_WITH_ORDER, RETURN, withoutDebt } from './figures'
 import { pay, theRest, tripToSettle } from './settling'
 import { billAt, stopOf, tripsOf } from './trip'
 
@@ -76,7 +76,7 @@ function customerOf(figures: Figures[]): DeliveryCustomer {
     customerId,
     customerName,
     amount: owedBy(figures),
-    specialAdvanceAmount: paidBy(figures.flatMap(({ payments }) => payments).filter(({ paymentType }) => paymentType === FROM_ORDER)),
+    specialAdvanceAmount: paidBy(figures.flatMap(({ payments }) => payments).filter(({ paymentType }) => paymentType === PAID_WITH_ORDER)),
     billNums: figures.length,
     hasReturnOrder: figures.some(({ billType }) => billType === RETURN),
   }

@@ -23,7 +23,6 @@ import {
   checkPostings,
   dated,
   intoAccounts,
-  isTakenBack,
   MONEY_STATES,
   moneyActions,
   NO_TRAIL,
@@ -31,6 +30,7 @@ import {
   requireSum,
   reversedLines,
   sumUnder,
+  takesBillBack,
   unnumbered,
   withHeader,
 } from './moneyBill'
@@ -105,7 +105,7 @@ export const advance = billType<StoredAdvance>({
 
   objection(bill, code, tenant) {
     const credit = creditOf(bill)
-    return isTakenBack(code) && credit.amount > 0 && credit.amount > ledgerOf(tenant).read(credit).free ? `【${bill.billNo}】的预收款已被使用` : undefined
+    return takesBillBack(code) && credit.amount > 0 && credit.amount > ledgerOf(tenant).read(credit).free ? `【${bill.billNo}】的预收款已被使用` : undefined
   },
 
   postings,

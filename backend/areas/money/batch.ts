@@ -10,7 +10,7 @@ import { checkBill } from '../../bills/checks'
 import { requireGrant } from '../../bills/grants'
 import { newBill } from '../../bills/save'
 import { EFFECTIVE } from '../../bills/states'
-import { billsOf, completed } from '../../bills/store'
+import { billsOf, workedOut } from '../../bills/store'
 import { ACTION } from '../../bills/usualActions'
 import { rounded, sumOf } from '../../kit/amounts'
 import { isWithin } from '../../kit/dates'
@@ -98,7 +98,7 @@ function receiptFor(c: Context<Session>, { id: batchId, payment }: BatchReceipt,
     writeoffs: bills as BatchBill[],
     payments: Number(payment.paymentType) === INTO_ACCOUNT ? { fundAccounts: lines } : { handlerCollections: lines },
   })
-  checkBill(tenant, completed(tenant, { ...created, ...receipt }), { ignoreError: false })
+  checkBill(tenant, workedOut(tenant, { ...created, ...receipt }), { ignoreError: false })
   return receipt
 }
 

@@ -111,13 +111,13 @@ export function checkPostings<B extends Stored>(postingsOf: (bill: B, tenant: Te
   }
 }
 
-export const isTakenBack = (code: number) => code === ACTION.inactive || code === ACTION.reverse
+export const takesBillBack = (code: number) => code === ACTION.inactive || code === ACTION.reverse
 
 /** A bill can't be taken back once another bill has used what it left open with a party. */
 export function usedByOthers({ id, billNo }: Stored, code: number, tenant: Tenant): string | undefined {
   const ledger = ledgerOf(tenant)
   const isUsed = (place: Place) => totalOf(ledger.entries(place).filter(({ source }) => source.billId !== id)) !== 0
-  return isTakenBack(code) && ledger.madeBy(id).some(entry => entry.item === id && isUsed(entry)) ? `【${billNo}】已被其他单据核销，请先处理该单据` : undefined
+  return takesBillBack(code) && ledger.madeBy(id).some(entry => entry.item === id && isUsed(entry)) ? `【${billNo}】已被其他单据核销，请先处理该单据` : undefined
 }
 
 /** The two filters that bound an amount, as `<name>Begin` and `<name>End`. */

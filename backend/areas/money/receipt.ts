@@ -22,7 +22,6 @@ import {
   checkPostings,
   dated,
   intoAccounts,
-  isTakenBack,
   MONEY_STATES,
   moneyActions,
   NO_TRAIL,
@@ -31,6 +30,7 @@ import {
   requireSum,
   reversedLines,
   sumUnder,
+  takesBillBack,
   unnumbered,
   usedByOthers,
   usedUp,
@@ -223,6 +223,6 @@ export const writtenOff: Amendment = {
   cats: [CATS.SALE.id, CATS.SALE_RETURN.id],
   objection({ id, billNo, customerId = '' }, code, tenant) {
     const received = ledgerOf(tenant).entries({ book: 'receivable', of: customerId, item: id }).filter(({ source }) => source.billCatId === CATS.RECEIPT.id)
-    return isTakenBack(code) && totalOf(received) ? `【${billNo}】已被收款单【${received.at(-1)!.source.billNo}】核销，请先处理该收款单` : undefined
+    return takesBillBack(code) && totalOf(received) ? `【${billNo}】已被收款单【${received.at(-1)!.source.billNo}】核销，请先处理该收款单` : undefined
   },
 }

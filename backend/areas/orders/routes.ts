@@ -12,7 +12,7 @@ import { listOf } from '../../bills/lists'
 import { typeOf } from '../../bills/registry'
 import { newBill } from '../../bills/save'
 import { APPROVED, EFFECTIVE, SAVED } from '../../bills/states'
-import { billsOf, completed } from '../../bills/store'
+import { billsOf, workedOut } from '../../bills/store'
 import { shownHeader } from '../../bills/view'
 import { rounded, sumOf, times } from '../../kit/amounts'
 import { answer, bodyOf, Refusal } from '../../kit/envelope'
@@ -43,7 +43,7 @@ function promisedBill(c: Context<Session>, customerId: string, source: Partial<B
     ...shownLine(c, saleLine(c.var.tenant, customer, { ...line, warehouseId: bill.warehouseId, saleSpecialCode: '4' }), customer),
     dataSourceId: line.dataSourceId,
   }))
-  return shownHeader(c, completed(c.var.tenant, { ...bill, ...fromCustomer(customer), ...source, billDetail }))
+  return shownHeader(c, workedOut(c.var.tenant, { ...bill, ...fromCustomer(customer), ...source, billDetail }))
 }
 
 function billsFrom(tenant: Tenant, sourceId: string) {

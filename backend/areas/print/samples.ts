@@ -1,7 +1,7 @@
 import type { Tenant } from '../../system/tenants'
 import type { Printer, Task } from './cloudStore'
 import dayjs from 'dayjs'
-import { between, idOf } from '../../kit/make'
+import { idOf, sampleNumber } from '../../kit/make'
 import { CANCELLED, FAILED, PRINTED, WAITING } from './cloudStore'
 import { PRINT_CATEGORIES } from './templates'
 
@@ -32,7 +32,7 @@ function task(tenant: Tenant, printerId: string, index: number): Task {
   const isFromComputer = index % 3 === 1
   return {
     id: idOf('print task', tenant.name, index),
-    taskId: String(between(100_000_000, 999_999_999, 'print task', tenant.name, index)),
+    taskId: String(sampleNumber(100_000_000, 999_999_999, 'print task', tenant.name, index)),
     printStatus,
     printResult: printStatus === FAILED ? OUT_OF_PAPER : '',
     printTime: time.format('YYYY-MM-DD HH:mm:ss'),
@@ -52,7 +52,7 @@ export function cloudSamples(tenant: Tenant) {
   const printers = [...NAMED, ...BRANCHES].map((sample, index): Printer => ({
     id: idOf('cloud printer', tenant.name, index),
     code: `CP${2400001 + index}`,
-    checkCode: String(between(100_000, 999_999, 'check code', index)),
+    checkCode: String(sampleNumber(100_000, 999_999, 'check code', index)),
     name: '',
     vendor: '示例云打印',
     isEnable: 1,

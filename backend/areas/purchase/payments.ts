@@ -13,7 +13,7 @@ import { fundAccountsOf } from '../../master/funds'
 import { otherCompaniesOf } from '../../master/suppliers'
 
 export const FROM_ACCOUNT = 0
-export const ON_ACCOUNT = 1
+export const STAYS_OWED = 1
 export const FROM_PREPAYMENT = 2
 export const FROM_REBATE = 3
 export const FROM_OTHER = 4
@@ -44,9 +44,9 @@ const paidOf = (bill: StoredBill) => rounded(sumOf(paymentsOf(bill), ({ amount }
 /** What isn't paid is kept as a payment too, though the app never sends it. */
 export function withRest(bill: StoredBill): StoredBill {
   const { billPayment = [], payableAmount = 0 } = bill
-  const isRest = ({ paymentType }: PaymentLine) => Number(paymentType) === ON_ACCOUNT
+  const isRest = ({ paymentType }: PaymentLine) => Number(paymentType) === STAYS_OWED
   const paymentAmount = rounded(payableAmount - paidOf(bill))
-  const rest = { id: newId(), ...billPayment.find(isRest), paymentType: ON_ACCOUNT, paymentAmount }
+  const rest = { id: newId(), ...billPayment.find(isRest), paymentType: STAYS_OWED, paymentAmount }
   return { ...bill, billPayment: [...billPayment.filter(line => !isRest(line)), ...paymentAmount ? [rest] : []] }
 }
 

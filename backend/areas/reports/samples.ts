@@ -3,7 +3,7 @@ import type { SaleSample } from '../sale/samples/sampleSale'
 import type { Bill } from '@/api/bill'
 import dayjs from 'dayjs'
 import { EFFECTIVE } from '../../bills/states'
-import { between, pick } from '../../kit/make'
+import { sampleNumber, sampleOf } from '../../kit/make'
 import { inCash } from '../sale/samples/payments'
 import { sampleSale } from '../sale/samples/sampleSale'
 import { money } from './figures'
@@ -23,10 +23,10 @@ const today: SaleSample[] = [
 function history(): SaleSample[] {
   const days = dayjs().diff(dayjs().subtract(1, 'year').startOf('year'), 'day')
   return Array.from({ length: Math.floor((days - YOUNGEST) / DAYS_BETWEEN) + 1 }, (_, index) => ({
-    customer: pick(['洋湖生鲜', '大托副食', '坡子街小吃'] as const, 'history', index),
+    customer: sampleOf(['洋湖生鲜', '大托副食', '坡子街小吃'] as const, 'history', index),
     remarks: `往期结清${index + 1}`,
     daysAgo: YOUNGEST + index * DAYS_BETWEEN,
-    goods: [['100%橙汁', between(5, 40, 'history', index) * 12]],
+    goods: [['100%橙汁', sampleNumber(5, 40, 'history', index) * 12]],
   }))
 }
 

@@ -9,7 +9,7 @@ import { reversalOf } from '../../bills/actions'
 import { fromCustomer } from '../../bills/headers'
 import { saleLine } from '../../bills/lines'
 import { APPROVED, CANCELLED, EFFECTIVE, REVERSED } from '../../bills/states'
-import { billsOf, completed } from '../../bills/store'
+import { billsOf, workedOut } from '../../bills/store'
 import { idOf } from '../../kit/make'
 import { customerNamed, customersOf } from '../../master/customers'
 import { byBank, fromAdvance, inCash, paid } from '../sale/samples/payments'
@@ -87,7 +87,7 @@ function withReasonAndDate(line: Line): Line {
 export function sampleReturn(tenant: Tenant, { of, goods = [], ways = [], ...sample }: ReturnSample, index: number): StoredBill {
   const like = sampleSale(tenant, { ...sample, goods }, FIRST + index)
   const lines = of ? [returnedLine(tenant, of, idOf('line', like.id))] : like.billDetail
-  const bill = completed(tenant, {
+  const bill = workedOut(tenant, {
     ...like,
     ...of && { dataSourceType: FROM_SALE },
     ...of?.[0].saleBookingId && { dataSourceType: FROM_PREPAID_SALE, ...pick(of[0], ['busiType', 'busiTypeName', 'saleBookingId', 'originalOrderNo']) },

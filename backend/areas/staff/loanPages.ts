@@ -4,7 +4,7 @@ import { answer, Refusal } from '../../kit/envelope'
 import { requireLogin, requireTenant } from '../../system/session'
 import { samplePage } from '../account/web'
 import { isBoss } from './loans'
-import { standingOf } from './loanSamples'
+import { loanOf } from './loanSamples'
 
 const PLAIN_PAGES = { application: '贷款申请', credit: '企业信用查询', enforcement: '执行信息查询' }
 
@@ -28,7 +28,7 @@ export const loanPages = new Hono<Session>()
   .post('/mbiz/usermanual/handleDataAuthorization', requireLogin, requireTenant, (c) => {
     if (!isBoss(c))
       throw new Refusal('只有老板可以授权')
-    standingOf(c.var.tenant).hasDataAuth = true
+    loanOf(c.var.tenant).hasDataAuth = true
     return answer(c)
   })
   .get('/mbiz/loan/:page{(application|credit|enforcement)}', c =>

@@ -56,5 +56,5 @@ const standings: Partial<Record<TenantName, LoanInfo>> = {
   西街副食商行: { isMakeOutBill: false },
 }
 
-export const standingOf = belongingTo(({ name }: Tenant): LoanInfo =>
+export const loanOf = belongingTo(({ name }: Tenant): LoanInfo =>
   ({ isMakeOutBill: true, hasPreLimit: false, hasLimit: false, hasDataAuth: false, ...standings[name as TenantName] }))

@@ -5,7 +5,7 @@ import { Hono } from 'hono'
 import { answer, bodyOf } from '../../kit/envelope'
 import { Records } from '../../kit/records'
 import { ownEmployee } from '../../master/staff'
-import { MAIN_PRODUCT, sampleProducts, standingOf } from './loanSamples'
+import { loanOf, MAIN_PRODUCT, sampleProducts } from './loanSamples'
 
 const applicationUrl = (c: Context) => `${new URL(c.req.url).origin}/mbiz/loan/application`
 
@@ -16,7 +16,7 @@ export function isBoss({ var: { member, tenant } }: Context<Session>): boolean {
 
 function statusOf(c: Context<Session>, productId = MAIN_PRODUCT): LoanInfo {
   const { tenant } = c.var
-  const standing = standingOf(tenant)
+  const standing = loanOf(tenant)
   if (!isBoss(c))
     return { isBoss: false }
   return { ...standing, productId, isBoss: true, hasBaseMaterial: tenant.hasEnrollCompany, loanApplyUrl: standing.hasDataAuth ? applicationUrl(c) : '' }

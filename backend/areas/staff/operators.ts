@@ -10,7 +10,7 @@ import { answer, bodyOf, Refusal } from '../../kit/envelope'
 import { belongingTo, idOf, newId } from '../../kit/make'
 import { ADMINISTRATOR, employeesOf, hasLogin, operatorsOf, ownOperator } from '../../master/staff'
 import { recordRoutes } from '../../system/recordRoutes'
-import { operatorRoles, standingOf } from '../../system/roles'
+import { jobAndRightsOf, operatorRoles } from '../../system/roles'
 import { requireRight, takeSmsCode } from '../../system/session'
 
 /** What was done to an operator, the newest first. Samples who have logged in begin with two entries. */
@@ -45,7 +45,7 @@ function admit({ world, tenant }: Caller, operator: Operator, member?: Member): 
     user: userOf(world, operator),
     employeeId: operator.employeeId ?? '',
     isStopped: operator.isStop,
-    ...standingOf(held.map(({ roleName }) => roleName)),
+    ...jobAndRightsOf(held.map(({ roleName }) => roleName)),
   }
   if (member)
     Object.assign(member, place)

@@ -1,6 +1,6 @@
 import type { Tenant } from '../../system/tenants'
 import type { ShopUser } from '@/api/shopUser'
-import { belongingTo, between, idOf } from '../../kit/make'
+import { belongingTo, idOf, sampleNumber } from '../../kit/make'
 import { containedIn, equalTo, Records } from '../../kit/records'
 import { customersOf } from '../../master/customers'
 
@@ -23,14 +23,14 @@ export const shopUsersOf = belongingTo((tenant: Tenant) => {
   const users = customersOf(tenant).rows.slice(0, STATES.length).map(({ id, name, code }, index): ShopUser => {
     const isReviewed = STATES[index] !== WAITING
     const groups = isReviewed ? userGroups.slice(index % 3, index % 3 + index % 4) : []
-    const day = `2025-0${index % 6 + 1}-${between(10, 28, 'shop day', name)}`
+    const day = `2025-0${index % 6 + 1}-${sampleNumber(10, 28, 'shop day', name)}`
     return {
       id: idOf('shop user', tenant.name, name),
       UID: `U${1001 + index}`,
       UName: index === WITH_NICKNAME_ONLY ? '' : name,
       Nick: index === WITH_NICKNAME_ONLY ? '快乐的小店主' : '',
-      Phone: `139${between(10_000_000, 99_999_999, 'shop user', name)}`,
-      Pwd: `shop-${between(100_000, 999_999, 'shop password', name)}`,
+      Phone: `139${sampleNumber(10_000_000, 99_999_999, 'shop user', name)}`,
+      Pwd: `shop-${sampleNumber(100_000, 999_999, 'shop password', name)}`,
       state: STATES[index],
       State: Number(STATES[index]),
       CustomerID: isReviewed ? id : null,

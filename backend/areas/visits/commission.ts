@@ -95,17 +95,17 @@ function isAskedFor(caller: Caller, { employeeIds, keywords = '' }: Condition) {
     (readsAll || id === ownEmployeeId(caller)) && (!employeeIds || among(employeeIds, id)) && name.includes(String(keywords))
 }
 
-function placeOf(own: number, all: number[]) {
+function rankOf(own: number, all: number[]) {
   return [all.filter(other => other > own).length + 1, rounded(Math.max(...all) - own)]
 }
 
 function summaries(caller: Caller, condition: Condition): (CommissionSummary & { id: string })[] {
   const all = earners(caller.tenant, condition).map(earner => ({ ...earner, total: rounded(sumOf(earner.schemes, ({ commission }) => commission)) }))
   return all.filter(isAskedFor(caller, condition)).sort((a, b) => b.total - a.total).map(({ id, name, schemes, total }) => {
-    const [ranking, differAmount] = placeOf(total, all.map(other => other.total))
+    const [ranking, differAmount] = rankOf(total, all.map(other => other.total))
     const byBase = SCHEMES.flatMap(({ base, fields }, index) => {
       const { figure, commission } = schemes[index]
-      const values = [commission, ...placeOf(commission, all.map(other => other.schemes[index].commission))]
+      const values = [commission, ...rankOf(commission, all.map(other => other.schemes[index].commission))]
       return [[base.figure, figure], ...fields.map((field, place) => [field, values[place]])]
     })
     return { id, employeeId: id, employeeName: name, commTotal: total, ranking, differAmount, ...Object.fromEntries(byBase) }

@@ -25,10 +25,10 @@ import { getGoodsSetup } from './goodsSetup'
 import { spokenLine } from './spoken'
 import { useEntries } from './useEntries'
 import { useGoodsSearch } from './useGoodsSearch'
-import { useParties } from './useParties'
+import { usePartyAndWarehouse } from './usePartyAndWarehouse'
 
 /** Confirmed lines that got no ids from the server wait, and come onto the bill with the next ones. */
-function waitForIds(failure: unknown) {
+function logMissingIds(failure: unknown) {
   console.warn('line ids', failure)
 }
 
@@ -55,7 +55,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
   const layout = computed(() => ({ multiUnit: setup.value.multiUnit, gift: setup.value.gift && Boolean(rules.types.gift) }))
 
   let isPreset = false
-  const { party, warehouse, place, state, prepare, changeWarehouse, followWarehouse } = useParties(trade, choosing, {
+  const { party, warehouse, place, state, prepare, changeWarehouse, followWarehouse } = usePartyAndWarehouse(trade, choosing, {
     bill: () => draft.value?.bill,
     isSettled: () => isEdit.value || isPreset,
     change,
@@ -96,7 +96,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
   }
 
   function arrange() {
-    entries.arrange().catch(waitForIds)
+    entries.arrange().catch(logMissingIds)
   }
 
   function placeTyped() {
@@ -165,7 +165,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
   })
 
   function confirm() {
-    entries.confirm().catch(waitForIds)
+    entries.confirm().catch(logMissingIds)
     goods.forgetKeywords()
   }
 
@@ -210,7 +210,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
       return true
     }
     catch (failure) {
-      waitForIds(failure)
+      logMissingIds(failure)
       return false
     }
   }

@@ -98,7 +98,7 @@ export function useEntries({ layout, unitsFor, lineOf, isEntered = hasQuantity, 
       else
         leaving.push(entry)
     }
-    return settle()
+    return putOnBill()
   }
 
   function follow(entry: Entry) {
@@ -136,7 +136,7 @@ export function useEntries({ layout, unitsFor, lineOf, isEntered = hasQuantity, 
   }
 
   /** Puts what was confirmed on the bill. Rejects while no ids can be had; then it waits for the next time. */
-  async function settle() {
+  async function putOnBill() {
     const nameless = () => leaving.filter(({ id }) => !id)
     for (let waiting = nameless(); waiting.length; waiting = nameless()) {
       const fresh = await ids.take(waiting.length)
@@ -159,7 +159,7 @@ export function useEntries({ layout, unitsFor, lineOf, isEntered = hasQuantity, 
     }
     entered.clear()
     isAnyEntered.value = false
-    return settle()
+    return putOnBill()
   }
 
   /** For a page that is closed: ids that come now are too late. */
@@ -167,7 +167,7 @@ export function useEntries({ layout, unitsFor, lineOf, isEntered = hasQuantity, 
     isStopped = true
   }
 
-  return proxyRefs({ isAnyEntered, leaving, layout, keep, stop, fieldsOf, unitsOf, unitOf, arrange, type, round, chooseUnit, chooseType, confirm, settle })
+  return proxyRefs({ isAnyEntered, leaving, layout, keep, stop, fieldsOf, unitsOf, unitOf, arrange, type, round, chooseUnit, chooseType, confirm, putOnBill })
 }
 
 export type Entries = ReturnType<typeof useEntries>

@@ -10,7 +10,7 @@ import { onReachBottom } from '@/platform/reach-bottom'
 import { useDraft } from '../core/useDraft'
 import { cameAlong, withoutLines } from '../lines/links'
 import { sumOf } from '../lines/sum'
-import { hasChosenGoods, passes } from '../trade/gates'
+import { hasNoWaitingGoods, passes } from '../trade/gates'
 import { useTradePage } from '../trade/useTradePage'
 
 /** What a bill type decides about the page of its chosen goods. */
@@ -72,7 +72,7 @@ export function useChosen<P extends PartyRecord>(trade: Trade<P>, { gates, quest
   }
 
   async function goOn() {
-    if (await passes([hasChosenGoods, ...gates], page))
+    if (await passes([hasNoWaitingGoods, ...gates], page))
       way.leave(() => navigateTo(trade.names.pages.add))
   }
 

@@ -2,7 +2,7 @@ import type { Standing } from './actions'
 import type { BillCat } from '@/common/config/bills'
 import { cloneDeep, omit, pickBy } from 'es-toolkit'
 import { toRaw } from 'vue'
-import { contentOf, isSame } from '@/common/utils/content'
+import { contentOf, isAsSent } from '@/common/utils/content'
 import { STATES } from './actions'
 
 // One bill in two versions: as the server has it, and as it is typed on this phone.
@@ -29,7 +29,7 @@ export interface Versions<B> {
   /** Fields for which a draft doesn't count: the server works them out, or they are entered on another page. */
   apart?: readonly string[]
   /** Whether a new bill only shares its id with the stored one. */
-  isNext?: (stored: B, typed: B) => boolean
+  sharesOnlyId?: (stored: B, typed: B) => boolean
   /** What was typed since and is more than a correction of the stored bill, such as new lines. */
   added: (stored: B, typed: B) => Rest<B> | undefined
   /** Fields that the new bill for those additions doesn't take over. */
@@ -67,7 +67,7 @@ const isOfServer = (name: string, value: unknown) => OF_SERVER.has(name) || WORK
 /** Whether a save would send the same of both. `apart` is left out of account. */
 export function isSameBill<B>({ body }: Pick<Versions<B>, 'body'>, stored: B, typed: B, apart: readonly string[] = []): boolean {
   const isEntered = (value: unknown, name: string) => !apart.includes(name) && !isOfServer(name, value)
-  return isSame(body(stored), pickBy(body(toRaw(typed)) as Record<string, unknown>, isEntered))
+  return isAsSent(body(stored), pickBy(body(toRaw(typed)) as Record<string, unknown>, isEntered))
 }
 
 /** What the user has entered on a bill, in short. */
@@ -82,7 +82,7 @@ export function contentOfBill<B>({ body, apart = [] }: Pick<Versions<B>, 'body' 
 export function withTyped<B extends object>({ body }: Pick<Versions<B>, 'body'>, bill: B, typed: B, without: readonly PropertyKey[] = []): B {
   const [known, sent] = [bill, typed].map(side => body(side) as Record<string, unknown>)
   const isTyped = (value: unknown, name: string) => value !== undefined && !without.includes(name) && !isOfServer(name, value)
-    && ((bill[name as keyof B] ?? '') === '' || !(name in sent ? isSame(known[name], sent[name]) : isSame(bill[name as keyof B], value)))
+    && ((bill[name as keyof B] ?? '') === '' || !(name in sent ? isAsSent(known[name], sent[name]) : isAsSent(bill[name as keyof B], value)))
   return cloneDeep({ ...bill, ...pickBy(toRaw(typed) as Record<string, unknown>, isTyped) })
 }
 
@@ -92,10 +92,10 @@ export function withDraft<B extends object>(versions: Pick<Versions<B>, 'body' |
 }
 
 /** Whether the stored bill is an earlier one that only has the same id: the typed one must not replace it. */
-export const isAnother = <B extends Standing>({ isNext }: Pick<Versions<B>, 'isNext'>, stored: B, typed: B) => isNew(typed) && Boolean(isNext?.(stored, typed))
+export const isAnother = <B extends Standing>({ sharesOnlyId }: Pick<Versions<B>, 'sharesOnlyId'>, stored: B, typed: B) => isNew(typed) && Boolean(sharesOnlyId?.(stored, typed))
 
 /** What needs a new bill, now that the server has this one; nothing when a save corrects it. */
-export function restOf<B extends Standing>(versions: Pick<Versions<B>, 'isNext' | 'added'>, stored: B, typed: B): Rest<B> | undefined {
+export function restOf<B extends Standing>(versions: Pick<Versions<B>, 'sharesOnlyId' | 'added'>, stored: B, typed: B): Rest<B> | undefined {
   return isOpen(stored) && !isAnother(versions, stored, typed) ? undefined : versions.added(stored, typed)
 }
 

@@ -19,7 +19,7 @@ import { getPageOperPerm, GRANT_KEYS } from '../core/permissions'
 import { figure } from '../lines/calculation'
 import { withoutLines } from '../lines/links'
 import { isTurnedRound } from '../settlement/rules/amounts'
-import { hasChosenGoods, hasDates, passes } from '../trade/gates'
+import { hasDates, hasNoWaitingGoods, passes } from '../trade/gates'
 import { printTrade } from '../trade/print'
 import { sendWhole, useRoads } from '../trade/roads'
 import { useHeader } from '../trade/useHeader'
@@ -130,7 +130,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
 
   /** Goods that wait to be added have the present party's prices, so the user adds them or gives them up first. */
   async function chooseParty() {
-    if (toParty && await hasChosenGoods(tradePage))
+    if (toParty && await hasNoWaitingGoods(tradePage))
       way.leave(toParty)
   }
 
@@ -181,7 +181,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
       url: saved.detailUrl(id),
       above: prints ? () => printTrade(trade, { ...current, id }) : undefined,
     })
-    edited.wantSaved()
+    edited.markUnsaved()
     const road = edit.road ?? editedBill
     if (whole)
       await send(stays ? { ...road, after: stays } : road, { trade, bill: whole, from: 'edit', actionKind, leave: way.leave, goOn: edited.beginAnew, show })
@@ -194,7 +194,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   const actions = useActions(() => shown.value, edit)
 
   async function tap(button: Button<EditPage<P>>) {
-    if (!isBusy.value && !way.isLeft() && await passes([hasChosenGoods, hasDates, ...edit.gates ?? []], tradePage))
+    if (!isBusy.value && !way.isLeft() && await passes([hasNoWaitingGoods, hasDates, ...edit.gates ?? []], tradePage))
       await actions.tap(button)
   }
 

@@ -9,7 +9,7 @@ import { onLoad } from '@/platform/page-load'
 import { doubts } from '@/store/doubts'
 import { draftOf } from '@/store/drafts'
 import { contentOfBill, withDraft } from '../core/versions'
-import { isNext, loadedBill, PAY_STATE, versionsOf } from '../trade/versions'
+import { loadedBill, PAY_STATE, sharesOnlyId, versionsOf } from '../trade/versions'
 import { forgetWaitingGoods, hasWaitingGoods } from '../trade/waitingGoods'
 
 /** The payments of an edited bill with the states that the server has now. Those that it no longer has are left out. */
@@ -55,8 +55,8 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
     const draft = draftOf(trade.names.keys.add, stored.id)
     if (!draft)
       return undefined
-    const isOther = isNext(trade, stored, draft.bill)
-    doubts.turnFrom(stored.id, isOther)
+    const isOther = sharesOnlyId(trade, stored, draft.bill)
+    doubts.markGivenUp(stored.id, isOther)
     return isOther ? undefined : draft
   }
 
@@ -150,7 +150,7 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
     },
 
     /** From now on, leaving an unsaved copy is asked about even if nothing was changed: the user has tried to save it. */
-    wantSaved() {
+    markUnsaved() {
       if (isCopy.value)
         loadedContent = ''
     },

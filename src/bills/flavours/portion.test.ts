@@ -2,7 +2,7 @@ import type { Amount } from './portion'
 import type { Bill, OfferedGoods } from '@/api/bill'
 import { expect, it } from 'vitest'
 import { soldLines } from '../kinds/selling/soldLines'
-import { countGifts, divide, linesOf, portionOf, textOf, totalOf } from './portion'
+import { countGifts, divide, emptyTotal, linesOf, portionOf, textOf } from './portion'
 
 const unitList = [
   { unitType: 0, unitName: '瓶', convertRelation: 1, barcode: 'bottle' },
@@ -51,7 +51,7 @@ it.each<[string, { count: number, places: number[], sold?: number, gift?: number
   const flavours = offered(count, byMeasure)
   // Typed before, also for flavours that get no share.
   flavours.forEach(({ sold }) => Object.assign(sold, { unitQuantity: 7, quantity: 7 }))
-  const total = totalOf(flavours[0])
+  const total = emptyTotal(flavours[0])
   total.sold.quantity = sold
   total.gift.quantity = gift
 
@@ -65,7 +65,7 @@ it.each<[string, { count: number, places: number[], sold?: number, gift?: number
 
 it.each([[90, 54, 2.25], [0, 0, 0]])('keeps the price of a bottle for a divided box and its gift, at a rate of %d %%', (rate, perBox, perBottle) => {
   const flavours = offered(2, false, rate)
-  const total = totalOf(flavours[0])
+  const total = emptyTotal(flavours[0])
   total.sold.quantity = 48
   total.gift.quantity = 1
   const divided = divide(total, flavours, [0, 1])
@@ -82,7 +82,7 @@ it.each([[90, 54, 2.25], [0, 0, 0]])('keeps the price of a bottle for a divided 
 
 it('boxes of goods that are priced by the box alone cost what a box does', () => {
   const flavours = [portionOf({ ...flavour(0, false, 100), originalPrice: 0, unitPrice: 0 }, {}, soldLines)]
-  const total = totalOf(flavours[0])
+  const total = emptyTotal(flavours[0])
   total.sold.quantity = 24
   expect(divide(total, flavours, [0])[0].sold.unit.unitPrice).toBe(50)
 })

@@ -51,7 +51,7 @@ export function portionOf(goods: OfferedGoods, party: PricedParty, policy: LineP
 }
 
 /** For all flavours together, which are ordered by the box. */
-export function totalOf({ goods, units }: Portion): Portion {
+export function emptyTotal({ goods, units }: Portion): Portion {
   const total = portion(goods, units)
   total.sold.unit = unitOf(units, BIG) ?? total.sold.unit
   return total

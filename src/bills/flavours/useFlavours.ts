@@ -15,7 +15,7 @@ import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
 import { isEntered } from '../choosing/entry'
 import { useLineIds } from '../lines/useLineIds'
-import { counted, countGifts, divide, linesOf, portionOf, textOf, totalOf } from './portion'
+import { counted, countGifts, divide, emptyTotal, linesOf, portionOf, textOf } from './portion'
 
 export interface FlavourChoice {
   from: HandOver<FlavourQuery, Line[]>
@@ -88,7 +88,7 @@ export function useSpreading(choice: FlavourChoice, rules: SpreadRules) {
         page: { current: 1, size: ALL, total: 0, orders: [] },
       })
       flavours.value = (answer?.records ?? []).map(goods => followed(rules.portionOf(markRaw(goods), party)))
-      total.value = flavours.value.length ? followed(totalOf(flavours.value[0])) : undefined
+      total.value = flavours.value.length ? followed(emptyTotal(flavours.value[0])) : undefined
       state.value = 'ready'
     }
     catch (failure) {

@@ -151,7 +151,7 @@ it('a price that is chosen has its own discount, unless one was typed', () => {
   choosePrice(row, paid, soldLines)
   expect(row.line.unitPrice).toBe(26)
   chooseUnit(row, usualBottle, soldLines)
-  chooseUnit(row, usualBox, soldLines, undefined, pick(row.priced!, ['originalPrice', 'discountRate', 'unitPrice']))
+  chooseUnit(row, usualBox, soldLines, undefined, pick(row.lastPriced!, ['originalPrice', 'discountRate', 'unitPrice']))
   expect(row.line.unitPrice).toBe(26)
   choosePrice(row, wholesale, soldLines)
   expect(row.line.unitPrice).toBe(27)

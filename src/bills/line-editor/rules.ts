@@ -22,7 +22,7 @@ export interface Row {
   line: EditedLine
   gift?: EditedLine
   /** The line as it was when its price was last set here: the prices of its other units follow from that. */
-  priced?: EditedLine
+  lastPriced?: EditedLine
   /** The subsidy or rebate that the line had with each type, by the code of the type: it is there again after a wrong tap. */
   belongings?: Record<string, Partial<Line>>
 }
@@ -132,14 +132,14 @@ function setPrice(row: Row, price: Pick<Line, 'originalPrice' | 'priceId'>, rule
   calcLine(row.line, CALC_TRIGGER.ORIGINAL_PRICE, rules)
   priceGift(row, rules)
   Object.assign(row.gift ?? {}, { priceSource: TYPED_PRICE, priceId: price.priceId })
-  row.priced = { ...row.line }
+  row.lastPriced = { ...row.line }
 }
 
 /** Each price brings its own discount, unless the user has typed one: what was paid the last time isn't reduced once more. */
 export function choosePrice(row: Row, { id, price, autoDiscountRate }: PriceRow, rules: LineRules): void {
-  const { line, priced = line } = row
-  // Only a typed discount differs from the usual one. Where a change of unit was taken back, that isn't so: `priced` has both as they were.
-  const { discountRate, autoDiscountRate: usualRate } = priced.unitType === line.unitType ? priced : line
+  const { line, lastPriced = line } = row
+  // Only a typed discount differs from the usual one. Where a change of unit was taken back, that isn't so: `lastPriced` has both as they were.
+  const { discountRate, autoDiscountRate: usualRate } = lastPriced.unitType === line.unitType ? lastPriced : line
   if (figure(autoDiscountRate) && discountRate === usualRate)
     Object.assign(line, { discountRate: autoDiscountRate, autoDiscountRate })
   setPrice(row, { originalPrice: price, priceId: id }, rules)
@@ -155,7 +155,7 @@ export function typeAmount(row: Row, field: TypedField, text: Num, rules: LineRu
     return setPrice(row, { originalPrice: Number(text), priceId: '' }, rules)
   calcLine(row.line, TYPED[field], rules)
   priceGift(row, rules, field === 'unitAmount')
-  row.priced = { ...row.line }
+  row.lastPriced = { ...row.line }
 }
 
 /** `source`: the line of the document that this one was taken from. `typed`: the price that was set here, in `unit`; the usual one stays beside it. */

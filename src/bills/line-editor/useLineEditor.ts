@@ -116,11 +116,11 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
   })
 
   /** The price that was set here, for that unit. In the unit that it was set for it stays as it is; in others the price list comes first. */
-  function typedPrice({ line, priced }: Row, { unitType }: PricedUnit): Partial<Line> | undefined {
-    if (!priced || !permitsOf(line).price)
+  function typedPrice({ line, lastPriced }: Row, { unitType }: PricedUnit): Partial<Line> | undefined {
+    if (!lastPriced || !permitsOf(line).price)
       return undefined
-    const now = getUnitListWithPrice(priced, party.value, rules, goods.value!.priceSource)
-    const typed = priced.unitType === unitType ? priced : now.find(unit => unit.unitType === unitType)!
+    const now = getUnitListWithPrice(lastPriced, party.value, rules, goods.value!.priceSource)
+    const typed = lastPriced.unitType === unitType ? lastPriced : now.find(unit => unit.unitType === unitType)!
     return pick(typed, ['originalPrice', 'discountRate', 'unitPrice', 'priceSource', 'deal'])
   }
 

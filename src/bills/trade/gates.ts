@@ -47,7 +47,7 @@ export async function mayGoWithout(addGoods: () => void, forget: () => void): Pr
   return !isWanted
 }
 
-export const hasChosenGoods: Gate = ({ trade, bill, addGoods }) =>
+export const hasNoWaitingGoods: Gate = ({ trade, bill, addGoods }) =>
   !hasWaitingGoods(trade, bill.id) || mayGoWithout(addGoods, () => forgetWaitingGoods(trade, bill.id))
 
 /** Shut while goods that come in lack their production date, or a line's batches don't make up its quantity. */

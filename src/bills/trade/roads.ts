@@ -55,7 +55,7 @@ function forget(sent: Submission) {
   const { keys } = trade.names
   storage.remove(keys.data)
   // The edit page may have corrected a new bill whose answer was lost: its draft goes too, but not the user's next bill under the same id.
-  if (from === 'add' || (from === 'edit' && !doubts.isTurnedFrom(bill.id)))
+  if (from === 'add' || (from === 'edit' && !doubts.wasGivenUp(bill.id)))
     closeDraft(keys.add, bill.id)
   if (from !== 'add')
     return

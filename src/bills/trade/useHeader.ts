@@ -4,7 +4,7 @@ import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import type { useMask } from '@/composables/useMask'
 import { shallowRef } from 'vue'
 import { getBusiSetup } from '@/common/utils/auth'
-import { useTypedNumber } from '../header/useTypedNumber'
+import { useCanTypeNumber } from '../header/useCanTypeNumber'
 import { moveToWarehouse } from './warehouse'
 
 /** Tells what an empty business time stands for. */
@@ -19,7 +19,7 @@ export function useHeader<P extends PartyRecord>(
   withMask: ReturnType<typeof useMask>['withMask'],
   agreed: (party: P) => void = () => {},
 ) {
-  const canTypeNumber = useTypedNumber(trade.cat)
+  const canTypeNumber = useCanTypeNumber(trade.cat)
 
   const party = shallowRef<P>()
   const partyId = () => trade.party.of(bill()).id

@@ -5,7 +5,7 @@ import type { PartyRecord, Settlement, Trade } from './types'
 import type { Bill } from '@/api/bill'
 import { pick } from 'es-toolkit'
 import { reactive } from 'vue'
-import { isSame } from '@/common/utils/content'
+import { isAsSent } from '@/common/utils/content'
 import { useHandOver } from '@/composables/useHandOver'
 import { onLoad } from '@/platform/page-load'
 import { useFolds } from '../actions/folds'
@@ -49,7 +49,7 @@ export function useSavedTrade<P extends PartyRecord>(trade: Trade<P>, { page, ha
     if (settlement.begunAnew)
       begunAnew?.(settlement.begunAnew)
     // If nothing was changed there, the bill keeps its own payments: those that come back lack what only the server knows of them.
-    else if (!isSame(paidIn(handedOver()), paidIn(changes)))
+    else if (!isAsSent(paidIn(handedOver()), paidIn(changes)))
       // `paymentDetail` belongs to the old payments: it names the bills that took the place of money.
       settled({ ...changes, paymentDetail: {} })
   }

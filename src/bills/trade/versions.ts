@@ -21,10 +21,10 @@ const CHARGED = [...PAID, ...SUMS, 'billAssist', 'freight', 'unloadGoodsCost', '
 /** The customer pays online whenever he likes: that is no change of the bill. */
 export const PAY_STATE = ['payStatus', 'payStatusName', 'payOrderId'] as const
 
-/** Whether a new bill only shares its id with the stored one: it is another party's, or the user had turned back from that one and taken other goods. */
-export function isNext({ party }: Trade, stored: Bill, bill: Bill): boolean {
+/** Whether a new bill only shares its id with the stored one: it is another party's, or the user had given that one up and taken other goods. */
+export function sharesOnlyId({ party }: Trade, stored: Bill, bill: Bill): boolean {
   return party.of(stored).id !== party.of(bill).id
-    || (doubts.isTurnedFrom(bill.id) && addedTo(stored, bill).length === bill.billDetail.length)
+    || (doubts.wasGivenUp(bill.id) && addedTo(stored, bill).length === bill.billDetail.length)
 }
 
 /** Lines that come along with goods, such as crates, get new ids with each request: if only they are new, nothing was added. */
@@ -39,7 +39,7 @@ export function loadedBill({ loaded = bill => bill }: Trade, bill: Bill): Bill {
 }
 
 export function versionsOf(trade: Trade): Versions<Bill> {
-  const isNextOf = (stored: Bill, typed: Bill) => isNext(trade, stored, typed)
+  const isOther = (stored: Bill, typed: Bill) => sharesOnlyId(trade, stored, typed)
   return {
     cat: trade.cat,
     async read(id) {
@@ -58,8 +58,8 @@ export function versionsOf(trade: Trade): Versions<Bill> {
       }
     },
     apart: [...PAID, ...SUMS],
-    isNext: isNextOf,
-    added: (stored, typed) => restWith(typed, isNextOf(stored, typed) ? typed.billDetail : addedGoods(stored, typed)),
+    sharesOnlyId: isOther,
+    added: (stored, typed) => restWith(typed, isOther(stored, typed) ? typed.billDetail : addedGoods(stored, typed)),
     ownOnly: CHARGED,
     renewed: async bill => ({ ...bill, billDetail: await underNewIds(bill.billDetail, getBatchId) }),
   }

@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest'
-import { contentOf, isSame } from './content'
+import { contentOf, isAsSent } from './content'
 
 const sent = { id: '1798386829202000024', remarks: '', phone: '073185001000', billDetail: [{ unitQuantity: 5, isGift: false }], billPayment: [] }
 
 it('however a server writes it, the same content is the same', () => {
   const stored = { ...sent, billDetail: [{ unitQuantity: '5.00', isGift: null, costPrice: 3 }], remarks: null, billPayment: null, updateTime: '8:00' }
-  expect(isSame(stored, sent)).toBe(true)
+  expect(isAsSent(stored, sent)).toBe(true)
 })
 
 it.each([
@@ -17,7 +17,7 @@ it.each([
   ['a text that only looks like the same figure', { ...sent, phone: '12.50' }, { ...sent, phone: '12.5' }],
   ['what was taken away as a whole', { payments: { cash: [5] } }, { payments: {} }],
 ])('tells %s', (_, stored, typed: object = sent) => {
-  expect(isSame(stored, typed)).toBe(false)
+  expect(isAsSent(stored, typed)).toBe(false)
   expect(contentOf(stored)).not.toBe(contentOf(typed))
 })
 

@@ -31,18 +31,18 @@ const isPayment = (entry: unknown) => isRecord(entry) && 'paymentAmount' in entr
  * Whether the server has what was sent, whatever else it has. It may write a figure in its own way: 5.00 is
  * 5. But a phone number without its 0 is another one.
  */
-export function isSame(stored: unknown, sent: unknown, name = ''): boolean {
+export function isAsSent(stored: unknown, sent: unknown, name = ''): boolean {
   if (Array.isArray(sent) && sent.length) {
     const left = Array.isArray(stored) ? [...stored] : []
     return left.length === sent.length && sent.every((entry) => {
-      const place = isPayment(entry) ? left.findIndex(other => isSame(other, entry, name)) : isSame(left[0], entry, name) ? 0 : -1
+      const place = isPayment(entry) ? left.findIndex(other => isAsSent(other, entry, name)) : isAsSent(left[0], entry, name) ? 0 : -1
       return place >= 0 && left.splice(place, 1)
     })
   }
   if (!written(sent))
     return !written(stored)
   if (isRecord(sent))
-    return Object.entries(sent).every(([field, value]) => isSame((stored as Record<string, unknown> | null | undefined)?.[field], value, field))
+    return Object.entries(sent).every(([field, value]) => isAsSent((stored as Record<string, unknown> | null | undefined)?.[field], value, field))
   const isFigure = FIGURES.test(name) || typeof stored === 'number' || typeof sent === 'number'
   return isFigure ? asFigure(stored) === asFigure(sent) : asText(stored) === asText(sent)
 }

@@ -84,6 +84,6 @@ export function hear<Name extends NewsName>(name: Name, listener: Listener<Name>
 }
 
 /** Nobody who listens now hears it any more. */
-export function silence(name: NewsName): void {
+export function dropListeners(name: NewsName): void {
   uni.$off(name)
 }

@@ -53,7 +53,7 @@ function sweep(): void {
 }
 
 /** Drops from memory what another tab has written, one key or all: it is read anew. */
-function recall(written?: string | null): void {
+function readAnew(written?: string | null): void {
   const keys = uni.getStorageSync(REGISTRY)
   registry = new Map(Array.isArray(keys) ? keys.map(key => [key, 0]) : [])
   scope = undefined
@@ -247,11 +247,11 @@ function onExpire(): void {
 /** All that the app keeps on the device. */
 export const storage = { set, get, getLatest, peek, remove, getKeys, setKey, onExpire }
 
-recall()
+readAnew()
 onOtherTabWrite((key) => {
   if (!key)
     login = storedLogin()
   else if (login.has(key))
     followLogin()
-  recall(key)
+  readAnew(key)
 })

@@ -5,7 +5,7 @@ import type { Model, Tab } from './fields'
 import type { PlainNews } from '@/common/utils/news'
 import { cloneDeep, isEqual, pick } from 'es-toolkit'
 import { computed, nextTick, proxyRefs, ref, shallowRef, toRaw } from 'vue'
-import { contentOf, isSame } from '@/common/utils/content'
+import { contentOf, isAsSent } from '@/common/utils/content'
 import { onLoad } from '@/platform/page-load'
 import { bringIntoView } from '../bringIntoView'
 import { useWayOut } from '../useWayOut'
@@ -139,7 +139,7 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
   const changed = new Set(['id'])
 
   async function isStored(id: string | undefined, body: M): Promise<boolean> {
-    return Boolean(id && form.load) && isSame(await form.load!(id!), pick(body as Model, [...changed]))
+    return Boolean(id && form.load) && isAsSent(await form.load!(id!), pick(body as Model, [...changed]))
   }
 
   async function submit() {

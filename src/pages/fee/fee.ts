@@ -52,7 +52,7 @@ export function getFeeSettleMustActived(): boolean {
 }
 
 /** Hands the bill over, and answers the address. Of a stored bill only the settlement is sent there. */
-export function settlementOf(bill: FeeBill, isStored: boolean): string {
+export function settlementUrl(bill: FeeBill, isStored: boolean): string {
   storage.set(ACTIVE_SETTLEMENT, bill)
   return `/pages/fee/settlement/index${isStored ? '?addEdit=false' : ''}`
 }

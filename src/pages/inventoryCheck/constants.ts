@@ -62,7 +62,7 @@ function changeable(count: Count): object {
 }
 
 // Another warehouse empties a count that has lines: what follows is a new one, though its id is the same.
-const isNext = (stored: Count, count: Count) => stored.billDetail.length > 0 && stored.warehouseId !== count.warehouseId
+const sharesOnlyId = (stored: Count, count: Count) => stored.billDetail.length > 0 && stored.warehouseId !== count.warehouseId
 
 /** A new count for what came too late for the last one. Always partial: a whole count would miss all other goods. Its id is drawn when it is sent. */
 async function beginPartial(): Promise<Partial<Count>> {
@@ -80,8 +80,8 @@ export const counts: Workplace<Count> = {
   body: changeable,
   create: beginPartial,
   read: getDetail,
-  added: (stored, count) => restWith(count, isNext(stored, count) ? count.billDetail : countedSince(stored, count)),
-  isNext,
+  added: (stored, count) => restWith(count, sharesOnlyId(stored, count) ? count.billDetail : countedSince(stored, count)),
+  sharesOnlyId,
   ownOnly: ['isAll', 'isAllChs', 'takingNotBillDetail', 'entered', 'codes'],
   news: EventKey.INVENTORY_ACTION_BACK,
 }

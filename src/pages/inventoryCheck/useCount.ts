@@ -26,7 +26,7 @@ export function useCount() {
     ...working,
     ensureId,
     /** With the goods that have a quantity, but are still among the uncounted ones. */
-    counted: computed(() => [...lines.value, ...entered.value]),
+    linesAndEntered: computed(() => [...lines.value, ...entered.value]),
     holdsGoods: () => holdsGoods() || entered.value.length > 0 || Boolean(bill.value?.codes?.length),
     excluded: computed(() => bill.value ? excludedOf(bill.value) : []),
     put: (lines: StockLine[]) => change(withCounted(bill.value!, lines)),

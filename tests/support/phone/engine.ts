@@ -91,7 +91,7 @@ export class Engine {
   }
 
   /** Data as the phone hands it over: its objects are made in the framework's world. */
-  own<T>(data: T): T {
+  fromPhone<T>(data: T): T {
     return data === undefined ? data : this.parse(JSON.stringify(data))
   }
 
@@ -100,7 +100,7 @@ export class Engine {
     if (this.isStopped)
       return
     try {
-      task?.(this.own(data) as never)
+      task?.(this.fromPhone(data) as never)
     }
     catch (error) {
       this.fail(`script: ${describe(error)}`)

@@ -72,11 +72,11 @@ export class Native {
 
   private showToast(text: string): void {
     this.toasts.push(text)
-    this.windows.order(screen => screen.showToast(text))
+    this.windows.enqueue(screen => screen.showToast(text))
   }
 
   private hideToast(): void {
-    this.windows.order(screen => screen.hideToast())
+    this.windows.enqueue(screen => screen.hideToast())
   }
 
   private screenModules(): Record<string, object> {
@@ -112,7 +112,7 @@ export class Native {
         closeWaiting: () => this.hideToast(),
         actionSheet: ({ buttons }: { buttons: { title: string }[] }, done: Callback) => {
           this.choose = choice => engine.answer(done, { index: choice + 1 })
-          windows.order(screen => screen.offer(buttons.map(({ title }) => title)))
+          windows.enqueue(screen => screen.offer(buttons.map(({ title }) => title)))
         },
       }),
       nativeObj: { View: new Proxy(class {}, { construct: () => this.noting('plus.nativeObj.View') }) },
@@ -187,9 +187,9 @@ export class Native {
     return {
       'plus': {
         getLanguage: () => 'zh-CN',
-        getAppAuthorizeSetting: () => engine.own(this.rights),
-        getSystemSetting: () => engine.own({ locationEnabled: true }),
-        getSystemInfoSync: () => engine.own({
+        getAppAuthorizeSetting: () => engine.fromPhone(this.rights),
+        getSystemSetting: () => engine.fromPhone({ locationEnabled: true }),
+        getSystemInfoSync: () => engine.fromPhone({
           osName: this.system.toLowerCase(),
           osVersion: this.system === 'iOS' ? '14' : '13',
           osLanguage: 'zh-CN',

@@ -108,7 +108,7 @@ export class Phone implements Device {
     const route = path.replace(/^\/|\?.*/g, '')
     const before = this.windows.seen.length
     const opener = this.uni[how ?? (TAB_PAGES.test(route) ? 'switchTab' : 'navigateTo')] as Uni['navigateTo']
-    const target = this.engine.own({ url: path.replace(/^\/?/, '/') })
+    const target = this.engine.fromPhone({ url: path.replace(/^\/?/, '/') })
     // The framework opens one page at a time, and the app may be opening one by itself: this one, even.
     await this.until(async () => this.route === path.replace(/^\//, '') || opener(target).then(() => true, ({ errMsg }) => {
       if (!errMsg.endsWith('locked'))

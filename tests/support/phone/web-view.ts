@@ -115,7 +115,7 @@ export class WebView {
   }
 
   getStyle(): object {
-    return this.windows.engine.own({ width: SCREEN.width, ...this.style })
+    return this.windows.engine.fromPhone({ width: SCREEN.width, ...this.style })
   }
 
   setStyle({ titleNView, ...more }: ViewStyle): void {

@@ -84,14 +84,14 @@ export class Windows {
   remove(view: WebView): void {
     this.lower(view)
     this.byId.delete(view.id)
-    void view.ready().then(() => this.order(screen => screen.removeWindow(view.id)))
+    void view.ready().then(() => this.enqueue(screen => screen.removeWindow(view.id)))
   }
 
   redraw(): void {
     if (this.isStale)
       return
     this.isStale = true
-    this.order((screen) => {
+    this.enqueue((screen) => {
       this.isStale = false
       const { drawn } = this
       this.shown.forEach(view => view.isOpening = false)
@@ -99,8 +99,8 @@ export class Windows {
     })
   }
 
-  /** Has something drawn after all that was ordered before. */
-  order(step: (screen: Screen) => Promise<unknown>): void {
+  /** Has something drawn after all that was queued before. */
+  enqueue(step: (screen: Screen) => Promise<unknown>): void {
     this.waitingSteps++
     this.steps = this.steps
       .then(() => this.isOff || step(this.screen))

@@ -1,6 +1,6 @@
 import type { Member } from '../../../system/world'
 import dayjs from 'dayjs'
-import { belongingTo, between, idOf, pick } from '../../../kit/make'
+import { belongingTo, idOf, sampleNumber, sampleOf } from '../../../kit/make'
 import { containedIn, equalTo, Records } from '../../../kit/records'
 
 export interface Notice {
@@ -48,9 +48,9 @@ const written: Draft[] = [
 ]
 
 function routine(index: number): Draft {
-  const brand = pick(brands, 'notice', index)
-  const percent = between(3, 12, 'notice', 'percent', index)
-  return pick<Draft>([
+  const brand = sampleOf(brands, 'notice', index)
+  const percent = sampleNumber(3, 12, 'notice', 'percent', index)
+  return sampleOf<Draft>([
     { title: `${brand}调价通知`, msgTypeName: '价格通知', msgContent: `<p>${brand}出厂价上调 ${percent}%，新价格自下周一起执行，请提前告知客户。</p>` },
     { title: `${brand}到货提醒`, msgTypeName: '仓库通知', msgContent: `${brand}已到货 ${percent * 40} 箱，可正常开单。` },
     { title: `${brand}促销活动`, msgTypeName: '销售通知', msgContent: `<p>活动期间${brand}满 ${percent * 5} 箱送 1 箱。</p><p>赠品随单配送。</p>` },
@@ -65,7 +65,7 @@ export const noticesOf = belongingTo(({ user, tenant }: Member) => {
   const notices = Array.from({ length: COUNT }, (_, index): Notice => ({
     ...(written[index] ?? routine(index)),
     id: idOf('notice', tenant.name, user.phone, index),
-    publishTime: yesterday.subtract(index * 2, 'day').subtract(between(0, 90, 'notice', 'minute', index), 'minute').format('YYYY-MM-DD HH:mm:ss'),
+    publishTime: yesterday.subtract(index * 2, 'day').subtract(sampleNumber(0, 90, 'notice', 'minute', index), 'minute').format('YYYY-MM-DD HH:mm:ss'),
     readStatus: index < written.length || index % 7 === 0 ? 0 : 1,
     get readStatusChs() {
       return this.readStatus ? '已读' : '未读'

@@ -3,7 +3,7 @@ import type { EmployeeName } from '../../../master/staff'
 import type { Tenant } from '../../../system/tenants'
 import type { SoldGoods } from '../../sale/samples/sampleSale'
 import { APPROVED } from '../../../bills/states'
-import { between, idOf } from '../../../kit/make'
+import { idOf, sampleNumber } from '../../../kit/make'
 import { employeeNamed } from '../../../master/staff'
 import { sampleSale } from '../../sale/samples/sampleSale'
 import { BEING_PICKED, OWNED, PICKED, storedTasks, taskFor, UNOWNED } from '../tasks'
@@ -13,7 +13,7 @@ const FIRST = 600
 
 const FEW: SoldGoods[] = [['春芽乌龙茶', 34], ['老灶酱油', 12], ['银丝挂面', 5]]
 const NAMES = ['春芽乌龙茶', '麓下啤酒', '咔滋虾条', '盐滩食用盐', '柔柔抽纸', '松子坡原味瓜子', '云朵卷纸', '麦田苏打饼干']
-const MANY = Array.from({ length: 200 }, (_, index): SoldGoods => [NAMES[index % NAMES.length], between(1, 20, 'picked', index)])
+const MANY = Array.from({ length: 200 }, (_, index): SoldGoods => [NAMES[index % NAMES.length], sampleNumber(1, 20, 'picked', index)])
 
 interface TaskSample {
   about: string

@@ -9,8 +9,8 @@ import dayjs from 'dayjs'
 import { CATS } from '../../../../src/common/config/bills'
 import { saleLine } from '../../../bills/lines'
 import { APPROVED, EFFECTIVE } from '../../../bills/states'
-import { completed } from '../../../bills/store'
-import { between, idOf, pick } from '../../../kit/make'
+import { workedOut } from '../../../bills/store'
+import { idOf, sampleNumber, sampleOf } from '../../../kit/make'
 import { customersOf } from '../../../master/customers'
 import { carsOf, routesOf } from '../../../master/fleet'
 import { employeeNamed } from '../../../master/staff'
@@ -66,7 +66,7 @@ const STAPLES = ['春芽乌龙茶', '麓下啤酒', '咔滋虾条', '盐滩食�
 
 function plainDoors(count: number, name: string): Door[] {
   return Array.from({ length: count }, (_, index) =>
-    ({ customer: pick(SHOPS, name, index), goods: [[pick(STAPLES, 'goods', name, index), between(1, 9, 'quantity', name, index)]] }))
+    ({ customer: sampleOf(SHOPS, name, index), goods: [[sampleOf(STAPLES, 'goods', name, index), sampleNumber(1, 9, 'quantity', name, index)]] }))
 }
 
 const TRIPS: TripSample[] = [
@@ -96,7 +96,7 @@ function withRefusal(tenant: Tenant, sale: StoredBill, { refused, ways = [] }: D
   const [source, ...others] = sale.billDetail
   const { goodsId, warehouseId } = source
   const line = saleLine(tenant, customer, { id: idOf('refused', source.id), goodsId, warehouseId, unitQuantity: -refused })
-  const bill = completed(tenant, { ...sale, billDetail: [source, { ...line, isReturn: true, parentId1: source.id, returnReason: '拒收' }, ...others] })
+  const bill = workedOut(tenant, { ...sale, billDetail: [source, { ...line, isReturn: true, parentId1: source.id, returnReason: '拒收' }, ...others] })
   return { ...bill, billPayment: paid(tenant, customer, bill.id, bill.receivableAmount ?? 0, ways) }
 }
 

@@ -5,7 +5,7 @@ import type { Tenant } from '../../../system/tenants'
 import dayjs from 'dayjs'
 import { CATS } from '../../../../src/common/config/bills'
 import { EFFECTIVE } from '../../../bills/states'
-import { between, idOf } from '../../../kit/make'
+import { idOf, sampleNumber } from '../../../kit/make'
 import { COMMON } from '../../../ledger/balances'
 import { ledgerOf } from '../../../ledger/ledger'
 import { opened, openingSource } from '../../../ledger/opening'
@@ -26,7 +26,7 @@ const KINDS = {
 } satisfies Partial<Record<MoneyBook, [prefix: string, billCatId: number]>>
 
 /** Bills that were made at the desk: the app knows only what is open of them. */
-function openItems(tenant: Tenant, book: keyof typeof KINDS, partyId: string, first: number, amounts: [open: number, locked?: number][]): void {
+function bookOpenItems(tenant: Tenant, book: keyof typeof KINDS, partyId: string, first: number, amounts: [open: number, locked?: number][]): void {
   const [prefix, billCatId] = KINDS[book]
   for (const [index, [open, locked = 0]] of amounts.entries()) {
     const billId = idOf('old debt', book, partyId, index)
@@ -40,15 +40,15 @@ function openItems(tenant: Tenant, book: keyof typeof KINDS, partyId: string, fi
 export function sampleDebts(tenant: Tenant): Stored[] {
   const ledger = ledgerOf(tenant)
   const slow = customerNamed(tenant, SLOW_PAYER).id
-  const many = Array.from({ length: tenant.name === '东桥食品批发' ? 496 : 12 }, (_, index): [number] => [between(500, 9000, 'old debt', index) / 100])
-  openItems(tenant, 'receivable', slow, 1001, [...many, [120, 50], [80, 80]])
-  openItems(tenant, 'marketExpense', slow, 2001, [[60], [35.5]])
+  const many = Array.from({ length: tenant.name === '东桥食品批发' ? 496 : 12 }, (_, index): [number] => [sampleNumber(500, 9000, 'old debt', index) / 100])
+  bookOpenItems(tenant, 'receivable', slow, 1001, [...many, [120, 50], [80, 80]])
+  bookOpenItems(tenant, 'marketExpense', slow, 2001, [[60], [35.5]])
 
   const { id, supplierId = '', otherCompanyId = '' } = customerNamed(tenant, ALL_SIDES)
-  openItems(tenant, 'receivable', id, 3001, [[860], [432.6], [1280]])
-  openItems(tenant, 'payable', supplierId, 3101, [[300], [150]])
-  openItems(tenant, 'otherReceivable', otherCompanyId, 3201, [[90], [240]])
-  openItems(tenant, 'otherPayable', otherCompanyId, 3301, [[75], [200]])
+  bookOpenItems(tenant, 'receivable', id, 3001, [[860], [432.6], [1280]])
+  bookOpenItems(tenant, 'payable', supplierId, 3101, [[300], [150]])
+  bookOpenItems(tenant, 'otherReceivable', otherCompanyId, 3201, [[90], [240]])
+  bookOpenItems(tenant, 'otherPayable', otherCompanyId, 3301, [[75], [200]])
 
   const opening = openingSource('debts')
   ledger.post(opening, [

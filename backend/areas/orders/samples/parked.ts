@@ -5,7 +5,7 @@ import { CATS } from '../../../../src/common/config/bills'
 import { underNewIds } from '../../../bills/copies'
 import { newNumber } from '../../../bills/save'
 import { DRAFT, SAVED } from '../../../bills/states'
-import { billsOf, completed } from '../../../bills/store'
+import { billsOf, workedOut } from '../../../bills/store'
 import { shownBill } from '../../../bills/view'
 import { newId } from '../../../kit/make'
 
@@ -22,6 +22,6 @@ export function parkedSales(c: Context<Session>): StoredBill[] {
     if (!model)
       return []
     const own = { id: newId(), billNo: newNumber(tenant, CATS.SALE.id), billState: DRAFT, billDetail: underNewIds(model.billDetail), billPayment: [] }
-    return shownBill(c, completed(tenant, { ...model, ...own }))
+    return shownBill(c, workedOut(tenant, { ...model, ...own }))
   })
 }

@@ -2,13 +2,13 @@ import type { StoredBill } from '../../../bills/billType'
 import type { Tenant } from '../../../system/tenants'
 import type { Supplier } from '@/api/supplier'
 import { CATS } from '../../../../src/common/config/bills'
-import { between, idOf, pick } from '../../../kit/make'
+import { idOf, sampleNumber, sampleOf } from '../../../kit/make'
 import { balanceOf, COMMON } from '../../../ledger/balances'
 import { ledgerOf } from '../../../ledger/ledger'
 import { opened, openingSource } from '../../../ledger/opening'
 import { fundAccountNamed } from '../../../master/funds'
 import { REGULAR_SUPPLIER, supplierNamed, suppliersOf } from '../../../master/suppliers'
-import { FROM_ACCOUNT, ON_ACCOUNT } from '../payments'
+import { FROM_ACCOUNT, STAYS_OWED } from '../payments'
 import { notableBills } from './notable'
 import { sampleOrders } from './orders'
 import { goodsFrom, sampleBill } from './sampleBill'
@@ -32,10 +32,10 @@ function plainPurchase(tenant: Tenant, supplier: Supplier, index: number, daysAg
     supplier,
     index,
     daysAgo,
-    goods: goodsFrom(tenant, supplier).map((goods, line) => [goods, between(5, 60, 'quantity', id, line), { recordType: pick([0, 0, 0, 1, 2] as const, 'kind', id, line) }]),
+    goods: goodsFrom(tenant, supplier).map((goods, line) => [goods, sampleNumber(5, 60, 'quantity', id, line), { recordType: sampleOf([0, 0, 0, 1, 2] as const, 'kind', id, line) }]),
   })
   const bank = fundAccountNamed(tenant, '基本户')
-  const way = index % 2 ? { paymentType: FROM_ACCOUNT, fundAccountId: bank.id, fundAccountName: bank.name } : { paymentType: ON_ACCOUNT }
+  const way = index % 2 ? { paymentType: FROM_ACCOUNT, fundAccountId: bank.id, fundAccountName: bank.name } : { paymentType: STAYS_OWED }
   return { ...bill, billPayment: [{ id: idOf('payment', id), billId: id, paymentAmount: bill.payableAmount ?? 0, ...way }] }
 }
 
@@ -44,7 +44,7 @@ export function* samplePurchases(tenant: Tenant): Iterable<StoredBill> {
   const regular = supplierNamed(tenant, REGULAR_SUPPLIER)
   const others = suppliersOf(tenant).rows.filter(supplier => supplier !== regular && goodsFrom(tenant, supplier).length)
   yield* Array.from({ length: REGULAR_BILLS }, (_, index) => plainPurchase(tenant, regular, index, index + 1))
-  yield* others.flatMap(supplier => [0, 1].map(index => plainPurchase(tenant, supplier, index, between(1, 50, 'day', supplier.name, index))))
+  yield* others.flatMap(supplier => [0, 1].map(index => plainPurchase(tenant, supplier, index, sampleNumber(1, 50, 'day', supplier.name, index))))
   yield* sampleOrders(tenant)
   yield* notableBills(tenant)
 }

@@ -3,7 +3,7 @@ import type { Tenant } from '../../../system/tenants'
 import type { BoughtGoods } from './sampleBill'
 import type { Supplier } from '@/api/supplier'
 import { CATS } from '../../../../src/common/config/bills'
-import { between } from '../../../kit/make'
+import { sampleNumber } from '../../../kit/make'
 import { brandNamed, REGULAR_SUPPLIER, supplierNamed, suppliersOf } from '../../../master/suppliers'
 import { GIFT, REBATE } from '../figures'
 import { FROM_ORDER } from '../order'
@@ -48,7 +48,7 @@ export function* sampleOrders(tenant: Tenant): Iterable<StoredBill> {
   const suppliers = suppliersOf(tenant).rows.filter(supplier => goodsFrom(tenant, supplier).length)
   for (let index = 3; index < ORDERS; index++) {
     const supplier = suppliers[index % suppliers.length]
-    const made = order(supplier, index, goodsFrom(tenant, supplier).map(goods => [goods, between(10, 60, 'ordered', index, goods.id)]))
+    const made = order(supplier, index, goodsFrom(tenant, supplier).map(goods => [goods, sampleNumber(10, 60, 'ordered', index, goods.id)]))
     yield made
     if (index % 5 === 0)
       yield arrival(made, supplier, index, 3)

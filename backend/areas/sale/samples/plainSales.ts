@@ -6,7 +6,7 @@ import dayjs from 'dayjs'
 import { saleLine } from '../../../bills/lines'
 import { APPROVED, CANCELLED, EFFECTIVE, SAVED } from '../../../bills/states'
 import { rounded, sumOf } from '../../../kit/amounts'
-import { between, idOf, pick } from '../../../kit/make'
+import { idOf, sampleNumber, sampleOf } from '../../../kit/make'
 import { customerNamed, customersOf, REGULAR_CUSTOMER } from '../../../master/customers'
 import { goodsOf } from '../../../master/goods'
 import { isPlentiful, sampleStock } from '../../../master/sampleStock'
@@ -21,18 +21,18 @@ const STAPLE = '100%橙汁'
 
 function sampleLines(billId: string, warehouseId: string, goods: GoodsItem[]): WantedLine[] {
   return goods.map((item, index): WantedLine => {
-    const unitType = pick(item.unitList, 'unit', billId, index).unitType
-    const isReturn = index === 2 && between(0, 5, 'return', billId) === 0
+    const unitType = sampleOf(item.unitList, 'unit', billId, index).unitType
+    const isReturn = index === 2 && sampleNumber(0, 5, 'return', billId) === 0
     return {
       id: idOf('line', billId, index),
       goodsId: item.id,
       warehouseId,
       unitType,
-      unitQuantity: isReturn ? -1 : between(1, unitType === 0 ? 20 : 4, 'quantity', billId, index),
+      unitQuantity: isReturn ? -1 : sampleNumber(1, unitType === 0 ? 20 : 4, 'quantity', billId, index),
       isGift: index === 3,
-      discountRate: index === 0 ? pick([100, 100, 98, 95], 'discount', billId) : undefined,
+      discountRate: index === 0 ? sampleOf([100, 100, 98, 95], 'discount', billId) : undefined,
       returnReason: isReturn ? '临期' : undefined,
-      remarks: index === 1 && between(0, 3, 'remark', billId) === 0 ? '请放在店门口左侧的冰柜旁边' : '',
+      remarks: index === 1 && sampleNumber(0, 3, 'remark', billId) === 0 ? '请放在店门口左侧的冰柜旁边' : '',
     }
   })
 }
@@ -42,7 +42,7 @@ function plainSale(tenant: Tenant, customerName: CustomerName, index: number, da
   const customer = customerNamed(tenant, customerName)
   const { id: warehouseId } = warehouseNamed(tenant, '主仓库')
   const sold = goodsOf(tenant).rows.filter(({ isStop, isNewcomer, isMultiflavor, baseWholesalePrice }) => !isStop && !isNewcomer && !isMultiflavor && baseWholesalePrice)
-  const others = Array.from({ length: between(1, 5, 'lines', id) }, (_, line) => pick(sold, 'goods', id, line))
+  const others = Array.from({ length: sampleNumber(1, 5, 'lines', id) }, (_, line) => sampleOf(sold, 'goods', id, line))
   // What isn't delivered yet must still be there.
   const isOpen = billState === SAVED || billState === APPROVED
   const goods = [...new Set([...sold.filter(({ name }) => name === STAPLE), ...others])]
@@ -52,9 +52,9 @@ function plainSale(tenant: Tenant, customerName: CustomerName, index: number, da
     const [batch] = sampleStock(tenant, goodsOf(tenant).find(line.goodsId), warehouseId).batches
     return { ...line, returnReason: wanted.returnReason, remarks: wanted.remarks, manufactureDate: batch?.manufactureDate }
   })
-  const time = dayjs().subtract(daysAgo, 'day').startOf('day').add(between(8 * 60, 18 * 60, 'time', id), 'minute')
+  const time = dayjs().subtract(daysAgo, 'day').startOf('day').add(sampleNumber(8 * 60, 18 * 60, 'time', id), 'minute')
   // Paid in cash, in part, or left on account.
-  const share = pick([1, 0.5, 0, 0], 'paid', id)
+  const share = sampleOf([1, 0.5, 0, 0], 'paid', id)
   const amount = sumOf(billDetail, ({ saleAmount }) => saleAmount)
   return soldTo(tenant, customer, billDetail, {
     id,
@@ -64,7 +64,7 @@ function plainSale(tenant: Tenant, customerName: CustomerName, index: number, da
     createTime: time.format('YYYY-MM-DD HH:mm:ss'),
     remarks: '',
     warehouseId,
-    dataSourceType: pick([20, 25, 25, 26, 27], 'source', id),
+    dataSourceType: sampleOf([20, 25, 25, 26, 27], 'source', id),
   }, share && amount ? [inCash(rounded(amount * share))] : [])
 }
 
@@ -72,10 +72,10 @@ function plainSale(tenant: Tenant, customerName: CustomerName, index: number, da
 export function plainSales(tenant: Tenant): Bill[] {
   const regular = Array.from({ length: REGULAR_BILLS }, (_, index) => plainSale(tenant, REGULAR_CUSTOMER, index, 1 + Math.floor(index * 0.7), EFFECTIVE))
   const others = customersOf(tenant).rows.flatMap(({ name, isStop, isNewcomer }) => {
-    const count = name === REGULAR_CUSTOMER || isStop || isNewcomer ? 0 : between(0, 5, 'bills', name)
+    const count = name === REGULAR_CUSTOMER || isStop || isNewcomer ? 0 : sampleNumber(0, 5, 'bills', name)
     return Array.from({ length: count }, (_, index) => {
-      const daysAgo = between(1, 90, 'day', name, index)
-      const billState = pick([EFFECTIVE, EFFECTIVE, EFFECTIVE, EFFECTIVE, EFFECTIVE, SAVED, APPROVED, CANCELLED], 'state', name, index)
+      const daysAgo = sampleNumber(1, 90, 'day', name, index)
+      const billState = sampleOf([EFFECTIVE, EFFECTIVE, EFFECTIVE, EFFECTIVE, EFFECTIVE, SAVED, APPROVED, CANCELLED], 'state', name, index)
       // Nobody leaves an order lying for a month.
       const isForgotten = billState === SAVED && daysAgo > 30
       return plainSale(tenant, name as CustomerName, index, daysAgo, isForgotten ? EFFECTIVE : billState)

@@ -2,7 +2,7 @@ import type { Tenant } from '../../../system/tenants'
 import type { PlannedDay, ReportedPosition, Visit } from '../model'
 import type { PhotoGroup } from '@/api/visit'
 import dayjs from 'dayjs'
-import { between, idOf, pick } from '../../../kit/make'
+import { idOf, sampleNumber, sampleOf } from '../../../kit/make'
 import { customersOf } from '../../../master/customers'
 import { employeeNamed } from '../../../master/staff'
 import { day, TIME } from '../times'
@@ -27,14 +27,14 @@ function visitsOf(tenant: Tenant, { employeeId, date, customerIds }: PlannedDay)
     const id = idOf('visit', employeeId, date, customerId)
     const start = morning.add(index * 20, 'minute')
     const { latitude, longitude } = customersOf(tenant).find(customerId)
-    const visit = { id, employeeId, customerId, startTime: start.format(TIME), isPlan: between(0, 5, 'planned', id) > 0 || date === day() }
+    const visit = { id, employeeId, customerId, startTime: start.format(TIME), isPlan: sampleNumber(0, 5, 'planned', id) > 0 || date === day() }
     if (index === 1)
-      return { ...visit, endTime: visit.startTime, skipReason: pick(['店铺关门', '老板不在'], 'reason', id), photos: [] }
+      return { ...visit, endTime: visit.startTime, skipReason: sampleOf(['店铺关门', '老板不在'], 'reason', id), photos: [] }
     return {
       ...visit,
-      endTime: start.add(between(40, 1100, 'stay', id), 'second').format(TIME),
+      endTime: start.add(sampleNumber(40, 1100, 'stay', id), 'second').format(TIME),
       place: latitude && longitude ? { latitude, longitude } : undefined,
-      photos: pick(PHOTOS, 'photos', id).map(group => ({ ...group, recordId: id, customerId })),
+      photos: sampleOf(PHOTOS, 'photos', id).map(group => ({ ...group, recordId: id, customerId })),
     }
   })
 }
@@ -52,7 +52,7 @@ function track(employeeId: string, date: string, length: number): ReportedPositi
     latitude: (28.19 + 0.03 * Math.sin(index / 60) + 0.002 * Math.sin(index / 7)).toFixed(7),
     longitude: (112.98 + 0.035 * Math.cos(index / 60)).toFixed(7),
     time: dayjs(date).hour(8).add(index * 2, 'minute').format('HH:mm:ss'),
-    address: `湖南省长沙市${pick(['解放', '劳动', '人民', '韶山'], 'road', index)}路${index + 1}号${index % 10 ? '' : ',停留10分钟'}`,
+    address: `湖南省长沙市${sampleOf(['解放', '劳动', '人民', '韶山'], 'road', index)}路${index + 1}号${index % 10 ? '' : ',停留10分钟'}`,
   }))
 }
 

@@ -8,6 +8,6 @@ export const followChoice: HandedOn = (_, isOther, { goodsStorageKey }) => {
   if (!draft)
     return
   Object.assign(draft.bill, { billDetail: [], eraseOddAmount: 0 })
-  doubts.turnFrom(draft.bill.id)
+  doubts.markGivenUp(draft.bill.id)
   draft.write()
 }

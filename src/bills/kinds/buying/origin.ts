@@ -18,7 +18,7 @@ export function buyingOriginOf({ dataSourceType, busiType, scopeType, saleBookin
     /** From an order that fixes the goods or earmarks the money. */
     isSpecialFixedOrder: isFixedOrder || isSpecialOrder,
     /** The order names all its goods. */
-    isClosed: isFixedOrder || (isSpecialOrder && is(scopeType, 0)),
+    hasFixedGoods: isFixedOrder || (isSpecialOrder && is(scopeType, 0)),
     isCar,
     isVisit,
     isOnTheRoad: isCar || isVisit,

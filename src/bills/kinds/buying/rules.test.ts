@@ -84,7 +84,7 @@ it.each([
   ['a purchase', purchaseReturn, { isPurchase: true }],
 ])('goods of %s that were sent and then given up are no goods of the next supplier', async (_, trade, origin) => {
   doubts.add('bill')
-  doubts.turnFrom('bill')
+  doubts.markGivenUp('bill')
   const bill = billOf({ ...origin, supplierId: 'old', remarks: '轻放', freight: 20, eraseOddAmount: 0.5, billDetail: [line({})] })
   const { moveTo } = choiceOf(trade, { voice: { billCat: 'purchase' }, negative: () => true })
   expect(await moveTo(bill, { id: 'new', name: '晨露乳业', code: '', isStop: false }, { id: 'other', name: '' }))

@@ -3,7 +3,7 @@ import type { SettlementSpec } from '../../settlement/types'
 import type { BuyingTrade } from './trade'
 import { quietly } from '@/common/utils/request'
 import { paymentsAlone, usualRoads, wholeBill } from '../../settlement-page/roads'
-import { linesOf } from '../../settlement/rules/form'
+import { paymentLinesOf } from '../../settlement/rules/form'
 import { PAYMENT_TYPE } from './constants'
 
 /** What the settlement forms of purchases and of their returns have in common. What isn't paid stays owed, and isn't sent as a payment line. */
@@ -14,7 +14,7 @@ export const PAYABLE = {
   popup: {},
   offsetCompare: 'absolute',
   restCode: PAYMENT_TYPE.DEBTS,
-  out: linesOf,
+  out: paymentLinesOf,
 } satisfies Partial<SettlementSpec>
 
 export const FUND_ROWS = { is: 'fund', missing: '请选择账户', unique: true } as const

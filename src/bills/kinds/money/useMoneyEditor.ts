@@ -25,7 +25,7 @@ import { arrivalOf } from '../../core/arrival'
 import { getPageOperPerm, GRANT_KEYS } from '../../core/permissions'
 import { useKeptBill } from '../../core/useKeptBill'
 import { beginFor, isAnother, isOpen, withTyped } from '../../core/versions'
-import { useTypedNumber } from '../../header/useTypedNumber'
+import { useCanTypeNumber } from '../../header/useCanTypeNumber'
 import { changeEvents, editorUrl } from './moneyType'
 import { useMoneySteps } from './useMoneySteps'
 import { versionsOf } from './versions'
@@ -141,7 +141,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   function close() {
     const id = bill.value?.id ?? ''
     // The draft under this id may by now be another party's bill, begun after this one had reached the server without an answer.
-    if (mode.value === 'edit' && doubts.isTurnedFrom(id))
+    if (mode.value === 'edit' && doubts.wasGivenUp(id))
       return
     editor.kept?.close(id)
     if (type.draftKey)
@@ -211,8 +211,8 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     show(editor.begin(found, mode.value, address), false)
     const typed = mode.value === 'edit' && onPhone(found.id)
     if (typed)
-      doubts.turnFrom(found.id, isAnother(versions, found, typed))
-    if (typed && !doubts.isTurnedFrom(found.id)) {
+      doubts.markGivenUp(found.id, isAnother(versions, found, typed))
+    if (typed && !doubts.wasGivenUp(found.id)) {
       isKept = true
       take(withTyped(versions, toRaw(bill.value!), toRaw(typed)))
     }
@@ -339,7 +339,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     isStored: computed(() => mode.value === 'edit'),
     isCalledIn,
     hasFailed,
-    canTypeNumber: useTypedNumber(type.cat),
+    canTypeNumber: useCanTypeNumber(type.cat),
     isMoreOpen,
     errors,
     check,

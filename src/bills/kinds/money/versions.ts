@@ -58,7 +58,7 @@ export function versionsOf<B extends MoneyBill>({ cat, api, body, loaded = bill 
       const { payments, writeoffs } = bill as { payments?: Payments, writeoffs?: WriteoffRow[] }
       return { ...omit(body(bill) as Record<string, unknown>, [...ASIDE]), payments: paidIn(payments), writeoffs: received(writeoffs) }
     },
-    isNext: (stored, typed) => partyOf(stored) !== partyOf(typed),
+    sharesOnlyId: (stored, typed) => partyOf(stored) !== partyOf(typed),
     added: restOf,
   }
 }

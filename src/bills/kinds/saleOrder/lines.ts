@@ -68,6 +68,6 @@ export function setPriceType(row: Row, priceType: 0 | 1, units: PricedUnit[]): v
   if (priceType === PRICE_TYPE.SET || !unit)
     return
   Object.assign(line, pick(unit, ['originalPrice', 'discountRate', 'unitPrice', 'priceSource', 'deal']))
-  row.priced = undefined
+  row.lastPriced = undefined
   calcLine(line, CALC_TRIGGER.ASSIST_QUANTITY, orderedLines)
 }

@@ -1,5 +1,5 @@
 import type { SettlementSpec } from '../../settlement/types'
-import { linesOf } from '../../settlement/rules/form'
+import { paymentLinesOf } from '../../settlement/rules/form'
 import { PAYMENT_TYPE } from '../selling/constants'
 
 export const saleReturnSettlement: SettlementSpec = {
@@ -18,5 +18,5 @@ export const saleReturnSettlement: SettlementSpec = {
   popup: { person: '业务员', keypad: true },
   offsetCompare: 'signed',
   restCode: PAYMENT_TYPE.DEBT,
-  out: linesOf,
+  out: paymentLinesOf,
 }

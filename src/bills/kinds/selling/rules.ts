@@ -32,7 +32,7 @@ const PROMISES: number[] = [EXHIBIT, MARKET_SIGN]
 const only = <Key extends string>(chosen: Record<Key, boolean>) => (Object.keys(chosen) as Key[]).filter(key => chosen[key])
 
 /** The order's money is earmarked for the goods that it names: no others can be added. */
-function isClosed({ busiType, scopeType }: Bill): boolean {
+function isForNamedGoods({ busiType, scopeType }: Bill): boolean {
   return String(busiType) === String(SALE_ORDER_TYPE.SPECIAL) && String(scopeType) === '0'
 }
 
@@ -53,7 +53,7 @@ function usualRules(bill: Bill, place: Place): Rules {
       deliveryMethod: isCar,
       delivery: Boolean(bill.deliveryBillId),
     }),
-    takesGoods: String(bill.busiType) !== String(SALE_ORDER_TYPE.FIXED) && !isClosed(bill) && !isExhibitIn,
+    takesGoods: String(bill.busiType) !== String(SALE_ORDER_TYPE.FIXED) && !isForNamedGoods(bill) && !isExhibitIn,
     takesRelated: !isOrder && !isExhibitIn,
     copies: isFree,
     refuses: false,
@@ -72,7 +72,7 @@ function rulesAtTheDoor(bill: Bill, { isDelivered = false }: Place): Rules {
   const isCustomerFixed = isDelivered || !isOwn
   return {
     fixed: only({ customer: isCustomerFixed, warehouse: isDelivered, handledBy: isFrom(...ORDER_SOURCES, MARKET_SIGN), deliveryMethod: true, delivery: true }),
-    takesGoods: !isDelivered && !isFrom(DEFINE_ORDER, ...PROMISES, PREPAID_SALE_IN) && !isClosed(bill),
+    takesGoods: !isDelivered && !isFrom(DEFINE_ORDER, ...PROMISES, PREPAID_SALE_IN) && !isForNamedGoods(bill),
     takesRelated: isOwn,
     copies: !isDelivered && isCustomerFixed,
     refuses: isDelivered && takesReturns,

@@ -3,7 +3,7 @@ import type { Balance, Offset, SettlementSpec } from '../../settlement/types'
 import { getReceiptBalance } from '@/api/bill'
 import { CATS } from '@/common/config/bills'
 import { quietly } from '@/common/utils/request'
-import { linesOf } from '../../settlement/rules/form'
+import { paymentLinesOf } from '../../settlement/rules/form'
 import { PAYMENT_TYPE } from './constants'
 
 const CUSTOMER = 1
@@ -43,5 +43,5 @@ export const soldSettlement: SettlementSpec & { restCode: number } = {
   popup: { person: '业务员', keypad: true },
   offsetCompare: 'signed',
   restCode: PAYMENT_TYPE.DEBT,
-  out: linesOf,
+  out: paymentLinesOf,
 }

@@ -32,7 +32,7 @@ function workplace(stored?: StockBill): Workplace<StockBill> {
     create: async () => ({ id: 'next' }),
     read: async () => stored,
     added: linesSince,
-    isNext: (stored, bill) => stored.warehouseId !== bill.warehouseId,
+    sharesOnlyId: (stored, bill) => stored.warehouseId !== bill.warehouseId,
     news: 'dispatch_list_refresh',
   }
 }
@@ -108,7 +108,7 @@ it('what is typed for one warehouse isn\'t offered once the bill is another\'s',
   const { result } = withSetup(() => useInProgress(place))
   result.open(false)
   result.move({ remarks: '轻放' })
-  expect(await result.hasChosenGoods(() => {})).toBe(true)
+  expect(await result.hasNoWaitingGoods(() => {})).toBe(true)
 })
 
 it('changes of a saved bill are given up together with what was typed for it', async () => {

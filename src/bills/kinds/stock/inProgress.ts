@@ -104,7 +104,7 @@ export function useInProgress<B extends StockBill>(place: Workplace<B>) {
     /** Whether there are goods on the bill, or quantities that are typed and not confirmed. */
     holdsGoods: () => lines.value.length > 0 || Boolean(draft.value && hasTypedGoods(draft.value)),
     /** Before a save: asks about quantities that are typed and not confirmed, which would be lost. Answers whether to go on. */
-    hasChosenGoods: async (addGoods: () => void) =>
+    hasNoWaitingGoods: async (addGoods: () => void) =>
       !hasTypedGoods(draft.value!) || mayGoWithout(addGoods, () => forgetTyped(draft.value!)),
     put: (fresh: StockLine[]) => setLines(withLines(lines.value, fresh)),
     remove: ({ id }: StockLine) => setLines(lines.value.filter(line => line.id !== id)),

@@ -53,7 +53,7 @@ export function useStockChoosing<B extends StockBill>(offer: StockGoodsPage, cho
   const toEditor = useHandOver(choosing.editor, put)
 
   /** The server has issued no ids for the confirmed lines: they wait until something is confirmed again, or the page is left. */
-  function waitForIds(failure: unknown) {
+  function logMissingIds(failure: unknown) {
     console.warn('line ids', failure)
   }
 
@@ -62,17 +62,17 @@ export function useStockChoosing<B extends StockBill>(offer: StockGoodsPage, cho
       return
     // What was typed earlier only comes back for the same warehouse and type of transfer: otherwise the goods have other prices.
     entries.keep(typedKey(draft.value!), [...Object.values(offer.place()), choosing.editorQuery()].join(' '))
-    entries.arrange().catch(waitForIds)
+    entries.arrange().catch(logMissingIds)
     offer.goods.narrow()
   })
 
   function confirm() {
-    entries.confirm().catch(waitForIds)
+    entries.confirm().catch(logMissingIds)
     offer.goods.forgetKeywords()
   }
 
   /** Whether all confirmed lines are on the bill. Those that still wait for their ids look chosen, but a save would lose them. */
-  const isOnBill = async () => !entries.leaving.length || succeeds(() => entries.settle())
+  const isOnBill = async () => !entries.leaving.length || succeeds(() => entries.putOnBill())
   const back = backFrom(() => entries.leaving.length > 0 && isOnBill().then(isThere => !isThere))
 
   /** Asks about quantities that are typed and not confirmed: they are easily taken for chosen. Unwanted ones go, or the next confirmation would add them. */

@@ -3,7 +3,7 @@ import type { Num, PaymentLine } from '@/api/bill'
 import { expect, it } from 'vitest'
 import { saleReturnSettlement } from '../../kinds/saleReturn/settlement'
 import { soldSettlement } from '../../kinds/selling/settlement'
-import { erasedIn, linesOf, restore, settle } from './form'
+import { erasedIn, paymentLinesOf, restore, settle } from './form'
 import { offsetLines, usedBills } from './offset'
 
 /** A kind of bill whose odd amount is let off in the form, and which bounds the total on one side. */
@@ -12,7 +12,7 @@ const delivery: SettlementSpec<{ payments: PaymentLine[], eraseOddAmount: number
   word: '实结金额',
   bound: 'above',
   sections: [{ is: 'erase' }, ...soldSettlement.sections],
-  out: form => ({ payments: linesOf(form), eraseOddAmount: erasedIn(form) }),
+  out: form => ({ payments: paymentLinesOf(form), eraseOddAmount: erasedIn(form) }),
 }
 
 const cash = (paymentAmount: Num, more: Partial<PaymentLine> = {}): PaymentLine => ({ paymentType: 0, fundAccountId: 'cash', paymentAmount, ...more })

@@ -51,7 +51,7 @@ export function rowsIn({ parts, carried }: SettlementForm): PaymentLine[] {
 }
 
 /** The payment lines that the form comes to, without what stays on account. */
-export function linesOf({ parts, carried }: SettlementForm): PaymentLine[] {
+export function paymentLinesOf({ parts, carried }: SettlementForm): PaymentLine[] {
   const entered = parts.flatMap(({ rows }) => rows).filter(({ paymentType, paymentAmount }) => paymentType !== ERASED && isGiven(paymentAmount))
   return [
     ...entered.map(line => ({ ...line, paymentAmount: figure(line.paymentAmount) })),

@@ -3,7 +3,7 @@ import type { Write } from '@/composables/write'
 import dayjs from 'dayjs'
 import { maxBy } from 'es-toolkit'
 import { cacheGetbycachekey, cacheSave, getCacheList } from '@/api/billDraft'
-import { isSame } from '@/common/utils/content'
+import { isAsSent } from '@/common/utils/content'
 
 /** Parks a bill on the server, which gives it a new key each time: sent again, the same bill would be there twice. */
 export function parkingOf(baseUrl: string, bill: Partial<Bill>): Pick<Write<unknown>, 'send' | 'landed'> {
@@ -12,7 +12,7 @@ export function parkingOf(baseUrl: string, bill: Partial<Bill>): Pick<Write<unkn
     async landed() {
       const newest = maxBy(await getCacheList(baseUrl) ?? [], ({ createTime }) => dayjs(createTime).valueOf())
       const parked = newest && await cacheGetbycachekey(baseUrl, { cacheKey: newest.cacheKey })
-      return parked && isSame(parked, bill) ? parked : undefined
+      return parked && isAsSent(parked, bill) ? parked : undefined
     },
   }
 }

@@ -14,7 +14,7 @@ import { withGrants } from '@/bills/kinds/money/moneyType'
 import { attachedTo, useMoneyEditor, usualEditorMenu } from '@/bills/kinds/money/useMoneyEditor'
 import { headerOf } from '@/bills/kinds/selling/customers'
 import { isBlank } from '@/bills/settlement/rules/amounts'
-import { linesOf } from '@/bills/settlement/rules/form'
+import { paymentLinesOf } from '@/bills/settlement/rules/form'
 import { goBack, isTabPage, levelsTo, redirectTo } from '@/common/utils/navigation'
 import { askUser, showModal } from '@/common/utils/plugin'
 import { useSelection } from '@/composables/selector/useSelection'
@@ -35,7 +35,7 @@ export const PAYMENTS: SettlementSpec<PaymentLine[]> = {
   ],
   popup: {},
   offsetCompare: 'signed',
-  out: form => advancePayments(linesOf(form)),
+  out: form => advancePayments(paymentLinesOf(form)),
 }
 
 const NO_ORDER = { saleBookingId: undefined, saleBookingNo: undefined, preferentialAvailableAmount: undefined, receivableAvailableAmount: undefined }

@@ -118,7 +118,7 @@ export function useTransferForm() {
     const misfit = lines.value.find(hasOtherBatches)
     if (misfit)
       return askForBatches(misfit, openLine)
-    if (!await form.hasChosenGoods(addGoods))
+    if (!await form.hasNoWaitingGoods(addGoods))
       return
     const sent = cloneDeep(toRaw(bill.value!))
     const body = { ...saveBody(sent), ...isEdit.value ? {} : { dataSourceType: ENTERED.APP } }

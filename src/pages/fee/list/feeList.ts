@@ -4,13 +4,13 @@ import { STATES } from '@/bills/core/actions'
 import { isEditable, moneyQuestion } from '@/bills/kinds/money/list'
 import { totalsByState } from '@/bills/kinds/money/totals'
 import { RANGE } from '@/common/utils/dateRange'
-import { fees, getFeeSettleMustActived, settlementOf } from '../fee'
+import { fees, getFeeSettleMustActived, settlementUrl } from '../fee'
 
 const { list, info, edit } = fees.routes
 
 async function settlementPageOf({ id }: FeeBill): Promise<string> {
   const bill = await fees.api.getByid({ id })
-  return bill ? settlementOf(bill, true) : ''
+  return bill ? settlementUrl(bill, true) : ''
 }
 
 export const feeList: MoneyList<FeeBill> = {

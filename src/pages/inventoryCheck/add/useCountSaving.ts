@@ -43,7 +43,7 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
 
   /** Nothing when the count isn't fit to be sent. */
   async function prepared(): Promise<StockTakingBill | undefined> {
-    if (!form.isComplete() || !await working.hasChosenGoods(addGoods))
+    if (!form.isComplete() || !await working.hasNoWaitingGoods(addGoods))
       return undefined
     const entered = toRaw(bill.value!.entered)?.filter(isNonZero) ?? []
     if (entered.length && await askUser({ content: '是否将未盘商品已填写数量商品转到已盘中？' }))

@@ -11,7 +11,7 @@ import { MATCHES } from '../constants'
 import { newLine, raised } from '../utils'
 
 /** Each scan counts one of the unit that its barcode stands on. `asksToRaise` is about goods that were counted before. */
-export function useCountScans({ bill, counted, put, change }: CountInProgress, asksToRaise: () => Promise<boolean>) {
+export function useCountScans({ bill, linesAndEntered, put, change }: CountInProgress, asksToRaise: () => Promise<boolean>) {
   async function find(barcode: string): Promise<StockLine[]> {
     const inUse = await getListByBarcode(barcode)
     // Goods that are out of use may still be in stock.
@@ -21,7 +21,7 @@ export function useCountScans({ bill, counted, put, change }: CountInProgress, a
     return (asked.length && await quietly(() => complete(asked))) || []
   }
 
-  const countedAs = ({ goodsId }: StockLine) => counted.value.find(line => line.goodsId === goodsId)
+  const countedAs = ({ goodsId }: StockLine) => linesAndEntered.value.find(line => line.goodsId === goodsId)
 
   let turn = 0
 

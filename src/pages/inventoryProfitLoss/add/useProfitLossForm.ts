@@ -104,7 +104,7 @@ export function useProfitLossForm() {
 
   /** What is sent; nothing while the bill isn't fit for that. */
   async function prepared(): Promise<ProfitLossBill | undefined> {
-    if (!await form.ensureCreated() || !isSavable() || !await form.hasChosenGoods(addGoods))
+    if (!await form.ensureCreated() || !isSavable() || !await form.hasNoWaitingGoods(addGoods))
       return undefined
     return { ...saveBody(cloneDeep(toRaw(bill.value!))), ...isEdit.value ? {} : FROM_APP }
   }

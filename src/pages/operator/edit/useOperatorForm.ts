@@ -2,7 +2,7 @@ import type { OperatorForm } from './form'
 import type { Choosable } from '@/composables/selector/params'
 import { shallowRef } from 'vue'
 import { create, save, setMangerRelationEmployee, stop } from '@/api/operator'
-import { isSame } from '@/common/utils/content'
+import { isAsSent } from '@/common/utils/content'
 import { redirectTo } from '@/common/utils/navigation'
 import { announce } from '@/common/utils/news'
 import { askUser } from '@/common/utils/plugin'
@@ -83,7 +83,7 @@ export function useOperatorForm() {
     confirms: ({ isNeedSmsCode }, isAdd) => !isAdd || isNeedSmsCode || saveConfirm('save'),
     save: saveOperator,
     // An SMS code is valid only once: a new operator can't just be sent again.
-    landed: (operator, isAdd) => isAdd ? storedAs(() => findOperator(operator.id, operator.phone), stored => isSame(savedPart(stored), savedPart(recordOf(operator)))) : undefined,
+    landed: (operator, isAdd) => isAdd ? storedAs(() => findOperator(operator.id, operator.phone), stored => isAsSent(savedPart(stored), savedPart(recordOf(operator)))) : undefined,
     tells: [OPERATOR_SAVED],
     async saved({ model, address, cheer, leaveSoon }) {
       operFormModelStorage('set', recordOf(model))

@@ -11,7 +11,7 @@ import { purchaseReturn } from '@/bills/kinds/purchaseReturn/trade'
 import { signedQuestionOf } from '@/bills/list/filter'
 import { stateOption } from '@/bills/list/states'
 import { granted, rowAct } from '@/bills/list/useRowActions'
-import { settlementOf } from '@/bills/settlement-page/fromList'
+import { settlementUrl } from '@/bills/settlement-page/fromList'
 import { endingQuestion } from '@/bills/trade/buttons'
 import { RANGE } from '@/common/utils/dateRange'
 import { readJson } from '@/common/utils/json'
@@ -43,7 +43,7 @@ const acts: RowActs<PurchaseRow> = { doAction: purchase.api.doAction, read: bill
 const buttons: RowButton<PurchaseRow>[] = [
   rowAct(ACTIONS.APPROVAL, acts),
   rowAct(ACTIONS.ACTIVE, acts),
-  { code: ACTIONS.FEE_ACTIVE.code, run: ({ bill, open }) => open(settlementOf(tradeOf(bill), bill.id)) },
+  { code: ACTIONS.FEE_ACTIVE.code, run: ({ bill, open }) => open(settlementUrl(tradeOf(bill), bill.id)) },
   rowAct(ACTIONS.CANCEL, acts, { color: '#FF4D4F', asks: bill => endingQuestion('作废', bill, purchase.cat.name) }),
 ]
 

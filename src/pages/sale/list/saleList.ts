@@ -9,7 +9,7 @@ import { saleReturn } from '@/bills/kinds/saleReturn/trade'
 import { SALE_DATASOURCE_TYPE } from '@/bills/kinds/selling/constants'
 import { questionOf } from '@/bills/list/filter'
 import { granted, rowAct } from '@/bills/list/useRowActions'
-import { settlementOf } from '@/bills/settlement-page/fromList'
+import { settlementUrl } from '@/bills/settlement-page/fromList'
 import { PAY_STATUS } from '@/bills/settlement/rules/payStatus'
 import { endingQuestion } from '@/bills/trade/buttons'
 import { CATS } from '@/common/config/bills'
@@ -31,7 +31,7 @@ const acts: RowActs<SaleBillRow> = { doAction: sale.api.doAction, read: bill => 
 const buttons: RowButton<SaleBillRow>[] = [
   rowAct(ACTIONS.APPROVAL, acts),
   rowAct(ACTIONS.ACTIVE, acts),
-  { code: ACTIONS.FEE_ACTIVE.code, run: ({ bill, open }) => open(settlementOf(tradeOf(bill), bill.id)) },
+  { code: ACTIONS.FEE_ACTIVE.code, run: ({ bill, open }) => open(settlementUrl(tradeOf(bill), bill.id)) },
   rowAct(ACTIONS.CANCEL, acts, { color: '#FF4D4F', asks: bill => endingQuestion('作废', bill, '销售单') }),
 ]
 

@@ -3,7 +3,7 @@ import type { Outcome } from './shopUsers'
 import type { MallReply } from '@/api/shopUser'
 import { onBeforeUnmount, ref } from 'vue'
 import { batchUpdateStateUserInfo, saveUserInfo } from '@/api/shopUser'
-import { isSame } from '@/common/utils/content'
+import { isAsSent } from '@/common/utils/content'
 import { announce } from '@/common/utils/news'
 import { holdTaps } from '@/common/utils/taps'
 import { block } from '@/composables/records/fields'
@@ -86,7 +86,7 @@ export function useUserForm(chooseGroups: () => void) {
     const password = passwordOf(user)
     const stored = await findUser(user)
     const state = stateWanted(user)
-    if (!stored || !isIn(stored, state) || !isSame(stored, savedPart(bodyOf(user, password))))
+    if (!stored || !isIn(stored, state) || !isAsSent(stored, savedPart(bodyOf(user, password))))
       return
     carriedPassword = password
     return { ...isReviewing ? REVIEWED : SAVED, changes: stateChange(state) }

@@ -2,7 +2,7 @@ import type { Value } from './section'
 import type { TenantSetupInfo } from '@/common/types'
 import { computed, reactive, ref } from 'vue'
 import { getTenantSetupInfo, saveTenantSetupInfo } from '@/api/login'
-import { isSame } from '@/common/utils/content'
+import { isAsSent } from '@/common/utils/content'
 import { escapeHtml } from '@/common/utils/html'
 import { showModal } from '@/common/utils/plugin'
 import { quietly } from '@/common/utils/request'
@@ -96,7 +96,7 @@ export function useSetup({ prepare = info => info, objection = () => '', reloads
     const sent: TenantSetupInfo = { ...values, allocationTaskCount: values.allocationTaskCount ?? 0 }
     return write<{ title: string }[], TenantSetupInfo>({
       send: async () => await saveTenantSetupInfo({ ...sent, ...consent }) ?? [],
-      landed: storedAs(() => getTenantSetupInfo().then(prepare), stored => isSame(stored, sent)),
+      landed: storedAs(() => getTenantSetupInfo().then(prepare), stored => isAsSent(stored, sent)),
       // A consent counts once.
       repeats: !consent,
       done(answer) {

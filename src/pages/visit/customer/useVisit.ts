@@ -147,7 +147,7 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     const done = () => finish('跳店成功', { isSkip: true })
     return change<unknown, VisitRecord>({
       send: () => skipVisit({ customerId: customerId.value, skipReasonName }),
-      closing: takenOnce({ what: '跳店原因', read: findSkipped, isSame: stored => stored.skipReasonName === skipReasonName, shown: done }),
+      closing: takenOnce({ what: '跳店原因', read: findSkipped, isSame: stored => stored.skipReasonName === skipReasonName, told: done }),
       done,
     })
   }

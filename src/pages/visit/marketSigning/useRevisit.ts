@@ -66,7 +66,7 @@ export function useRevisit() {
         what: '回访照片',
         read: async () => (await visitInfo({ visitRequireId })).isVisited ? visitAttachmentInfo({ id: visitRequireId }) : undefined,
         isSame: saved => sent.every(({ photoType, fileIds }) => !xor(photosIn(saved, photoType), fileIds).length),
-        shown: finish,
+        told: finish,
       }),
       done: answer => 'success' in answer ? judge(answer) : finish(),
       tells: [REVISIT_DONE],

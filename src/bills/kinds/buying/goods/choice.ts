@@ -66,7 +66,7 @@ export function choiceOf(trade: BuyingTrade, { voice, negative }: Ways): Choosin
 
     async moveTo({ id: billId, supplierId, purchaseOrderId, isPurchase, billDetail }, supplier, warehouse) {
       // An import that the user has backed out of is still here if the bill had been sent by then.
-      const isUndone = (purchaseOrderId || isPurchase) && doubts.isTurnedFrom(billId)
+      const isUndone = (purchaseOrderId || isPurchase) && doubts.wasGivenUp(billId)
       const header = { ...trade.party.fields(supplier), ...(purchaseOrderId || isUndone) && ORDINARY }
       // This also removes what was typed for the supplier before: it was put on the bill just now.
       if (supplierId && (isUndone || keepsToBrands(supplier)))

@@ -85,7 +85,7 @@ export function useSources({ names }: BuyingTrade, sources: Sources) {
       openedId.value = id
       // Nothing of a document that was opened before may stay.
       if (isOther) {
-        doubts.turnFrom(bill.id)
+        doubts.markGivenUp(bill.id)
         before.draft.replace(cloneDeep(before.original))
       }
       navigateTo(`${names.sources.goods}?${sources.idName}=${id}`)

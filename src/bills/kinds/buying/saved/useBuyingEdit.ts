@@ -60,7 +60,7 @@ export function useBuyingEdit(own: BuyingTrade, gates: Gate[] = []) {
     party: supplierChange(),
     gates: [hasLines, hasRebates, ...gates],
     complete: async bill => ({ ...bill, billPayment: bill.billPayment?.filter(({ paymentAmount }) => figure(paymentAmount)) }),
-    mayAdd: bill => !buyingOriginOf(bill).isClosed,
+    mayAdd: bill => !buyingOriginOf(bill).hasFixedGoods,
     mayCopy: (line, bill) => !line.busiOrderGoodsId && !buyingOriginOf(bill).isSpecialFixedOrder,
     bar: page => buyingBar(page, editButtons),
     menu: useBuyingMenu(trade),

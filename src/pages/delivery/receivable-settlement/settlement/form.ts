@@ -1,7 +1,7 @@
 import type { PaymentLine } from '@/api/bill'
 import type { Section, SettlementSpec } from '@/bills/settlement/types'
 import { soldSettlement } from '@/bills/kinds/selling/settlement'
-import { erasedIn, linesOf } from '@/bills/settlement/rules/form'
+import { erasedIn, paymentLinesOf } from '@/bills/settlement/rules/form'
 import { CATS } from '@/common/config/bills'
 
 export interface Collected {
@@ -22,5 +22,5 @@ export const receivableSettlement: SettlementSpec<Collected> = {
   bound: 'above',
   tiles: [],
   sections: [FUND, { is: 'erase' }, ...others],
-  out: form => ({ billPayment: linesOf(form), eraseOddAmount: erasedIn(form) }),
+  out: form => ({ billPayment: paymentLinesOf(form), eraseOddAmount: erasedIn(form) }),
 }

@@ -52,7 +52,7 @@ export function useOpenOrders() {
       return
     leave(() => {
       if (isOther)
-        doubts.turnFrom(bill.id)
+        doubts.markGivenUp(bill.id)
       draft?.replace(saleAgainst(order, toRaw(bill)))
       toOrderGoodsSelect(order, bill)
     })

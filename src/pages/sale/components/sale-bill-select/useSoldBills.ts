@@ -76,7 +76,7 @@ export function useSoldBills() {
       return
     leave(() => {
       if (isOther) {
-        doubts.turnFrom(draft.bill.id)
+        doubts.markGivenUp(draft.bill.id)
         draft.replace(returnAgainst(first, toRaw(draft.bill), original))
       }
       sourceId = first.id

@@ -7,7 +7,7 @@ import { computed, onBeforeUnmount, reactive, ref, shallowRef } from 'vue'
 import { getOpratorList } from '@/api/operator'
 import { getShorthandDetail, getShorthands, saveShorthand } from '@/api/visit'
 import { getUserInfo } from '@/common/utils/auth'
-import { isSame } from '@/common/utils/content'
+import { isAsSent } from '@/common/utils/content'
 import { quietly } from '@/common/utils/request'
 import { storage } from '@/common/utils/storage'
 import { toast } from '@/common/utils/toast'
@@ -33,7 +33,7 @@ export async function findOperators(keywords = ''): Promise<Operator[]> {
 /** Sorts the lists in a note: the server gives colleagues and customers in any order. */
 const inOrder = (note: object) => mapValues(note, (field: unknown) => Array.isArray(field) ? sortBy(field, [entry => String(entry.userId ?? entry)]) : field)
 
-const isStored = (note: Note, { id, ...sent }: NoteBody) => isSame(inOrder(note), inOrder(sent))
+const isStored = (note: Note, { id, ...sent }: NoteBody) => isAsSent(inOrder(note), inOrder(sent))
 
 /** A note that is written, changed or read. */
 export function useNote() {

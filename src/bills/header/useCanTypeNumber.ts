@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import { getBillNoUpdate } from '../core/category'
 
 /** Whether the tenant lets users type the numbers of such bills. Not until the server has said so. */
-export function useTypedNumber(cat: BillCat) {
+export function useCanTypeNumber(cat: BillCat) {
   const canTypeNumber = ref(false)
   getBillNoUpdate(cat.id).then(allowed => canTypeNumber.value = allowed)
   return canTypeNumber

@@ -4,7 +4,7 @@ import { reactive } from 'vue'
 import { storage } from '@/common/utils/storage'
 import { accepted, device } from '../../../tests/support/uni'
 import { sale } from '../kinds/sale/trade'
-import { useParties } from './useParties'
+import { usePartyAndWarehouse } from './usePartyAndWarehouse'
 
 const { party, warehouse } = sale.names.keys
 
@@ -22,7 +22,7 @@ it('a warehouse that is chosen while the page gets ready gets all goods, also th
     return accepted(asked.map(({ id, warehouseId }) => ({ id, costPrice: warehouseId === 'car' ? 5 : 4 })))
   }
 
-  const parties = useParties(sale, { moveTo: async () => undefined }, {
+  const page = usePartyAndWarehouse(sale, { moveTo: async () => undefined }, {
     bill: () => bill,
     isSettled: () => false,
     change: fields => Object.assign(bill, fields),
@@ -33,8 +33,8 @@ it('a warehouse that is chosen while the page gets ready gets all goods, also th
     isClosed: () => false,
     attempt: step => step(),
   })
-  parties.prepare()
-  await parties.changeWarehouse({ id: 'car', name: '车仓' })
+  page.prepare()
+  await page.changeWarehouse({ id: 'car', name: '车仓' })
 
   expect(bill).toMatchObject({
     warehouseId: 'car',

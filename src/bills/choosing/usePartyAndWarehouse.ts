@@ -29,7 +29,7 @@ interface Options {
 }
 
 /** For whom the goods of a bill are chosen, and from which warehouse. Header and lines follow together. */
-export function useParties<P extends PartyRecord>(trade: Trade<P>, choosing: Pick<Choosing<P>, 'moveTo'>, options: Options) {
+export function usePartyAndWarehouse<P extends PartyRecord>(trade: Trade<P>, choosing: Pick<Choosing<P>, 'moveTo'>, options: Options) {
   const { names: { keys } } = trade
   const bill = () => options.bill()!
 
