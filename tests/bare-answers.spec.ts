@@ -75,7 +75,7 @@ test('a parked fee bill asks for its new id as all fee bills do', async ({ page 
   expect((await created).url()).toContain('issync=1&ignoreError=false&tradeActionKind=10')
 })
 
-// The server also leaves out an empty list within a record.
+// The server also writes null for an empty list within a record.
 
 test('a saved line of dated goods that has no batch says so', async ({ page }) => {
   await openPage(page, `pages/sale/detail/detail?billId=${idOf('sale', '东桥食品批发', '送新货，换回临期和破损的')}`)

@@ -10,7 +10,7 @@ import { sampleUsers } from '../system/users'
 import { filedUnder, kindNamed } from './kinds'
 import { warehouseNamed, warehousesOf } from './warehouses'
 
-/** Posts by their number, by which the app asks for employees who deliver or drive. */
+/** Posts by their number, by which the app asks for employees who deliver, drive or pick. */
 const posts = {
   1: '业务员',
   2: '配送员',

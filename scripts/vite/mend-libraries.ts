@@ -45,7 +45,7 @@ const MENDS: Mend[] = [
     sound: 'if (!$picker) return; $picker.remove();\n      rootRef.value.prepend($picker);',
   },
   {
-    // When a browser goes back at once after a reload, or by two steps, the framework would remove pages that aren't there.
+    // When a browser goes back after a reload, at once or by two steps, the framework would remove pages that aren't there.
     file: 'uni-h5/dist/uni-h5.es.js',
     faulty: 'const end = start - delta;',
     sound: 'const end = Math.max(start - delta, -1);',

@@ -302,7 +302,7 @@ export interface Bill extends Carried<
   shippersName?: string
   /** The delivery that this bill belongs to. */
   deliveryBillId?: string
-  /** 45: made while a delivery is settled. `deliveryId` is that delivery, `deliveryDetailId` the bill's place in it. */
+  /** 45: made or paid on a delivery. For the payment, `deliveryId` is that delivery, `deliveryDetailId` the bill's place in it. */
   originDataSource?: Num
   deliveryId?: string
   deliveryDetailId?: string

@@ -8,7 +8,7 @@ import { showModal } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { sessionTasks } from './session'
 
-/** `loginComplete` is false while the user has to choose among several tenants. False alone is a refusal; a dialog has said why. */
+/** `loginComplete` is false while the user has to choose among several tenants. False alone: refused, as a dialog has said, or no longer wanted. */
 type LoginResult = { loginComplete: boolean } | false
 
 interface Asking {

@@ -83,7 +83,6 @@ const delivery = [
   choice('送货方式', ['自提', '送货'], 'deliveryMethodName'),
 ]
 
-/** Only on a saved purchase: the page of a new one sets both days anew whenever it opens. */
 const buyingDays = [day('业务日期', 'businessTime'), day('收货时间', 'receiverTime')].map(field => ({ ...field, only: 'saved' as const }))
 
 const freight = [['运费', 'freight'], ['下车费', 'unloadGoodsCost']].map(([name, of]): Field => ({

@@ -73,7 +73,7 @@ function save(caller: Caller, sent: OperatorSave): void {
   if (sent.isNeedSmsCode)
     takeSmsCode(caller.world, sent.phone, sent.code, sent.identificationCode)
 
-  // The app leaves out `roleList` in two cases: with a new phone the roles stay, else all of them were taken away.
+  // Without a `roleList` the operator has no roles, unless his phone is changed: then they stay.
   const isPhoneChange = known && known.phone !== sent.phone
   const roles = operatorRoles.filter(role => sent.roleList?.some(({ id }) => id === role.id))
   const member = memberFor(caller, known)

@@ -51,7 +51,7 @@ export interface PlanDay {
   visitNums?: number
   isEdit: boolean
   detailList?: PlanCustomer[] | null
-  /** Set once the user has changed the customers. */
+  /** Set once the user has changed the day's route or customers. */
   customerIds?: string[] | null
 }
 

@@ -22,7 +22,7 @@ export interface Sending<B> {
   action: Pick<TradeActionKind, 'code'>
   /** Leads to the bill as it is stored. `isOver`: nothing is left on the phone that the user still wants. */
   show: (isOver: boolean) => void
-  /** Only where the bill is entered: the page goes on with the rest as a new bill. Resolves with whether it could. */
+  /** Lets the page on which the bill is entered go on with the rest, as a new bill. Resolves with whether it could. */
   goOn?: (rest: Rest<B>) => Promise<boolean>
 }
 

@@ -84,7 +84,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     mayCopy = () => true,
   } = edit
 
-  /** The odd amount that went with deleted or refused goods: it comes back when they do. */
+  /** The odd amount that had to go because the total no longer allowed it: it comes back when the total allows it again. */
   let gone = 0
   /** The sign that the total had when the odd amount was let off. */
   let side = 0

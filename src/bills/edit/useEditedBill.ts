@@ -30,7 +30,7 @@ export interface Loading {
   loaded?: (bill: Bill, isCopy: boolean) => Bill
 }
 
-/** The bill that an edit page corrects: a stored one, a copy, or a new one that was left in the middle. `taken` runs whenever it is replaced. */
+/** The bill that an edit page corrects: a stored one, a copy, or a new one. `taken` runs whenever it is replaced. */
 export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, kept, loaded = bill => bill }: Loading, taken: () => void) {
   const bill = ref({ billDetail: [] as Line[] } as Bill)
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
@@ -105,7 +105,7 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
   /** A copy always counts as changed: the server doesn't have it yet. */
   const isChanged = () => isCopy.value || isEdited()
 
-  /** After an online payment was made or called off. A changed bill keeps its changes, and only takes over the states of its payments. */
+  /** After an online payment was called off, or may have been made. A changed bill keeps its changes, and only takes over the states of its payments. */
   async function followPayments() {
     if (!isChanged())
       return load()

@@ -71,7 +71,7 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
     prepare,
     cleared() {
       const state = statesOf({ state: usualStates }, list.ownStates ?? states.value)
-      // Before the server has named the states, none is chosen here: `prepare` adds the usual ones later.
+      // An empty choice is left out, so that `prepare` can add the usual states once the server has named them.
       return { ...noFilter(list.range, list.dateType), chosen: state.length ? { state } : {} }
     },
   })

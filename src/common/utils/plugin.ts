@@ -71,7 +71,7 @@ export function showModal(options: ModalOptions = {}): void {
     openFor(modals, options, '/pages/modal', () => options.dismissed?.())
 }
 
-/** Whether the user agrees. Never resolves if the dialog is closed without an answer. */
+/** Whether the user agrees. Never resolves if a question is closed without an answer; a notice then counts as read. */
 export function askUser(question: ModalOptions): Promise<boolean> {
   return new Promise(resolve => showModal({ ...question, success: ({ confirm }) => resolve(confirm) }))
 }

@@ -64,7 +64,7 @@ function changeable(count: Count): object {
 // Another warehouse empties a count that has lines: what follows is a new one, though its id is the same.
 const sharesOnlyId = (stored: Count, count: Count) => stored.billDetail.length > 0 && stored.warehouseId !== count.warehouseId
 
-/** A new count for what came too late for the last one. Always partial: a whole count would miss all other goods. Its id is drawn when it is sent. */
+/** A new count for what came too late for the last one. Always partial: on a whole count all other goods would pass for missing. Its id is drawn when it is sent. */
 async function beginPartial(): Promise<Partial<Count>> {
   return { ...FROM_APP, id: '', billCatId: CATS.INVENTORY.id, isAll: false, isAllChs: '局部盘点', takingNotBillDetail: [], tblActions: {} }
 }

@@ -33,7 +33,7 @@ export interface MoneyType<B extends MoneyBill> {
   body: (bill: B) => B
   /** Turns a bill of the server into the form in which it is entered, where the two differ. */
   loaded?: (bill: B) => B
-  /** Whose bill it is. With another party it is another bill, and not the same one corrected. */
+  /** Whose bill it is. A new bill with another party than the stored one of its id is another bill, and not that one corrected. */
   partyOf: (bill: B) => string | undefined
   /** What was typed since the save and needs a new bill; nothing when it only corrects the stored one. */
   restOf: (stored: B, typed: B) => Rest<B> | undefined

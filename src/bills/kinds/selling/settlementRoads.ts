@@ -36,7 +36,7 @@ function isAwaiting({ settlement }: SettlementSubmission): boolean {
   return Boolean(allowSettleSaleEffect && isOpenOnlinePayment) && settlement.billPayment.some(isAwaited)
 }
 
-/** The same road, but a bill that still awaits an online payment is only saved, and the customer is shown the codes to pay with. */
+/** The same road, but while `isAwaiting`, the bill is only saved, and the customer is shown the codes to pay with. */
 function payingFirst(road: SettlementRoad): (sent: SettlementSubmission) => SettlementRoad {
   const saving: SettlementRoad = {
     takes: sent => ({ ...road.takes?.(sent), actionKind: ACTIONS.UPDATE.code }),

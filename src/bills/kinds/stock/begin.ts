@@ -23,7 +23,7 @@ function newLeft<B extends StockBill>(place: Workplace<B>): Draft<InProgress<B>>
 function leftBehind<B extends StockBill>(place: Workplace<B>): Draft<InProgress<B>> | undefined {
   let fresh = newLeft(place)
   if (!fresh) {
-    // The last one may have been begun by `startBeside`: then another still waits at the usual place.
+    // The last one may have been begun by `startBeside`: then another may still wait at the usual place.
     beginAt(place.key)
     fresh = newLeft(place)
   }

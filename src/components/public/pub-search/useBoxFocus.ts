@@ -8,7 +8,7 @@ import { keepBoxReady, takeKeys } from '@/platform/scanner-typing'
 
 const isHandheldScanner = () => Boolean(storage.get(storageKeyConstant.PDA_SETTING, false, false))
 
-/** Decides which keys reach a search box. On a handheld scanner, codes reach it whatever else the user taps. */
+/** Decides which keys reach a search box. On a handheld scanner, one that awaits codes gets them unless another text field is tapped. */
 export function useBoxFocus(isFocusedAtFirst: () => boolean, takeCode: (code: string) => void) {
   const page = ownPage()
   const isInFront = useIsInFront()

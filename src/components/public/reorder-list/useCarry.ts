@@ -3,7 +3,7 @@ import { computed, onBeforeUnmount, ref } from 'vue'
 
 export const ROW_HEIGHT = 52
 
-/** A row held within EDGE px of an end of the list makes it run on, by STEP px every PACE ms. */
+/** A row held within EDGE px of the list's visible edge makes the list run on, by STEP px every PACE ms. */
 const EDGE = 56
 const STEP = 14
 const PACE = 24

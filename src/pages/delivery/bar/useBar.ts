@@ -46,7 +46,7 @@ export function useBar(pageType: PageType, delivery: () => Shown | undefined, st
     return {
       outCar: change(deliveryDeparture, ON_THE_ROAD),
       cancelCar: change(deliveryUndeparture, WAITING),
-      // A driver who collects money looks over the sums before he finishes.
+      // Where drivers collect money, the sums are looked over before a delivery is finished.
       finish: isSinglePayment && !isSummedUp ? open('statistics/statistics') : change(deliveryFinish, DELIVERED),
       cancel: change(deliveryUnfinish, ON_THE_ROAD),
       payBill: open('payBill/payBill'),

@@ -104,7 +104,7 @@ export function useWriteoffChoice() {
   /** Whether the list that was asked for would have that bill, if it were still open. */
   function isAskedFor(row: WriteoffRow): boolean {
     const { isVisitAdd, dataSourceType } = receipt.value
-    // A receipt that was begun in the customer's account may pay bills of other salesmen, which this list never has.
+    // A receipt that was begun in the customer's account may pay bills of other salesmen, which this list can lack.
     const isFromAccount = isVisitAdd && Number(dataSourceType) !== ENTERED.VISIT
     const isHidden = mayChooseOther(receipt.value) && !asked?.isChooseOther && groupOf(row) === 'other'
     return isEqual(asked, widest) && !isFromAccount && !isHidden

@@ -18,7 +18,7 @@ export interface SaleCountDrillDown extends SaleCountCondition {
 
 const named = (id: unknown, name: unknown = id): Named[] => [{ id: String(id ?? ''), name: String(name ?? '') }]
 
-/** The filter for the tapped row alone: its department or return reason takes the place of those that were filtered by. */
+/** What the tapped row adds to the filter. Its department or return reason takes the place of those that were filtered by. */
 function keysOf(columnCode: string, row: Figures): SaleCountCondition {
   const one = (field: string) => [String(row[field] ?? '')]
   switch (columnCode) {

@@ -106,7 +106,7 @@ export function refusedAlong(found: Line[], brought: Line[]): Line[] {
   })
 }
 
-/** Opens a line by itself in the editor. One that takes goods back is limited to what was brought. */
+/** Opens a line by itself in the editor. One that reverses another is limited to that one's quantity. */
 function forEditor(lines: Line[], tapped: Line): GoodsLine {
   const source = lines.find(({ id }) => id === tapped.parentId1)
   return {

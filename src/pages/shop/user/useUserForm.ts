@@ -81,7 +81,7 @@ export function useUserForm(chooseGroups: () => void) {
     return formOf(user)
   }
 
-  /** The user as he was sent, if the shop has him so. Asked after silence instead of sending again: nobody can be reviewed twice. */
+  /** The answer of `save`, if the shop has the user as he was sent. Asked after silence instead of sending again: nobody can be reviewed twice. */
   async function findSaved(user: UserForm): Promise<Settled | undefined> {
     const password = passwordOf(user)
     const stored = await findUser(user)

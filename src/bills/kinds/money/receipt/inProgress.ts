@@ -40,7 +40,7 @@ function store(part: Partial<Omit<Entered, 'id'>>): void {
   draft ? draft.replace(next) : startDraft(RECEIPT_BILL_DATA, next)
 }
 
-/** Turns to the receipt in progress at that place. The desk, each visit, a customer's account and the correction of a saved one have their own. */
+/** Turns to the receipt in progress at that place. The desk, each visited customer, a customer's account and the correction of a saved one have their own. */
 export function enterAt(place: '' | 'dealings' | 'saved' | `visit${string}`): void {
   beginAt(RECEIPT_BILL_DATA, place)
   // A party that was picked for another receipt doesn't pay this one.
