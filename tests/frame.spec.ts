@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { delay } from 'es-toolkit'
 import { expect, logIn, settled, tab, test, top } from './support/app'
 
 const TO_DO = '**/dashboard/todo/task*'
@@ -129,6 +130,25 @@ test('a link can\'t show a strange site as if it were the company\'s', async ({ 
   await expect(frame).toHaveAttribute('src', /example\.com/)
   await page.reload()
   await expect(frame).toHaveAttribute('src', /example\.com/)
+})
+
+test('a link brings no code into the app', async ({ page }) => {
+  await logIn(page)
+  await page.goto('about:blank')
+  // On a slow network the framework shows a sign until the page has come.
+  await page.route('**/*.js', async (route) => {
+    await delay(500)
+    await route.continue()
+  })
+  // Wherever this picture gets to, the browser asks the back end for it, which fails the test.
+  await page.goto(`/#/pages/mine/about?onclick=stop()&innerHTML=${encodeURIComponent('<img src="/picture">')}`)
+  await expect(top(page).getByText('联系电话')).toBeVisible()
+  await expect(page.locator('[onclick]')).toHaveCount(0)
+
+  // An object where the page expects a text: to the framework it is an element.
+  const placeholder = { type: 'img', props: { src: '/picture' }, shapeFlag: 1 }
+  await page.goto(`/#/pages/components/supplier/index?params=${encodeURIComponent(JSON.stringify({ placeholder }))}`)
+  await expect(top(page).getByText('[object Object]')).toBeVisible()
 })
 
 test('whose code is built in can be read', async ({ request }) => {

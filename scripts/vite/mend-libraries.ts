@@ -51,6 +51,23 @@ const MENDS: Mend[] = [
     sound: 'const end = Math.max(start - delta, -1);',
   },
   {
+    // Puts the parameters of a page on its root element, where "innerHTML" or "onclick" in a link would run script. On a phone it doesn't.
+    file: 'uni-h5/dist/uni-h5.es.js',
+    faulty: 'comp = extend({}, comp);',
+    sound: 'comp = extend({}, comp, { inheritAttrs: false });',
+  },
+  {
+    // On a slow network a sign stands in for the page, and gets the same parameters. So does the one that says that the page can't be loaded.
+    file: 'uni-h5/dist/uni-h5.es.js',
+    faulty: 'name: "AsyncLoading",',
+    sound: 'name: "AsyncLoading", inheritAttrs: false,',
+  },
+  {
+    file: 'uni-h5/dist/uni-h5.es.js',
+    faulty: 'name: "AsyncError",',
+    sound: 'name: "AsyncError", inheritAttrs: false,',
+  },
+  {
     // A chart asks where it stands before it takes a touch. On a slow phone the finger is up again by then, and the tap was lost.
     file: CHARTS,
     faulty: 'querySelect(vueThis',

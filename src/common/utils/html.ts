@@ -46,13 +46,24 @@ const options: IFilterXSSOptions = {
   stripIgnoreTagBody: ['script', 'style'],
   // Any other "tag" is text that only looks like one, such as "<名称>".
   onIgnoreTag: tag => UNWRAPPED.has(tag) ? '' : undefined,
+  // The platform's parser decodes nothing in an attribute: behind the semicolon of "&quot;" any other declaration could begin.
+  css: { safeAttrValue: (_: string, value: string) => /[;"<>]/.test(value) ? '' : value },
 }
 
 const filter = new FilterXSS(options)
 
+/**
+ * The platform's inputs and rich text draw an object as a part of the page, which could run script. On a phone they do the
+ * same with a text that begins like one. A link can bring either.
+ */
+export function onlyText(text: unknown): string {
+  return String(text).replace(/^(?=json:|wxs:)/, ' ')
+}
+
 /** HTML with its look and pictures, but with nothing in it that could run. */
 export function safeHtml(html: string | null | undefined): string {
-  return filter.process(html ?? '')
+  // Nor does the parser end an attribute at a quote behind a backslash: what follows would be further attributes.
+  return onlyText(filter.process(html ?? '').replace(/<[^>]+>/g, tag => tag.replace(/\\/g, '/')))
 }
 
 /** What a reader sees of an HTML text, without its look. Only the cells of a table are kept apart. */
