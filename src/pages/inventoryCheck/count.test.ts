@@ -21,8 +21,8 @@ describe('a counted line', () => {
   })
 
   it('keeps its number in another unit, at that unit\'s price', () => {
-    const line = edited(typed(water(BOTTLE, { unitPrice: 1.2345 }), '2'), copy => countRules.changeUnit(copy, CASE))
-    expect(line).toMatchObject({ unitQuantity: 2, quantity: 48, unitPrice: 29.628, unitAmount: 59.26 })
+    const line = edited(typed(water(BOTTLE, { unitPrice: 1.2345, barcode: '690' }), '2'), copy => countRules.changeUnit(copy, CASE))
+    expect(line).toMatchObject({ unitQuantity: 2, quantity: 48, unitPrice: 29.628, unitAmount: 59.26, barcode: undefined })
   })
 
   it('grows by exactly what is scanned', () => {

@@ -47,9 +47,10 @@ export function convertOf(line: StockLine): number {
   return figure(line.unitConvert) || (unitsOf(line).find(({ unitType }) => unitType === line.unitType)?.convertRelation ?? 1)
 }
 
-/** The typed number stays, and now counts in that unit. */
-export function takeUnit(line: StockLine, { unitType, unitName, convertRelation }: UnitEntry): void {
-  Object.assign(line, { unitType, unitName, unitConvert: convertRelation, unitTypeName: UNIT_TYPE_NAMES[unitType], quantity: '' })
+/** The typed number stays, and now counts in that unit. What the new unit doesn't have, a barcode say, goes with the old one. */
+export function takeUnit(line: StockLine, { unitType, unitName, convertRelation, barcode, grossWeight, volume }: UnitEntry): void {
+  const unit = { unitType, unitName, unitConvert: convertRelation, unitTypeName: UNIT_TYPE_NAMES[unitType], barcode, grossWeight, volume }
+  Object.assign(line, { ...unit, quantity: '' })
 }
 
 /** The quantity in the line's own unit, worked out from its small units, to the nearest thousandth. */
