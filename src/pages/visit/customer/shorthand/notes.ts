@@ -47,7 +47,7 @@ export function noteBody({ id, shorthandType, title, remarks, atUsers, atCustome
   const isNote = shorthandType === NOTE
   const common = { id, shorthandType, remarks: remarks.trim(), atCustomerIds: isNote ? atCustomerIds : [] }
   if (customerId)
-    return { ...common, atCustomerIds: union(common.atCustomerIds, [customerId]) }
+    return { ...common, atCustomerIds: union(common.atCustomerIds.map(String), [customerId]) }
   return { ...common, title: isNote ? '' : title, atUsers: atUsers.map(({ userId }) => ({ userId })), fileIds: isNote ? [] : fileIds }
 }
 
