@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, logIn, test, top } from './support/app'
+import { DOUBLE_TAP } from './support/sale'
 
 const LOGIN = '/#/pages/system/login/login'
 
@@ -61,6 +62,7 @@ test('an SMS code counts only for the phone that it went to', async ({ page }) =
     await phone.fill(number)
     await send.tap()
     await expect(page.getByText(refusal)).toBeVisible()
+    await page.waitForTimeout(DOUBLE_TAP)
   }
   expect(sent).toHaveLength(0)
 

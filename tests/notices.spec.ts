@@ -1,4 +1,5 @@
 import { expect, logIn, test, top } from './support/app'
+import { DOUBLE_TAP } from './support/sale'
 
 const NOTICES = '/#/pages/system/message/index'
 
@@ -35,11 +36,15 @@ test('chosen notices are marked and deleted together, after a question', async (
   await page.goto(NOTICES)
   const cards = page.locator('.notice-card')
   const chosen = page.getByRole('checkbox', { checked: true })
+  async function remove() {
+    await page.waitForTimeout(DOUBLE_TAP)
+    await page.getByText('删除', { exact: true }).tap()
+  }
   await expect(cards.filter({ hasText: /已读|未读/ })).toHaveCount(20)
   const times = await cards.locator('.time').allInnerTexts()
 
   await page.getByText('批量操作').tap()
-  await page.getByText('删除', { exact: true }).tap()
+  await remove()
   await expect(page.getByText('请选择要批量操作的消息')).toBeVisible()
   await page.getByText('全选').tap()
   await expect(chosen).toHaveCount(20)
@@ -48,11 +53,11 @@ test('chosen notices are marked and deleted together, after a question', async (
 
   await cards.nth(0).tap()
   await cards.nth(2).tap()
-  await page.getByText('删除', { exact: true }).tap()
+  await remove()
   await expect(top(page).getByText('已选中2条消息，确认批量删除吗？')).toBeVisible()
   await top(page).getByText('取消', { exact: true }).tap()
   await expect(chosen).toHaveCount(2)
-  await page.getByText('删除', { exact: true }).tap()
+  await remove()
   await top(page).getByText('确定', { exact: true }).tap()
   await expect(page.getByText('批量操作')).toBeVisible()
   await expect(cards.locator('.time').first()).toHaveText(times[1])
