@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { delay } from 'es-toolkit'
-import { expect, logIn, settled, tab, test, top } from './support/app'
+import { expect, logIn, pressBack, settled, tab, test, top } from './support/app'
+import { bills, press } from './support/savedSale'
 
 const TO_DO = '**/dashboard/todo/task*'
 
@@ -89,6 +90,27 @@ test('a page that was loaded again can be left by two steps of the browser at on
   await expect(top(page).getByText('获取验证码')).toBeVisible()
   await page.evaluate(() => history.go(-2))
   await expect(top(page).getByText('账套切换')).toBeVisible()
+})
+
+test('what is typed on a page after the browser\'s way forward outlasts the next page, also if the app was loaded again before', async ({ page }) => {
+  await logIn(page)
+  await top(page).getByText('查销售单').tap()
+  await bills(page).first().tap()
+  const remarks = top(page).locator('textarea').first()
+  await expect(remarks).toBeVisible()
+  await page.goBack()
+  await expect(bills(page).first()).toBeVisible()
+  await page.goBack()
+  await expect(top(page).getByText('查销售单')).toBeVisible()
+  await page.reload()
+  await page.goForward()
+  await expect(bills(page).first()).toBeVisible()
+  await page.goForward()
+  await remarks.fill('送到后门')
+  await press(page, '加商品')
+  await expect(page).toHaveURL(/select/)
+  await pressBack(page)
+  await expect(remarks).toHaveValue('送到后门')
 })
 
 test('a link can\'t show a strange site as if it were the company\'s', async ({ page, context }) => {

@@ -25,6 +25,16 @@ test('a mouse that is held on the shop code saves it', async ({ page }) => {
   await expect(page.getByText('二维码保存成功')).toBeVisible()
 })
 
+test('who empties a date in the calendar of his computer gets no other one', async ({ page }) => {
+  // Only there does the platform use the browser's own calendar.
+  await page.evaluate(() => Object.defineProperty(navigator, 'platform', { value: 'Win32' }))
+  await page.goto('/#/pages/system/company/company')
+  const date = top(page).locator('uni-picker')
+  await expect(date).toContainText(/^\d/)
+  await date.locator('input').fill('')
+  await expect(date).not.toContainText(/\d/)
+})
+
 async function drag(target: Locator, right: number) {
   const page = target.page()
   await awake(page)

@@ -51,6 +51,19 @@ const MENDS: Mend[] = [
     sound: 'const end = Math.max(start - delta, -1);',
   },
   {
+    // After a reload, pages are numbered from the one on top. When the browser has gone forward from there, the next page would get
+    // a number that is taken, and close the page below it with all that was typed there.
+    file: 'uni-h5/dist/uni-h5.es.js',
+    faulty: '__id__: __id__ || ++id,',
+    sound: '__id__: __id__ || (id = Math.max(id, getStateId()) + 1),',
+  },
+  {
+    // On a computer, dates are chosen in the browser's own calendar. Who emptied a date there got today's.
+    file: 'uni-h5/dist/uni-h5.es.js',
+    faulty: 'state2.valueSync = EventTarget.value;',
+    sound: 'if (!EventTarget.value) return _close(), trigger("change", {}, { value: "" }); state2.valueSync = EventTarget.value;',
+  },
+  {
     // Puts the parameters of a page on its root element, where "innerHTML" or "onclick" in a link would run script. On a phone it doesn't.
     file: 'uni-h5/dist/uni-h5.es.js',
     faulty: 'comp = extend({}, comp);',
