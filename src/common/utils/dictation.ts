@@ -1,6 +1,6 @@
 import type { DictationAccount } from '../config/dictation'
-import { hmac } from '@noble/hashes/hmac'
-import { sha256 } from '@noble/hashes/sha2'
+import { hmac } from '@noble/hashes/hmac.js'
+import { sha256 } from '@noble/hashes/sha2.js'
 import { shareable } from '@/platform/browser'
 import { isWeb } from '@/platform/system'
 import { DICTATION } from '../config/dictation'
