@@ -1,8 +1,9 @@
 import { onBackPress } from '@dcloudio/uni-app'
-import { addPopGestureListener, passOver } from '@/common/utils/index'
+import { passOver } from '@/common/utils/navigation'
 import { announce } from '@/common/utils/news'
 import { storage } from '@/common/utils/storage'
 import { onLoad } from '@/platform/page-load'
+import { addPopGestureListener } from '@/platform/pop-gesture'
 import { ownPage } from './ownPage'
 import { keyboardTakesBack } from './pageKeyboard'
 

@@ -1,8 +1,6 @@
 import type { Bill } from '@/api/bill'
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 
-export interface Opener { open: () => void }
-
 export type Handler = Pick<Bill, 'handledBy' | 'handledName' | 'departmentId' | 'departmentName'>
 
 /** What is wrong with a header, by the field's name. */
