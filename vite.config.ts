@@ -26,7 +26,7 @@ export default defineConfig({
     ownAddress(),
     Components({
       globs: ['src/components/public/*/{pub-*,round-dot-icon}.vue', 'src/components/business/*/biz-*.vue'],
-      // The phone build resolves the libraries' tags by itself, and would drop them from the file.
+      // The phone build doesn't write this list: it would leave out the libraries' tags.
       dts: process.env.UNI_PLATFORM !== 'app' && 'src/components.d.ts',
       // The resolver of uni-ui comes last: it takes every tag that begins with "uni-".
       resolvers: [UniEchartsResolver(), UniUIResolver()],
@@ -45,7 +45,7 @@ export default defineConfig({
     sampleDictation(),
   ],
   build: {
-    // The oldest systems, as in manifest.json: `gap` in flex boxes needs them. For a phone's script engine the framework aims lower still.
+    // The oldest browsers that know `gap` in flex boxes, as in manifest.json. For a phone's script engine the framework aims lower still.
     target: process.env.UNI_PLATFORM === 'app' ? undefined : ['chrome84', 'ios14.5'],
     // Fewer, larger files: each one is a journey on a bad network.
     rollupOptions: { output: { experimentalMinChunkSize: 24_000 } },

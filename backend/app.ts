@@ -42,7 +42,7 @@ export function createApp(): Hono<Session> {
     .use(requireLogin)
     .route('/', ownUser)
     .use(requireTenant)
-    // Books the sample bills at a tenant's first request: before a handler reads the ledger, or changes the records that they are made of.
+    // Books the sample bills at a tenant's first request: before a handler reads the ledger or changes master records that the bills use.
     .use((c, next) => {
       billsOf(c.var.tenant)
       return next()

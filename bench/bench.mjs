@@ -18,7 +18,7 @@ const PROJECTS = {
 const PHONE = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, locale: 'zh-CN' }
 const ARGS = ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run', '--allow-file-access-from-files', '--disable-web-security']
 
-/** In every frame: the launch page is skipped as soon as it stands. Intercepting its request instead would slow down all others. */
+/** Runs in every frame, and closes the app's launch page at once. Intercepting the page's request instead would slow down all others. */
 function skipLaunchPage() {
   if (location.pathname.includes('/advertise/'))
     parent.postMessage({ type: 'launch-page-closed' }, location.origin)
@@ -55,7 +55,7 @@ export async function openBench() {
     servers[name] = await serve(project)
   installBrowser()
   const browser = await chromium.launch({ executablePath: findBrowser(), args: ARGS })
-  /** A login, which every page of the app begins with. */
+  /** What the browser stores after a login: `open` gives it to every page of the app. */
   let storageState
 
   /** A phone that has never seen the project's files. Close its context after a single use. */

@@ -1,6 +1,6 @@
 const LINES = 300
 
-/** The lines of the bill, over and over. */
+/** Answers the bill with many lines, by repeating those that it has. */
 async function manyLines(route) {
   const answer = await (await route.fetch()).json()
   const { billDetail } = answer.result

@@ -10,7 +10,7 @@ let starts = 0
 /** Milliseconds of processor time that a phone's script takes until its first page stands. */
 export async function timeToFirstPage(phone) {
   await phone.app.boot()
-  // A text of its own each time, or Node would take what it has compiled before.
+  // The number at the end makes each text different: Node would reuse what it has compiled of the same text.
   const code = `${readFileSync(`${phone.windows.folder}/app-service.js`, 'utf8')}\n// ${starts++}`
   const began = performance.now()
   const before = process.cpuUsage()

@@ -1,9 +1,9 @@
 import { work } from './work.mjs'
 
-/** Two digits, and off with them again. */
+/** Two digits are typed and then deleted, over and over. */
 const isDigit = count => count % 4 < 2
 
-/** Keys into the field of that page whose keyboard is coming up, and into a plain input. */
+/** Compares keys on `page`, where the number keyboard is just opening for a field, with keys in a plain input. */
 export async function keySides(bench, page) {
   await page.locator('.digital-keyboard').waitFor()
   await page.waitForTimeout(500)
@@ -23,10 +23,10 @@ export async function keySides(bench, page) {
   }
 }
 
-/** Ten letters, and off with them again. */
+/** Ten letters are typed and then deleted, over and over. */
 const letterAt = count => count % 20 < 10 ? 'a' : 'Backspace'
 
-/** Letters into the field of that page that has the focus, and into a plain input. */
+/** Compares letters typed into the focused field of `page` with letters typed into a plain input. */
 export async function letterSides(bench, page) {
   const field = await bench.open('kit', 'pages/field')
   await field.locator('input').tap()

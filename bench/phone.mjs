@@ -23,7 +23,7 @@ export const loadWords = once(() => {
 
 const built = new Set()
 
-/** Tells where the build is. */
+/** Makes the project's phone build if need be, and returns its folder. */
 function build(project, isWhole) {
   const folder = join(root, project, isWhole ? 'dist/test/whole-app' : 'dist/test/app')
   if (process.env.KEEP_BUILD || built.has(folder))

@@ -6,7 +6,7 @@ import { installPackages } from '../scripts/setup.mjs'
 
 if (!process.env.KEEP_BUILD)
   installPackages()
-// It needs the packages.
+// Imported only now, because it needs the packages.
 const { openBench } = await import('./bench.mjs')
 
 const ROUNDS = 9

@@ -28,7 +28,7 @@ export async function openGoods(bench) {
       field.scrollIntoView({ block: 'center' })
       field.click()
     })
-    // The keyboard goes down when the field before is scrolled out of sight: then once more.
+    // Scrolling the previous field out of sight closes the keyboard: then the next round taps the new field once more.
     typed += await key.tap({ timeout: 500 }).then(() => 1, () => 0)
   }
   return page

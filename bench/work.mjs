@@ -24,7 +24,7 @@ async function watchWork(page) {
 
 const frame = page => page.evaluate(() => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve))))
 
-/** Milliseconds of work for one press of a key or a finger. Waiting for the next frame would hide the difference. */
+/** Milliseconds of work for one press of a key or a finger. Elapsed time would be mostly the wait for the next frame. */
 export async function work(page, press, presses = PRESSES) {
   const watch = await watchWork(page)
   const time = await watch.during(async () => {

@@ -7,7 +7,7 @@ import { fileURLToPath } from 'node:url'
 
 export const root = fileURLToPath(new URL('..', import.meta.url))
 
-/** The script of each package's command. On Windows those in `.bin` need a shell, and that breaks on a space in this folder's path. */
+/** The script behind each command: the command's file in `.bin` needs a shell on Windows, which fails if this folder's path has a space. */
 const COMMANDS = {
   playwright: '@playwright/test/cli.js',
   tsx: 'tsx/dist/cli.mjs',
@@ -58,7 +58,7 @@ export function installBrowser() {
     console.log('Installing Chromium …')
     const quiet = { stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }
     spawnSync('apt-get', ['update', '-qq'], quiet)
-    // Debian has it, Ubuntu hasn't.
+    // Debian has this package. On Ubuntu the install fails, and the test runner brings its own browser.
     if (spawnSync('apt-get', ['install', '-y', '-qq', 'chromium-headless-shell', 'fonts-noto-cjk'], quiet).status === 0)
       return
   }

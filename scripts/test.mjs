@@ -12,7 +12,7 @@ installPackages()
 installBrowser()
 const failed = []
 
-/** Runs a script of package.json, and tells whether it has passed. Unless it is watched, its words come in one piece at its end. */
+/** Runs a script of package.json, and tells whether it has passed. Unless `isWatched`, its output is printed in one piece at the end. */
 async function step(script, { env, isWatched } = {}) {
   const started = Date.now()
   const child = spawn(`npm run --silent ${script}`, {

@@ -41,7 +41,7 @@ const PERMISSION_TIPS: PermissionTips = {
   'android.permission.ACCESS_COARSE_LOCATION': POSITION,
   'android.permission.ACCESS_FINE_LOCATION': POSITION,
   'android.permission.WRITE_EXTERNAL_STORAGE': ALBUM,
-  // Its name from Android 13 on.
+  // From Android 13 on, the right to the album has this name.
   'android.permission.READ_MEDIA_IMAGES': ALBUM,
   'android.permission.RECORD_AUDIO': { title: '语音权限使用说明', text: '用于语音快速开单等场景' },
 }
@@ -55,7 +55,7 @@ export function launch(): void {
   setCanNavigateBack(true)
   watchBackPresses(() => areTapsHeld.value, noteTap)
   treatMouseAsFinger()
-  // Masked while the host is asked: a second tap would bring a second message.
+  // The mask blocks taps while the host is asked whether it has another version of the app: a second tap would open a second message.
   hear('pageUnreachable', async failure => showMessage(await useMask().withMask(isReplaced) ? UPDATED : failure))
   useThemeStore().setAppFontSize()
   // Until the login has been checked, a message page says why the user has to log in again.
@@ -98,7 +98,7 @@ function afterLaunchPage(stopTelling: () => void): void {
   checkUpgrade().catch(failure => console.warn('upgrade', failure))
   checkLogin().finally(() => {
     stopTelling()
-    // In the middle of his work a line above the login page is enough.
+    // If the login ends later, while the user works, a toast over the login page says so, and no message page opens.
     hear('loginEnded', ({ message }) => requireLogin().then(() => toast(message || '登录已失效，请重新登录')))
   })
   storage.set('adLoaded', true, 0, false)
@@ -124,10 +124,10 @@ async function checkLogin(isRepeated = false): Promise<void> {
   }
 }
 
-/** Android shows what a right is for while it asks. Answers the operation that ends it. */
+/** On Android, explains what a right is for while the system asks the user for it. Returns a function that ends these explanations. */
 export function explainRights(): () => void {
   let tips = PERMISSION_TIPS
-  /** Refused rights that the user has been told of: the page of customers asks for the position whenever it opens. */
+  /** Refused rights that the user has been told of. He is told once: the page of customers asks for the position whenever it opens. */
   const told = new Set<string>()
   return explainPermissions(() => tips, (refused) => {
     // This maker's phones ask again for a refused right without showing the explanation.

@@ -1,4 +1,4 @@
-// Before everything that may call them.
+// Comes first: all other modules may call what the polyfills add.
 import './platform/polyfills'
 import { createPinia } from 'pinia'
 import { createSSRApp } from 'vue'
@@ -8,7 +8,7 @@ import { helpers } from './helpers'
 import { isWeb, systemInfo } from './platform/system'
 
 export function createApp() {
-  // Asked for while the page is empty: later, a browser has to lay it out for the answer.
+  // Reads the device's data while the page is still empty: later, a browser would first have to lay the page out.
   if (isWeb())
     systemInfo()
   const app = createSSRApp(App)

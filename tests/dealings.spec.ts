@@ -17,7 +17,7 @@ test('bills that pay a part of another one are chosen, typed and spread', async 
   const bills = top(page).getByRole('checkbox').filter({ hasText: '可冲抵余额' })
   const sum = top(page).getByText('本次充抵金额合计')
 
-  // The market expenses of a customer in place of the sample's bills: none of them is chosen yet.
+  // The list gets a customer's market expenses instead of the sample's own bills. None of them is chosen yet.
   await page.route('**/query/offset/bill*', route => route.fallback({
     postData: { ...route.request().postDataJSON(), offsetKind: 4, comegoType: 1, comegoId: '1459844169217636935' },
   }))
@@ -112,7 +112,7 @@ const YOGHURT = {
   },
 }
 
-/** Opens the batch page from its sample. The sample's request, which goes through the storage, is changed there. */
+/** Opens the batch page from its sample. The fields of `request` replace those that the sample passes to the page. */
 async function openBatches(page: Page, request: object) {
   await page.evaluate((request) => {
     const { setItem } = Storage.prototype
@@ -129,7 +129,7 @@ async function openBatches(page: Page, request: object) {
   await expect(page).toHaveURL(/batch-select/)
 }
 
-/** The batches that the sample hears of next. */
+/** Returns the batches that the user confirms next: the sample logs them to the console. */
 async function confirmedBatches(page: Page): Promise<{ quantity: number }[]> {
   const message = await page.waitForEvent('console', message => message.text().startsWith('batchCb'))
   return message.args()[1].jsonValue()

@@ -25,7 +25,7 @@ test('the second tap on a button at the foot does not reach the tab below', asyn
   await expect(page).toHaveURL(/mine\/index/)
 })
 
-/** Where things are taken out of a list: what leads there, its rows, and the mark that takes one away. */
+/** Lists whose rows can be removed: how to open the list, its rows, and the label of the button that removes one. */
 const REMOVALS: { what: string, open: (page: Page) => Promise<unknown>, rows: string, mark: RegExp }[] = [
   {
     what: 'a parked bill',

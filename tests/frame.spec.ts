@@ -52,7 +52,7 @@ test('a proxy\'s error page reads as a network failure', async ({ page }) => {
 
 test('a dead network says so once, and the tabs stay usable', async ({ page, context }) => {
   await logIn(page)
-  // A tab that hasn't come yet can't be opened without network.
+  // Without network, a tab opens only if its page has been fetched before.
   for (const [name, address] of [['我的', /mine/], ['应用', /app/]] as const) {
     await tab(page, name).tap()
     await expect(page).toHaveURL(address)
@@ -135,7 +135,7 @@ test('a link can\'t show a strange site as if it were the company\'s', async ({ 
   await top(page).getByText('打开', { exact: true }).tap()
   expect((await tabOfItsOwn).url()).toBe(site)
 
-  // By way of a page that leads on at once to where the link says.
+  // The link can also name a selector page that goes on at once to the site.
   const chain = { storageKey: '_home_functions_', toDest: true, destUrl: `/pages/webview?src=${site}` }
   await page.goto('about:blank')
   await page.goto(`/#/pages/components/customer/index?params=${encodeURIComponent(JSON.stringify(chain))}`)

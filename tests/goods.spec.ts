@@ -28,7 +28,7 @@ test('what is typed outlives searches and the app, and gets onto the bill once',
   await pressKeys(page, '3')
   await expect(await find(page, '100%橙汁')).toHaveText('12')
 
-  // Written once the typing has paused.
+  // The app stores what was typed only after a pause in the typing.
   await page.waitForTimeout(600)
   await page.reload()
   await expect(await find(page, '100%橙汁')).toHaveText('12')
@@ -100,7 +100,7 @@ test('what is typed for one store of a chain isn\'t bought by another', async ({
   await text(page, '大学城超市一店').tap()
   await quantity.tap()
   await pressKeys(page, '3')
-  // Written once the typing has paused.
+  // The app stores what was typed only after a pause in the typing.
   await page.waitForTimeout(600)
   await pressBack(page)
   await text(page, '大学城超市二店').tap()

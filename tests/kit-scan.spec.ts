@@ -17,7 +17,7 @@ test.use({
       args: [
         ...launchOptions.args ?? [],
         '--use-fake-device-for-media-stream',
-        // The headless shell has nobody to ask for the camera.
+        // Allows the camera: without a window, the browser can't ask anybody.
         '--use-fake-ui-for-media-stream',
         `--use-file-for-fake-video-capture=${FILM}`,
       ],

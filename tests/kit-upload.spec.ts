@@ -21,7 +21,7 @@ test('pictures are uploaded, shown and removed', async ({ page }) => {
   await add(PHOTO, PHOTO)
   await expect(pictures).toHaveCount(2)
   await expect(strip.getByText('主图')).toHaveCount(1)
-  // As the back end stores it.
+  // The address under which the back end has stored the picture.
   const address = await pictures.first().locator('img').getAttribute('src')
   expect((await page.request.get(address!)).headers()['content-type']).toMatch(/^image/)
 

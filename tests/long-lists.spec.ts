@@ -48,9 +48,9 @@ test('in a long list of goods nothing jumps, is blank or gets lost', async ({ pa
   await field.tap()
   await pressKeys(page, '7')
 
-  // As in the web views of iOS and of older scanners.
+  // Switches off scroll anchoring, which the web views of iOS and of older scanners don't have.
   await page.addStyleTag({ content: '* { overflow-anchor: none }' })
-  // Past rows that have never been drawn, and back over them.
+  // Jumps down past rows that have never been drawn, and scrolls back up over them.
   let before = await scroll(page, { top: 30_000 })
   for (let step = 0; step < 40; step++) {
     const after = await scroll(page, { by: -150 })
@@ -118,7 +118,7 @@ for (const [label, request] of [['车型', 'custom/material/listByDictCode'], ['
   })
 }
 
-/** The 15th to the 22nd: a month's sheet has no other days of these numbers. */
+/** The 15th to the 22nd: a month's sheet also shows some days of the months around it, but none with these numbers. */
 async function chooseDaysOfLastMonth(page: Page) {
   const calendar = top(page).locator('.uni-calendar')
   await text(page, '自定义').tap()

@@ -17,21 +17,21 @@ const sample = (kind: string, remarks: string) => idOf(kind, '东桥食品批发
 
 interface Write {
   what: string
-  /** 王建国 when left out. */
+  /** Who logs in; 王建国 when left out. */
   user?: string
-  /** How to get to where it is sent. */
+  /** Opens the page, and does all that comes before the tap on `button`. */
   open: (page: Page) => Promise<unknown>
-  /** Sends it. */
+  /** The button that sends the request. */
   button: (page: Page) => Locator
   /** The buttons that answer the questions before it is sent. */
   agree?: string | string[]
-  /** The end of its path. */
+  /** The end of the request's path. */
   path: string
   /** The title of the message that reports its success. */
   says?: string
   /** What is seen once it is done. */
   ends: (page: Page) => Promise<unknown>
-  /** Tried a second time with a request that never reaches the server. */
+  /** Whether a second test loses the request itself, not only its answer. */
   orRequest?: boolean
 }
 
@@ -593,7 +593,7 @@ test('a note that is corrected after a lost answer is there once, as it was corr
   const note = top(page).locator('.note-row', { hasText: '送冰柜' })
   await expect(note).toHaveText([/后天送冰柜/])
 
-  // Once more, and he goes back: nothing is called unsaved.
+  // The next answer is lost too. Now the user goes back, and isn't asked about unsaved work.
   await note.tap()
   await top(page).locator('textarea').fill('后天送冰柜和货架')
   const restoreAgain = await loseNetwork(page, 'shorthand/save')

@@ -46,7 +46,7 @@ test('what a delivery has brought in is no 0 while nobody knows it', async ({ pa
   await expect(text(page, '收现款明细')).toBeVisible()
 })
 
-/** Opened from a list. */
+/** What is opened from a list, and the request that its page needs. */
 const OPENED = [
   { what: 'a sale', list: '销售单', path: 'bill/sale/detail/byid' },
   { what: 'a new customer', list: '客户', button: '新增', path: 'customer/create' },

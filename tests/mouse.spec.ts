@@ -2,7 +2,7 @@ import type { Locator } from '@playwright/test'
 import { devices } from '@playwright/test'
 import { awake, expect, logIn, test, top } from './support/app'
 
-// Rows follow a mouse only in a browser that says it is a computer's.
+// The platform lets a mouse draw rows aside only if the browser says that it runs on a computer.
 test.use({ hasTouch: true, isMobile: false, viewport: { width: 1200, height: 700 }, userAgent: devices['Desktop Chrome'].userAgent })
 test.beforeEach(({ page }) => logIn(page))
 

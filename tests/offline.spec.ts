@@ -21,7 +21,7 @@ test('a page that can\'t be fetched leaves the user where he is, and comes whole
   await logIn(page)
   await tab(page, '我的').tap()
   await expect(page).toHaveURL(/mine\/index/)
-  // The page of the tenants is in the login's area, and may have been fetched ahead there.
+  // The page of the tenants may have been fetched ahead at the login, which is in the same area. The reload undoes that.
   await page.reload()
   await expect(top(page).getByText('账套切换')).toBeVisible()
   await settled(page)

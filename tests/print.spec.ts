@@ -74,7 +74,7 @@ test('a receipt reaches the Bluetooth printer whole, and only what has arrived i
   expect(iconv.decode(rendered, 'gb18030')).toContain('客户：红星批发部')
   expect(counts).toEqual([[{ billId: expect.any(String), billNo: expect.any(String), printTimes: 1 }]])
 
-  // Two taps from the bill, also when a reload has made the browser forget the printer.
+  // From the bill, two taps print it again, also when a reload has made the browser forget the printer.
   await expect(page).toHaveURL(/pages\/sale\//)
   await page.reload()
   await printer.switchOn()

@@ -15,13 +15,13 @@ import '../backend/app'
 
 interface Kind {
   cat: BillCat
-  /** 王建国 when left out. */
+  /** Who logs in; 王建国 when left out. */
   user?: string
-  /** The page that begins a new one. */
+  /** The page that begins a new bill. */
   start: string
-  /** From that page on to the one that saves it. */
+  /** Fills in the new bill, from the page `start` on to the one that saves it. */
   enter: (page: Page) => Promise<unknown>
-  /** Changes the figure, on that page or on the one where a saved bill is corrected. */
+  /** Changes one figure, a quantity or an amount, of the new bill or of a saved one on its edit page. */
   correct: (page: Page, figure: string, isNew?: boolean) => Promise<unknown>
   /** The same figure on the stored bill. */
   figure: (stored: Stored) => unknown
@@ -153,12 +153,12 @@ const KINDS: Kind[] = [
   },
 ]
 
-/** On the page that shows a stored bill. */
+/** The address of a page that shows a stored bill. */
 const IS_STORED = /\/(?:detail|info)\b/
 
 const pathOf = ({ cat }: Kind) => `${cat.baseUrl.slice(1)}/save`
 
-/** Somebody else's phone. */
+/** Logs in on a second phone, for what a colleague does meanwhile. */
 function logInBeside(baseURL: string, user?: string) {
   const client = new Client({ request: (path, init) => fetch(baseURL + path, init) })
   return user ? client.logIn(user, stockBills.TENANT) : client.logIn('王建国')
@@ -199,7 +199,7 @@ async function openSaved(page: Page, kind: Kind): Promise<string> {
   return id
 }
 
-/** The requests are held back until the server gets them all, in order, and its last answer is lost. */
+/** Holds requests back. After the returned function is called, the next request follows them to the server, and its answer is lost. */
 async function holdRequests(page: Page, path: string) {
   const held: Request[] = []
   await page.route(`**/${path}?*`, (route) => {

@@ -9,7 +9,7 @@ import { payAllInCash, payCash } from './support/paying'
 import { typeNumber } from './support/records'
 import { sell, tapFoot, typeOver } from './support/sale'
 
-// A first try has arrived, its answer is lost, and the network stays away while the message is read.
+// In these tests the user's first try reaches the server, but the answer is lost. There is no network until he has read the error message.
 
 const ADVANCES = 'pages/collection/edit/edit?originUrl=pages/collection/list/list'
 const RECEIPTS = 'pages/receipt/selectType/selectType'
@@ -75,7 +75,7 @@ interface Kind {
   start: string
   path: string
   change: (page: Page) => Promise<unknown>
-  /** What its detail page shows of the first try, and of the changed bill. */
+  /** What the detail page shows of the bill as it was sent first, and as it was changed after that. */
   shows: [string, string]
 }
 
@@ -127,7 +127,7 @@ const KINDS: Kind[] = [
   },
 ]
 
-/** The first try. The network comes back once the message is read. */
+/** Sends what is on the page. The server gets it, but its answer is lost. There is network again once the user has read the message. */
 async function sendInVain(page: Page, path: string, button: string) {
   const restoreNetwork = await loseNetwork(page, path)
   await tapFoot(page, button)
@@ -136,7 +136,7 @@ async function sendInVain(page: Page, path: string, button: string) {
   await restoreNetwork()
 }
 
-/** What the detail page shows. */
+/** Expects the detail page of the stored bill, with this state and this content. */
 async function expectStored(page: Page, state: string, content: string) {
   await expect(top(page).locator('.title-bar')).toContainText('详情')
   await expect(top(page)).toContainText(state)

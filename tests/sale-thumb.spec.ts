@@ -26,7 +26,7 @@ async function save(page: Page) {
   await expect(foot(page, '审核')).toBeVisible()
 }
 
-/** Deletes the first line by a swipe. The click of that very touch falls where the next line stands by then. */
+/** Deletes the first line by a swipe and a tap. The tap must not also open the next line, which has moved up under the thumb. */
 async function deleteFirstLine(page: Page) {
   const lines = top(page).locator('.uni-swipe')
   const [count, address] = [await lines.count(), page.url()]

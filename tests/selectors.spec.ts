@@ -56,7 +56,7 @@ test('typing fast ends with the rows of what was typed last', async ({ page }) =
   await open(page, 'customer', {})
   await expect(row(page, '阳光超市')).toBeVisible()
 
-  // The answer to the first word comes after that to the second.
+  // The answer to the first word is held back, so that the one to the second overtakes it.
   let answerFirst = () => {}
   await page.route(SEARCH, async (route) => {
     await new Promise<void>(resolve => answerFirst = resolve)
@@ -108,7 +108,7 @@ test('a search that is cleared right after typing shows all records again', asyn
   await page.clock.install()
   await open(page, 'customer', {})
   await expect(row(page, '阳光超市')).toBeVisible()
-  // The platform reports the first letter at once, and the others 100 ms later.
+  // The platform reports the first letter at once, and the others 100 ms later: here only after the tap on 清空.
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 2000))
   await top(page).locator('input').first().pressSequentially('学府食')
   await page.clock.runFor(10)

@@ -12,7 +12,7 @@ async function openSetup(page: Page): Promise<void> {
 
 /** Taps the save button and gives back what was sent. */
 async function save(page: Page, button = page.getByRole('button', { name: '保存' })): Promise<Record<string, unknown>> {
-  // A button takes two taps at once for a slip of the thumb.
+  // A button drops a tap that comes less than 300 ms after the last one.
   await page.waitForTimeout(300)
   const request = page.waitForRequest(SAVE)
   await button.tap()
@@ -136,7 +136,7 @@ test('the ledger goes off only with a code from the manager\'s phone', async ({ 
   await save(page, confirm)
   await top(page).getByText('知道了').tap()
 
-  // The refused code must not be sent again behind a closed sheet.
+  // Once the sheet is closed, 保存 must open it again, and not send the refused code.
   await sheet.getByLabel('关闭').tap()
   await page.getByRole('button', { name: '保存' }).tap()
   await code.fill((await (await page.request.get('/dev/sms?phone=13800000003')).json()).result)
@@ -172,7 +172,7 @@ test('a return reason that is missing is added on the spot', async ({ page }) =>
     await expect(dialog.locator('.objection')).toHaveText(objection)
   }
   await dialog.locator('input').fill(reason)
-  // The field tells of its letters a moment later. No thumb is as quick as a test.
+  // The app hears of the typed text a moment later, and then takes the objection away. A tap before that would confirm the old text.
   await expect(dialog.locator('.objection')).toHaveText('')
   await dialog.getByText('确定').tap()
   await expect(row).toHaveText(reason)

@@ -27,7 +27,7 @@ for (const { whom, list, path } of [
     const restoreNetwork = await loseNetwork(page, path)
     await tapFoot(page, '保存')
     await expect(text(page, '知道了')).toBeVisible()
-    // The message is read before the network is back: else the app would find out at once that the save has arrived.
+    // The message is closed before the network is back: otherwise the app would ask the server at once, and learn that it has the save.
     await text(page, '知道了').tap()
     await settled(page)
     await restoreNetwork()

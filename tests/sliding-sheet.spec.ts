@@ -10,7 +10,7 @@ test('the second tap of a double tap chooses nothing on a sheet that is sliding 
   const option = (name: RegExp) => top(page).locator('.pub-popup').getByText(name)
   await option(/^瓶/).tap({ trial: true })
   const { x, y } = (await option(/^箱/).boundingBox())!
-  // The sheet is held at the start of its way, and the finger goes to the row that would have come under it.
+  // In use, the sheet slides down and brings another row under the finger. Here it stands still, and the finger goes to that row.
   await page.addStyleTag({ content: '.sheet { transition-delay: 60s !important }' })
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 2000))
   await option(/^瓶/).tap()

@@ -4,7 +4,7 @@ import { cards, choose, fill, row, search, sheet, tap } from './support/records'
 import { tapFoot } from './support/sale'
 import { swipeLeft } from './support/thumb'
 
-/** Gives all that has been logged, stored or written into the browser's history since. */
+/** From now on, notes what the app logs, and each address that it opens. The returned function gives all that, and what is stored by then. */
 function watchTraces(page: Page): () => Promise<string> {
   const traces: string[] = []
   page.on('console', message => traces.push(message.text()))
@@ -74,7 +74,7 @@ test('reviewed shop users wait no more, and a new password stays in memory', asy
   expect((await saving).postDataJSON()).toMatchObject({ Pwd: 'anewsecret' })
   await expect(row(top(page), '启停用')).toBeVisible()
   expect(await traces()).not.toMatch(/secret|shop-\d{6}/)
-  // Nothing is left to ask about.
+  // All is saved, so the page closes without a question.
   await pressBack(page)
 
   const next = top(page).locator('.swipe-rows .row', { hasText: '学府食堂' })

@@ -5,7 +5,7 @@ import { expect, logIn, settled, test } from './support/app'
 
 interface Registered { path: string, style?: { enablePullDownRefresh?: boolean } }
 
-/** Pages that show records: they can be pulled down, or have "report" or "record" in their address. The samples of the kit don't count. */
+/** Pages that show records: they can be pulled down, or have "report" or "record" in their address. The components' showcase doesn't count. */
 const { pages } = JSON.parse(readFileSync('src/pages.json', 'utf8')) as { pages: Registered[] }
 const lists = pages
   .filter(({ path, style }) => style?.enablePullDownRefresh || /^pages\/report\/|record/i.test(path))

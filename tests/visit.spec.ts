@@ -44,7 +44,7 @@ test('from the list through photo and sale to the records', async ({ page, baseU
   await text(page, '拍照').tap()
   await expect(page.getByText('未签到')).toBeVisible()
   await tapFoot(page, '签到')
-  // Tapped once more, for the button seemed to do nothing.
+  // The user taps again, since the button seemed to do nothing: by now it is 签退.
   await tapFoot(page, '签退')
   await expect(text(page, '您刚刚签到，是否现在签退？')).toBeVisible()
   await text(page, '取消').tap()
@@ -64,7 +64,7 @@ test('from the list through photo and sale to the records', async ({ page, baseU
   await expect(page).toHaveURL(/sale\/detail\/detail/)
   await goBack(page)
 
-  // In a minute's leap whatever is still being asked would run out of time.
+  // Requests that are still open would time out when the clock leaps ahead by a minute.
   await settled(page)
   await page.clock.fastForward(60_000)
   await tapFoot(page, '签退')
@@ -256,7 +256,7 @@ test('a plan can be left while its wheel of months still closes', async ({ page 
   await text(page, '我的规划').tap()
   await top(page).locator('uni-picker').first().tap()
   await settled(page)
-  // The page has gone before the wheel's time is up, however busy the machine is.
+  // The test moves the clock: so the page has gone before the wheel is closed, however busy the machine is.
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 2000))
   await acceptDate(page)
   await pressBack(page)

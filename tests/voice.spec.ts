@@ -8,7 +8,7 @@ test.use({
     use({ ...launchOptions, args: [...launchOptions.args ?? [], '--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] }),
 })
 
-/** For how many ms the button is held, so that the development back end hears these. */
+/** In ms: how long the button is held. By the length of a recording, the development back end decides what it "hears". */
 const ORANGE_JUICE = 1000
 const BEER = 3000
 

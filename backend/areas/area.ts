@@ -7,6 +7,6 @@ import type { Session } from '../system/session'
 export interface Area extends Additions, BillAdditions {
   /** The business calls of a user in his tenant. */
   routes?: Hono<Session>[]
-  /** With their whole path, and open to anybody unless they ask for a login themselves. */
+  /** Calls that anybody may make, unless a route itself asks for a login. Their paths are whole: nothing is put in front. */
   openRoutes?: Hono<Session>[]
 }

@@ -30,11 +30,11 @@ export interface Action<B extends Stored = StoredBill> {
   code: number
   name: string
   right: Right
-  /** The states in which a bill allows it; all of them, if that isn't said. */
+  /** The states in which a bill allows the action; all of them when left out. */
   from?: number[]
-  /** What the action sets on the bill. The app asks for it under a path that ends in its key in `actions`, or by its code in a save. */
+  /** What the action sets on the bill. The app asks for the action under a path that ends in its key in `actions`, or by its code in a save. */
   changes?: Partial<B>
-  /** It only comes with a saving, or is asked for under the path of another type. */
+  /** The action has no path of its own: its code comes with a save, or it is asked for under the path of another type. */
   hasNoPath?: boolean
   /** A step towards the bill's effect runs its checks; a step back doesn't. */
   isChecked?: boolean
@@ -42,7 +42,7 @@ export interface Action<B extends Stored = StoredBill> {
   isHarmless?: boolean
   /** The code of another action, which is allowed wherever this one is. */
   standsFor?: number
-  /** Where its button is; everywhere, if that isn't said. */
+  /** The screens that show the action's button; all of them when left out. */
   screens?: Screen[]
   isOffered?: (bill: B, caller: Caller) => boolean
 }
@@ -53,7 +53,7 @@ export type Stage = 'save' | 'approve' | 'effect'
 export interface Step<B extends Stored = StoredBill> {
   tenant: Tenant
   stage: Stage
-  /** As it is stored now. */
+  /** The bill as it is stored now; missing for a new one. */
   known?: B
   /** What the app has sent, when the bill is being saved. */
   sent?: Partial<B>
@@ -69,7 +69,7 @@ interface Rules<B extends Stored = StoredBill> {
   objection?: (bill: B, code: number, tenant: Tenant) => string | undefined
   /** What the bill books in the ledger when it counts. */
   postings?: (bill: B, tenant: Tenant) => Posting[]
-  /** After every booking: books anew what depends on the bill. */
+  /** Runs after every booking of the bill, and updates other bills that depend on it. */
   follow?: (bill: B, tenant: Tenant) => void
   /** Figures that are read whenever the bill is shown or filtered, in lists too. */
   shown?: (bill: B, tenant: Tenant) => B
@@ -83,7 +83,7 @@ export interface BillType<B extends Stored = StoredBill> extends Rules<B> {
   cat: BillCat
   /** What the numbers of its bills begin with. */
   prefix: string
-  /** What can be asked under its path, besides one bill and its actions: no more than the business back end answers. */
+  /** The usual calls that the type has, besides the detail of one bill and the actions: only those that the business back end has too. */
   calls: readonly Call[]
   /** The fields that `create`, `save` and the rows of the list answer. When left out, `save` answers the id, and the others the whole header. */
   answers?: { [call in 'create' | 'save' | 'list']?: readonly (keyof StoredBill)[] }

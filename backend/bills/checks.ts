@@ -44,7 +44,7 @@ export function requireLines({ billDetail }: StoredBill): void {
     throw new Refusal('请先选择商品')
 }
 
-/** Whether a line's two quantities agree, and its amount with its price. 7 of a case of 12 are 0.584 if typed, but 0.583 as a sale's batches. */
+/** Whether a line's two quantities agree, and its amount with its price. 7 of a case of 12 may be 0.584 (typed) or 0.583 (a sale's batches). */
 export function addsUp({ quantity, unitConvert, unitQuantity, unitPrice, unitAmount, unitPriceIsForward }: Line): boolean {
   const inUnit = new BigNumber(quantity || 0).div(unitConvert || 1)
   return [BigNumber.ROUND_UP, BigNumber.ROUND_HALF_UP].some(mode => inUnit.decimalPlaces(3, mode).toNumber() === Number(unitQuantity))
@@ -64,7 +64,7 @@ interface Occasion {
   onlyPayments?: boolean
 }
 
-/** Refuses a bill, as it would be, if something speaks against it. */
+/** Throws a `Refusal` if a check speaks against the bill. `bill` is as it would be after the change. */
 export function checkBill(tenant: Tenant, bill: StoredBill, { ignoreError, sent, onlyPayments }: Occasion): void {
   const { checkPayments, checks = [] } = typeOf(bill.billCatId)
   const step = { tenant, stage: stageOf(bill), known: knownBill(tenant, bill.id), sent }

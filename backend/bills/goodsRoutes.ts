@@ -70,7 +70,7 @@ interface OtherGoodsFilter {
   unitType?: UnitType
 }
 
-/** The goods that bills without a customer choose from, as lines of the asking type. Flavours stand behind their main goods, unless one is scanned. */
+/** The goods for bills without a customer, as lines of the bill's type. Flavours come only if `mainGoodsId` asks for them, or if one is scanned. */
 export const otherBillGoods = new Hono<Session>()
   .post('/goods/app/other/bill/list/page', async (c) => {
     const { tenant } = c.var

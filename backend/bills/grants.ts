@@ -12,7 +12,7 @@ function grantsOn(caller: Caller, bill: Stored): Action[] {
     rights.includes(right)
     && (from?.includes(bill.billState) ?? true)
     && (isOffered?.(bill as StoredBill, caller) ?? true)
-    // While a delivery is settled, its bills are changed there alone.
+    // While a delivery holds a bill, the bill can only be changed where that delivery is settled.
     && (!bill.lockId || isHarmless))
 }
 
@@ -27,7 +27,7 @@ export function actionOf(bill: Stored, code: number): Action | undefined {
   return Object.values(typeOf(bill.billCatId).actions).find(action => action.code === code)
 }
 
-/** Says why the caller can't do that with a bill, if so. */
+/** Says why the caller can't do the action with this code on a bill, if so. */
 export function objectionTo(caller: Caller, bill: Stored, code: number): string | undefined {
   if (grantsOn(caller, bill).some(action => action.code === code || action.standsFor === code))
     return typeOf(bill.billCatId).objection?.(bill as StoredBill, code, caller.tenant)

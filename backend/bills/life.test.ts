@@ -14,7 +14,7 @@ it.each(['王建国', '李晓明', '赵小兵'])('does for %s what his buttons o
   const wrong: string[] = []
   for (const state of [0, 6, 3, 4, 5, 10]) {
     const { records } = await client.get<Page<StoredBill>>('bill/sale/list/page', { data: { state: [state] }, page: { size: 50, orders: [{ column: 'businessTime', asc: true }] } })
-    // What was done to a bill is done: the next action gets the next bill.
+    // An action that succeeds has changed its bill, so the next action is tried on the next bill.
     for (const [action, code] of Object.entries(codes)) {
       const [bill] = records
       const { success, result } = await client.ask<{ handles: { handleFlag: boolean }[] }>(`bill/sale/${action}?ignoreError=true`, [{ billId: bill.id }])

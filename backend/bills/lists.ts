@@ -15,7 +15,7 @@ import { billsOf } from './store'
 import { ACTION } from './usualActions'
 import { asItStands } from './view'
 
-/** Bills are dated by several times; a kind of date that a bill lacks counts as its business date. */
+/** The time of a bill that `dateType` asks for; its business time if it has no such time. */
 function dateOf({ businessTime, createTime, updateTime }: StoredBill, dateType: unknown): string {
   return { 15: createTime, 40: updateTime }[String(dateType)] ?? businessTime ?? ''
 }
@@ -73,7 +73,7 @@ export function statesOf(type?: BillType) {
 
 const WAITING = { [SAVED]: '已保存未生效', [APPROVED]: '已审核未生效' }
 
-/** The bills that wait, of the types that the caller may read and finds in his menu. */
+/** Counts the bills of the to-do list by type and state. It has the types that the caller may read and finds in his menu. */
 export function waitingBills({ tenant, member }: Caller): ToDo[] {
   const rights = rightsOf(member)
   const functions = menuFor(rights).flatMap(({ children }) => children).flatMap(({ children }) => children)

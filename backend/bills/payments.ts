@@ -19,7 +19,7 @@ export function inState<Payment extends PaymentLine>(payment: Payment, payStatus
   return { ...payment, payStatus, payStatusName: LINE_STATES[payStatus] }
 }
 
-/** Payments as they are stored. How far an online one is, only the payment page says, never the app. */
+/** Payments as they are stored. An online payment keeps its stored state, whatever the app sends. */
 export function storedPayments(tenant: Tenant, bill: Pick<Bill, 'id' | 'billPayment'>, sent: PaymentLine[] = []): PaymentLine[] {
   const accounts = fundAccountsOf(tenant).rows.filter(({ acctAttr }) => acctAttr)
   return sent.map((line) => {

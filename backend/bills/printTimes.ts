@@ -5,7 +5,7 @@ import { answer, bodyOf } from '../kit/envelope'
 import { belongingTo } from '../kit/make'
 import { billsOf } from './store'
 
-/** The copies that have been printed, by the bill's id. */
+/** How many copies of each bill have been printed, by the bill's id. */
 export const printTimesOf = belongingTo<Tenant, Map<string, number>>(() => new Map())
 
 /** Adds up the copies of each bill; the next paper says how many there have been. */

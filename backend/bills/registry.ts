@@ -5,7 +5,7 @@ import type { Tenant } from '../system/tenants'
 import type { Amendment, BillType, Stored } from './billType'
 import { Refusal } from '../kit/envelope'
 
-/** What an area has to do with bills. */
+/** What an area adds to the bills. */
 export interface BillAdditions {
   billTypes?: BillType[]
   amendments?: Amendment[]

@@ -65,7 +65,7 @@ function billRoutes(type: BillType): Hono<Session> {
   return routes
 }
 
-/** They come after the routes of the areas, so an area can answer one of them in its own way. */
+/** The routes of all types of bills. They come after those of the areas, so an area can answer a call in its own way. */
 export function allBillRoutes(): Hono<Session> {
   const routes = new Hono<Session>()
     .route('/', otherBillGoods)

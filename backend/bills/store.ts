@@ -28,7 +28,7 @@ interface Booked {
   ledger: Ledger
 }
 
-/** By the name of the tenant, for the next world with the same samples: booking takes a second, copying a twentieth of it. */
+/** The booked samples, by the tenant's name. The next `World` copies them: booking takes a second, copying a twentieth of it. */
 const booked = new Map<string, Booked>()
 
 function bookSamples(tenant: Tenant, { bills }: Store): void {

@@ -25,7 +25,7 @@ export const ACTION = {
 
 const STORED_STATES = [SAVED, APPROVED, EFFECTIVE, REVERSED, REVERSAL, CANCELLED]
 
-/** A type picks from them and adds its own. `rights` is how its rights begin. */
+/** The actions that most types share: a type picks some and adds its own. The names of its rights begin with `rights`, such as `bill:sale`. */
 export function usualActions<B extends Stored>(rights: string, examine: Right = `${rights}:save`) {
   const [query, save] = [`${rights}:query`, `${rights}:save`]
   const action = (action: Action<Stored>) => action as Action<B>

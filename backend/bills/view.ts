@@ -8,12 +8,12 @@ import { tblActionsOf } from './grants'
 import { shownLine } from './lineView'
 import { typeOf } from './registry'
 
-/** With the figures that are read from the ledger. */
+/** A bill with the figures that are read anew whenever it is shown. */
 export function asItStands(tenant: Tenant, bill: StoredBill): StoredBill {
   return typeOf(bill.billCatId).shown?.(bill, tenant) ?? bill
 }
 
-/** With what the caller may do with it on each screen. */
+/** A bill `asItStands`, with what the caller may do with it on each screen. */
 export function shownHeader(c: Context<Session>, stored: StoredBill): StoredBill {
   const bill = asItStands(c.var.tenant, stored)
   return { ...bill, tblActions: tblActionsOf(c.var, bill) }

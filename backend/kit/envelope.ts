@@ -36,7 +36,7 @@ export class Refusal extends Error {
   }
 }
 
-/** `fields` are all that such a record can have: what this one lacks is answered as null. By default they are those of `result` itself. */
+/** Answers `result`, with null for each of `fields` that a record in it lacks. By default `fields` are those that occur in `result` itself. */
 export function answer(c: Context, result: unknown = null, fields: Fields = fieldsOf([result])): Response {
   return c.json<Envelope>({ code: '0000', message: '', result: withNulls(result, fields), success: true })
 }

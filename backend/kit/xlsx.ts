@@ -7,7 +7,7 @@ export function escapeXml(text: Cell): string {
   return String(text).replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
 }
 
-/** Files in one archive, stored as they are. */
+/** Files in one archive, uncompressed. */
 function zip(files: Record<string, string>): Buffer {
   const bodies: Buffer[] = []
   const entries: Buffer[] = []

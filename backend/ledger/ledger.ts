@@ -14,7 +14,7 @@ const SIDES = {
   otherPayable: -1,
   marketExpense: -1,
   advance: -1,
-  /** Income; costs are below 0. */
+  /** Income is posted here as an amount above 0, a cost as one below 0. */
   result: -1,
 }
 
@@ -71,7 +71,7 @@ export function totalOf(postings: Pick<Posting, 'amount'>[]): number {
   return postings.reduce((sum, { amount }) => sum + Math.round(amount * 1000), 0) / 1000
 }
 
-/** What a bill holds itself is free for it. */
+/** What the bill `forBill` has reserved itself counts as free. */
 export function readingOf(entries: Entry[], forBill?: string): Reading {
   const counted = entries.filter(({ holds }) => !holds)
   const holds = entries.filter(({ holds, source }) => holds && source.billId !== forBill)
@@ -93,13 +93,13 @@ export class Ledger {
   private byBill = new Map<string, Entry[]>()
   private byPlace = new Map<string, Set<Entry>>()
 
-  /** Entries are never changed, only replaced: both may hold the same ones. */
+  /** Entries are never changed, only replaced, so both ledgers can share them. */
   copy({ byBill, byPlace }: Ledger): void {
     this.byBill = new Map(byBill)
     this.byPlace = new Map(Array.from(byPlace, ([key, entries]) => [key, new Set(entries)]))
   }
 
-  /** Takes the place of what the bill has posted before. */
+  /** Replaces what the bill has posted before. */
   post(source: Source, postings: Posting[]): void {
     requireBalanced(source, postings)
     for (const entry of this.madeBy(source.billId))

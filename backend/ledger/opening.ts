@@ -20,7 +20,7 @@ export function openingSource(name: string): Source {
   return { billId: idOf('opening', name), billNo: '期初', billCatId: OPENING_BALANCE, time }
 }
 
-/** Money that was there before any bill. It is no income, so its other side belongs to no item of the result. */
+/** Money that was there before any bill. It is no income, so its counter-posting stands under `opening`, not under an item of income. */
 export function opened(book: MoneyBook, of: string, item: string | undefined, amount: number): Posting[] {
   return [{ book, of, item, amount }, { book: 'result', of: 'opening', amount: OWED_BY_US.includes(book) ? -amount : amount }]
 }

@@ -11,8 +11,8 @@ const ranks: Record<string, (item: Open) => number> = {
 }
 
 /**
- * Spreads an amount over open items until nothing of it is left. A balance of the other sign is used up whole,
- * and the items after it cover that too; at the end of the queue it stays untouched. The rows keep their order.
+ * Spreads an amount over open items until it is used up. A balance of the opposite sign is taken whole, which leaves more
+ * for the items after it. At the end of the queue it is left out, as no item follows to cover it. The rows keep their order.
  */
 export function spread<Row extends Open>(rows: Row[], amount: number, order: string): (Row & { offsetAmount: number })[] {
   const rank = ranks[order] ?? ranks[1]

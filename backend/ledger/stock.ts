@@ -32,7 +32,7 @@ export const OUT = -1
 
 type Moved = Pick<Line, 'goodsId' | 'warehouseId' | 'quantity' | 'manufactureDate' | 'billManufactureDate'>
 
-/** Lines go into their warehouses or out of them, under their own dates. What goes out without one takes the oldest batches. */
+/** Moves lines into or out of their warehouses, under their production dates. Outgoing goods without a date come from the oldest batches. */
 export function stockPostings(tenant: Tenant, lines: Moved[], direction: typeof IN | typeof OUT): Posting[] {
   const postings: Posting[] = []
   for (const { goodsId: item, warehouseId: of = '', quantity, manufactureDate, billManufactureDate } of lines) {
@@ -59,7 +59,7 @@ export function costOf(goods: GoodsItem): number {
   return priceOf(goods, '参考采购价', 0)
 }
 
-/** Near its end: older than five months. */
+/** A batch counts as old when it was made more than five months ago. */
 export function isOld({ manufactureDate }: BatchQuantity): boolean {
   return dayjs().diff(manufactureDate, 'day') > 150
 }

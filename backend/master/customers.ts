@@ -62,7 +62,7 @@ const chains: Record<string, CustomerName[]> = {
 /** The middle of the town, in GCJ-02. */
 const TOWN = { latitude: 28.1941, longitude: 112.9823 }
 
-/** What the rules of the app are tried on. */
+/** Special data of some customers, for trying out the app's rules. */
 const special: { [name in CustomerName]?: Partial<Customer> } = {
   好邻居便利店: { isOffer: true, debtLimit: 50000, overrunRule: 1 },
   阳光超市: { discountRate: 95, priceOrderKind: 1 },

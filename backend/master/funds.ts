@@ -47,7 +47,7 @@ interface Item extends IncomeExpenditureItem {
 const INCOME = '5'
 const MAIN_BUSINESS_COST = '52'
 
-/** The same items as in their tree, one after the other. */
+/** The income and expenditure items of the category tree, as a flat list with filters. */
 export function incomeExpenditureItems(tenant: Tenant) {
   const items = kindsOf(tenant).financeIncomeExpenditure.map(({ id, parentId = -1, code, name, fullName }): Item => ({ id, parentId, code, name, fullName }))
   return new Records(items, {

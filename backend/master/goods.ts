@@ -84,13 +84,13 @@ const samples: Sample[] = [
     [`彩糖棒棒糖【${fruit}香${taste}味】`, '12g', '彩糖', '糖果', '包 盒20 箱240', 0.5, 'newcomer'])),
 ]
 
-/** What the pages of the goods record are tried on. */
+/** Fields that only a few sample goods fill in, for trying out the pages of a goods record. */
 const special: Record<string, Partial<GoodsItem>> = {
   甜山蜜橘: { isSeasonal: true, seasonalBeginDate: '10-01', seasonalEndDate: '02-29', isOnGrossProfit: true, freight: 1.5, busiState: -1 },
   彩糖棒棒糖: { isOnGrossProfit: true },
 }
 
-/** Goods that go with others: so many of the first with one of the second. */
+/** Goods that go with others: one 柔柔抽纸 for every 10 甜山蜜橘. */
 const companions: Record<string, [quantity: number, name: string, specs: string]> = {
   甜山蜜橘: [10, '柔柔抽纸', '3层100抽'],
 }
@@ -104,10 +104,9 @@ export interface GoodsItem extends Goods, Partial<Omit<GoodsBase, keyof Goods>> 
   isEnableExpiration: boolean
   isNewGoods: boolean
   isMaterialGood?: boolean
-  /** How long dated goods keep. */
   shelfLifeDays?: number
   multiflavorName?: string
-  /** Stands in the answer's `iconPath`, unless the record has one of its own. */
+  /** The drawn picture that answers show as `iconPath`, unless the record has an `iconPath` itself. */
   picture: PictureName
 }
 
@@ -124,7 +123,7 @@ function goodsId(tenant: Tenant, name: string, specs: string): string {
 function goods(tenant: Tenant, [name, specs, brandName, kindName, units, price, ...traits]: Sample, index: number): GoodsItem {
   const unitList = unitsFrom(units).map((unit): UnitEntry => ({
     ...unit,
-    // All flavours come in the same case.
+    // All flavours come in the same case, so its barcode is made without the flavour.
     barcode: barcodeOf(unit.unitType === 1 ? name.replace(/【.*/, '【】') : name, specs, unit.unitType),
     grossWeight: times(3, unit.convertRelation, sampleNumber(1, 20, 'weight', name) / 10),
     volume: times(4, unit.convertRelation, 0.0012),

@@ -4,8 +4,8 @@ import type { Category, CategoryTree } from '@/api/category'
 import { belongingTo, idOf } from '../kit/make'
 
 /**
- * All classifications of a tenant. Codes follow from the places: the app knows the branch of income
- * by the code 5, and the costs of the main business in it by 52.
+ * All classifications of a tenant. Keep their order, which gives them their codes: the app knows income by the code 5,
+ * as the fifth root of its tree, and the costs of the main business by 52, as the second item below income.
  */
 const trees = {
   customerArea: {
@@ -58,7 +58,7 @@ export type KindName<Tree extends CategoryTree> = Names[Tree]
 
 type Kind = Omit<Category, 'children' | 'treeLevel' | 'isExtremity'>
 
-/** The accounts book these by their own rules. */
+/** Items that can't be chosen on a bill: their amounts follow from the sales. */
 const readOnly = ['主营业务收入', '主营业务成本']
 
 function kindsIn(branch: Branch, idFor: (name: string) => string, parent?: Kind): Kind[] {

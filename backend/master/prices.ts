@@ -10,7 +10,7 @@ import { priceTypeNamed, priceTypes, samplePrice } from './priceTypes'
 const QUOTATION = '报价单'
 const RECENT = '最近价格'
 
-/** A customer with a quotation has one for two of three goods that have a price. */
+/** Whether the customer's quotation has these goods. In the samples it has two thirds of all goods with a price. */
 export function isQuoted({ id, baseWholesalePrice }: GoodsItem, customer: Customer): boolean {
   return Boolean(customer.isOffer && baseWholesalePrice) && sampleNumber(0, 2, 'quotation', customer.id, id) > 0
 }
@@ -25,7 +25,7 @@ interface KeptPrice {
   price: number
 }
 
-/** The stored prices of goods. At first they follow from the wholesale prices. Ask with the stored record: a copy of it doesn't find them. */
+/** The stored prices of goods, at first worked out from the wholesale prices. Pass the stored record: for a copy they are worked out anew. */
 const keptPrices = belongingTo((goods: GoodsItem): KeptPrice[] => goods.unitList.flatMap(({ unitType }) =>
   priceTypes.map(type => ({ pricetypeId: type.id, unitType, price: samplePrice(type, wholesalePrice(goods, unitType)) }))))
 
@@ -37,7 +37,7 @@ export function priceOf(goods: GoodsItem, type: PriceTypeName, unitType: UnitTyp
   return keptPrice(goods, priceTypeNamed(type).id, unitType)
 }
 
-/** Replaces all prices of goods; lists show the wholesale ones. */
+/** Replaces all prices of goods. The record itself repeats the wholesale prices, because lists show them. */
 export function keepPrices(goods: GoodsItem, prices: KeptPrice[]): void {
   keptPrices(goods).splice(0, Infinity, ...prices)
   const wholesale = (unitType: UnitType) => priceOf(goods, '批发价', unitType) || undefined
@@ -70,7 +70,7 @@ export function pricesOf(goods: GoodsItem, customer?: Customer, last?: Line, onl
   ])
 }
 
-/** The price that a customer gets in one unit: as quoted, else as the last time if he is priced so, else by his price type. */
+/** Picks a customer's price from those of one unit: the quoted one, else what he paid last if his record says so, else that of his price type. */
 export function priceFor(prices: PriceRow[], customer: Customer): PriceRow | undefined {
   return prices.find(({ pricetypeName }) => pricetypeName === QUOTATION)
     ?? (customer.priceOrderKind === 0 ? prices.find(({ pricetypeName }) => pricetypeName === RECENT) : undefined)

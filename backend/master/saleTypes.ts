@@ -24,7 +24,7 @@ function saleType(code: string, name: string, iconPath: string, ...rules: Rule[]
 
 const badge = (iconText: string, color: string) => JSON.stringify({ iconText, color })
 
-/** The last badge is cut off in the middle, as old records have it. */
+/** The JSON text of the last badge is cut off in the middle, as it is in old records. */
 export const saleTypes = new Records([
   saleType('1', '正常', '', 'isJudgeNegativeGrossProfit', 'isCompareBasePrice'),
   saleType('2', '赠送', badge('赠', '#FAAD14'), 'isAmountClearing'),

@@ -6,7 +6,7 @@ import dayjs from 'dayjs'
 import { sampleNumber } from '../kit/make'
 import { warehousesOf } from './warehouses'
 
-/** Goods that are short everywhere but in these places. */
+/** Goods that are short: their stock in the warehouses named here, in small units. All other warehouses have none. */
 const odd: Record<string, Partial<Record<WarehouseName, number>>> = {
   渔歌酱香白酒: { 主仓库: 3 },
   江畔年货礼盒: {},

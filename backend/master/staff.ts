@@ -65,7 +65,7 @@ export type EmployeeName = keyof typeof people
 const left: string[] = ['许刚'] satisfies EmployeeName[]
 const withoutLogin: string[] = ['华敏', '秦玉'] satisfies EmployeeName[]
 
-/** The sample logins of a tenant, with their place in it. */
+/** The sample logins that belong to a tenant, each with its job there. */
 function loginsOf(tenant: Tenant) {
   return sampleUsers().flatMap(({ name, phone, places }) =>
     places.filter(place => place.tenant === tenant.name).map(place => ({ name, phone, ...place })))
@@ -123,7 +123,7 @@ export const employeesOf: (tenant: Tenant) => Records<Employee> = belongingTo((t
   })
 })
 
-/** By the name that he has in the samples. */
+/** Finds an employee by his name in the sample data, even if he has been renamed since. */
 export function employeeNamed(tenant: Tenant, name: EmployeeName): Employee {
   return employeesOf(tenant).find(idOf('employee', tenant.name, name))
 }
@@ -148,7 +148,7 @@ function lastLogin(name: string): Partial<Operator> {
   }
 }
 
-/** The logins of the employees. One who is no sample login becomes a member when he is first saved. */
+/** The operators of a tenant. One who isn't among the sample users can't log in until he is first saved. */
 export const operatorsOf = belongingTo((tenant: Tenant) => {
   const logins = loginsOf(tenant)
   const administrator = logins.find(({ role }) => role === 'manager')

@@ -85,7 +85,6 @@ export function supplierNamed(tenant: Tenant, name: SupplierName): Supplier {
   return suppliersOf(tenant).rows.find(supplier => supplier.name === name)!
 }
 
-/** With the supplier that brought a company in. */
 const companies: Record<string, [kind: KindName<'otherCompanyKinds'>, broughtBy?: SupplierName]> = {
   顺路物流: ['零担', '湘江饮品有限公司'],
   湘粤专线: ['专线', '蜜语果汁厂'],

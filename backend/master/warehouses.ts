@@ -26,7 +26,7 @@ type CarName = `${(typeof carKeepers)[number]}车仓`
 export type WarehouseName = (typeof halls)[number] | CarName
 
 interface WarehouseRecord extends Warehouse {
-  /** A car is closed to others, unless they ask for all warehouses. */
+  /** Only for a car: who sells from it. Lists show the car only to him and to managers, unless they are asked for all warehouses. */
   keeper?: string
 }
 

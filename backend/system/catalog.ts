@@ -31,7 +31,7 @@ export interface Additions {
   papers?: Record<string, PaperSource>
   /** More filters for the list of customers, by their name. Each answers the ids of the customers that fit the wanted values. */
   customerFilters?: Record<string, (tenant: Tenant, wanted: string[]) => string[]>
-  /** Work other than bills, which are counted for every type anyway. */
+  /** Work other than bills: those are counted by `waitingBills`. */
   toDos?: (caller: Caller) => ToDo[]
 }
 

@@ -10,7 +10,7 @@ export interface DictItem {
   isDefault: boolean
 }
 
-/** The first entry is the default. A disabled one still names old records. */
+/** The first entry is the default. A disabled one can't be chosen any more, but old records still show its text. */
 export function dictionary(dictCode: string, entries: [value: number | string, text: string, use?: 'disabled'][]): DictItem[] {
   return entries.map(([value, itemText, use], index) => ({
     dictCode,

@@ -25,7 +25,7 @@ export function samplePicture(c: Context, name: PictureName) {
   return fileRecord(c, idOf('picture', name), `/media/pictures/${name}.svg`, `${name}.svg`, 'image/svg+xml')
 }
 
-/** The pictures of a record, as its JSON text. */
+/** The pictures of a record as JSON text, for its `iconPath`. */
 export function pictureText(c: Context, ...names: PictureName[]): string {
   return JSON.stringify(names.map((name, index) => ({ ...samplePicture(c, name), isDefault: index === 0 ? 1 : 0 })))
 }

@@ -10,7 +10,7 @@ import { checkRight, rightsOf } from './session'
 
 export const holds = (c: Context<Session>, ...rights: Right[]) => rightsOf(c.var.member).some(right => rights.includes(right))
 
-/** As `requireRight`, but within a handler: often only the record tells whether it takes the right to add or to change. */
+/** Like `requireRight`, but inside a handler, where it is known whether a record is added or changed: each needs a right of its own. */
 export function demand(c: Context<Session>, ...rights: Right[]): void {
   checkRight(c.var.member, ...rights)
 }
@@ -40,7 +40,7 @@ export function refuseUsedCode({ id, code }: { id?: string, code?: string }, row
     throw new Refusal(`编号“${code}”已存在`)
 }
 
-/** How it went with one of several records. */
+/** The answer for one of several records: that it is done, or why not. */
 export function outcome(objection: string | false | undefined, done: string): Pick<Finding, 'handleFlag' | 'handleMsg'> {
   return { handleFlag: !objection, handleMsg: objection || done }
 }

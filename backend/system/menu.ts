@@ -19,7 +19,7 @@ type Entry = [name: string, icon: string, path: string, ...rights: Right[]]
 
 /**
  * Every function of the app. A user sees those for which he holds one of the rights, or which need
- * none. To-do entries find their list by the name of the bill.
+ * none. A to-do entry opens the list of the function that is named like its type of bill.
  */
 const functions: Record<string, Entry[]> = {
   开单: [

@@ -9,5 +9,5 @@ export interface Paper {
   rows: Cell[][]
 }
 
-/** The papers that a request for print data with these parameters stands for. */
+/** Makes the papers to print. `data` tells what is wanted, such as the ids of bills. */
 export type PaperSource = (caller: Caller, data: Record<string, unknown>) => Paper[]

@@ -22,7 +22,7 @@ export function asksForAll(c: Context): boolean {
 /**
  * The usual calls of one kind of records, each under the path that the app uses for it:
  * `recordRoutes(c => customersOf(c.var.tenant), { list: '/customer/listPage', detail: '/customer/getone' })`.
- * A view closes records to a caller, or adds what depends on him and his query.
+ * A view leaves out records that the caller may not see, or adds what depends on him and his query.
  */
 export function recordRoutes<R extends Row>(
   recordsOf: (c: Context<Session>) => Records<R>,

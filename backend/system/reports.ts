@@ -10,7 +10,7 @@ export type Report = (c: Context<Session>, condition: Condition, taskId: string)
 
 interface Declaration<R> {
   rows: (caller: Caller, condition: Condition, c: Context<Session>) => R[]
-  /** By the column that the app may ask for. */
+  /** What to sort the rows by, for each column that the app may ask for. */
   sorts?: Record<string, (row: R) => string | number | undefined>
   totals?: (rows: R[]) => Record<string, unknown>
   /** Shows profits also to users who see no costs, as their commission depends on them. */

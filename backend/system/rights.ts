@@ -34,7 +34,7 @@ const stock = [
   'picking:mine',
 ]
 
-/** A driver corrects and settles at the door. A sale or a return that he adds there is approved with its saving. */
+/** A driver corrects and settles bills at the customer's door. What he adds there is approved as it is saved: hence the last right. */
 const driving = [
   'delivery:mine',
   'bill:delivery:save',

@@ -5,7 +5,7 @@ import { rightsOfRole } from './rights'
 
 interface OperatorRole {
   rights: Right[]
-  /** The job that a holder of this role counts as, where the system treats jobs differently. */
+  /** The job of users with this role, for all that depends on the job and not on a right. */
   job?: Role
 }
 
@@ -17,7 +17,6 @@ function partly(...beginnings: string[]): OperatorRole {
   return { rights: rightsOfRole('salesman').filter(right => beginnings.some(start => right.startsWith(start))) }
 }
 
-/** What an operator can be given. */
 const rolesByName = {
   业务员: as('salesman'),
   订货员: without('salesman', 'bill:receipt:active'),

@@ -4,7 +4,7 @@ import { added } from './catalog'
 
 export type Setup = Record<string, unknown>
 
-/** The business setup of a tenant that has never changed it. Each value also tells the type that its key keeps. */
+/** The business setup of a tenant that has never changed it. `typed` also learns from it which values are numbers. */
 const standard: Setup = {
   // sale
   salingBusinessTimeType: 0,

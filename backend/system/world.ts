@@ -32,7 +32,7 @@ export interface Member {
   enableEmployeeMap: boolean
 }
 
-/** The root of all data of one running back end. What belongs to a tenant or member hangs on them: see `belongingTo`. */
+/** The root of all data of one running back end. What else a tenant or a member has is found through `belongingTo`. */
 export interface World {
   users: User[]
   tenants: Tenant[]

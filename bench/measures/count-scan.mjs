@@ -42,7 +42,7 @@ async function counting(bench, count) {
   await page.locator('.entry input').waitFor()
 
   return async () => {
-    // As long as the hand takes to the next goods; the count is written to the phone meanwhile.
+    // About as long as a user needs to reach the next goods. Meanwhile the app saves the count on the phone.
     await page.waitForTimeout(800)
     return timeOfScan(page, '6900000000001')
   }

@@ -6,7 +6,7 @@ export const unit = 'ms'
 
 export async function sides(bench) {
   const goods = await openGoods(bench)
-  // In the middle of the page, where nothing has to scroll: the keyboard would go down.
+  // Taps a quantity in the middle of the page: one at the edge would make the page scroll, which closes the keyboard.
   await goods.waitForTimeout(500)
   await goods.touchscreen.tap(315, 380)
   return keySides(bench, goods)

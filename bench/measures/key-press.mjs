@@ -3,7 +3,7 @@ import { work } from '../work.mjs'
 export const name = 'A key on a page of 60 numeric inputs, against a plain one'
 export const unit = 'ms'
 
-/** Ten digits, and off with them again. */
+/** Ten digits are typed and then deleted, over and over. */
 const keyAt = count => count % 20 < 10 ? '7' : 'Backspace'
 
 export async function sides(bench) {

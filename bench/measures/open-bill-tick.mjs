@@ -3,7 +3,7 @@ import { work } from '../work.mjs'
 export const name = 'A tick among 500 open bills with 200 chosen, against 20'
 export const unit = 'ms'
 
-/** The last of them are there but can't be received, so that 全选 leaves them out. */
+/** Only the first `receivable` bills have an amount left to receive: 全选 leaves out the rest. */
 function openBills(count, receivable) {
   return Array.from({ length: count }, (_, index) => ({
     recepayableId: String(index),

@@ -3,7 +3,7 @@ import { keySides } from '../keys.mjs'
 export const name = 'A key among the 300 lines of an order being imported, against a plain input'
 export const unit = 'ms'
 
-/** More than the keys can type. */
+/** More than the measure types, so that no quantity is refused as too large. */
 const LEFT = 1000
 
 async function plentyLeft(route) {

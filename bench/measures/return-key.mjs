@@ -4,7 +4,7 @@ export const name = 'A key among 300 returnable lines, against a plain input'
 export const unit = 'ms'
 
 const LINES = 300
-/** More than the keys can type. */
+/** More than the measure types, so that no quantity is refused as too large. */
 const SOLD = 1000
 
 async function manyLines(route) {

@@ -11,7 +11,7 @@ const ground = (width, height) => `<path d="M0 0h${width}v${height}H0z" fill="${
 const faint = content => `<g opacity=".16">${filled(content, theme('card'))}</g>`
 const disc = (x, y, radius) => faint(`<circle cx="${x}" cy="${y}" r="${radius}"/>`)
 
-/** Each with its width in pixels. Grounds keep their left clear for the text. */
+/** Each with its width in pixels. The two backgrounds are empty on the left, where the app writes its text. */
 export const bankingPictures = [
   ['ad/01', picture(366, 88, ground(366, 88), disc(310, 56, 72), place(solid('coins', gold), 316, 46, 64), place(faint(shape('trend-up', 'bold')), 226, 46, 52)), 732],
   ['banking/header', picture(366, 200, ground(366, 200), disc(350, 170, 120), place(faint(shape('bank', 'fill')), 300, 128, 116)), 732],

@@ -14,7 +14,7 @@ const main = (name, x, y, size) => place(solid(name, near), x, y, size)
 const inSky = (name, tones, x, y, size) => place(twoTone(name, tones), x, y, size)
 const cloud = (x, y, size) => place(`<g opacity=".7">${filled(shape('cloud', 'fill'), white)}</g>`, x, y, size)
 
-/** The home tab greets with what the time of day looks like on the way to the customers. The pictures stand on the first card below. */
+/** A picture for each greeting of the home tab, by the time of day. Its lower edge stands on the tab's first card. */
 export const greetingPictures = Object.fromEntries(Object.entries({
   morning: [inSky('sun-horizon', warm, 168, 74, 96), cloud(64, 56, 56), main('storefront', 92, 123, 124)],
   forenoon: [inSky('sun', warm, 184, 52, 76), cloud(96, 46, 60), main('truck', 112, 118, 138)],

@@ -16,7 +16,7 @@ function gradient(id, ...stops) {
 
 const cloud = (x, y, size) => place(`<g fill="${white}" opacity=".35">${body('cloud')}</g>`, x, y, size)
 
-// The app's work circles over the town, on two orbits around the truck.
+// Icons for the work that the app does stand on two circles around the truck.
 const centre = { x: 195, y: 560 }
 const inner = 160
 const outer = 250

@@ -17,7 +17,7 @@ const pin = picture(192, 240, `<circle cx="96" cy="92" r="44" fill="${white}"/>`
 const own = picture(256, 256, `<circle cx="128" cy="128" r="128" fill="${accent}" opacity=".2"/>
   <circle cx="128" cy="128" r="64" fill="${accent}" stroke="${white}" stroke-width="22"/>`)
 
-/** Each with its width on the map in px; the app repeats it where it names the picture. */
+/** Each with its width on the map in px. The app's code gives the same width beside the picture's path: change both. */
 export const markerPictures = [
   ['cusPosition', pin, 24],
   ['own', own, 28],
@@ -34,7 +34,7 @@ export const mapPictures = {
   trip: glyph('path', accent),
 }
 
-/** For the first place by commission. */
+/** Shown to the employee with the highest commission. */
 export const medalPicture = picture(256, 256, twoTone('medal', { line: '#F5A524', tint: '#FFE3A8', weight: 'regular' }))
 
 /** Above the reason why a sign-in was refused. */

@@ -1,4 +1,4 @@
-// What packing needs, under the names that manifest.json gives.
+// The icons and splash screens with which the app is packed, under the names that manifest.json gives.
 import { logo, logoMark } from './pictures.mjs'
 import { picture, place } from './shapes.mjs'
 import { theme } from './theme.mjs'

@@ -25,7 +25,7 @@ export function reduceColours(pixels, limit) {
 
 const sum = (colours, value) => colours.reduce((total, colour) => total + value(colour), 0)
 
-/** A group's weight says how much a division would help: how far its colours spread, and how many pixels see it. */
+/** A group's weight says how much a division would help: it grows with the spread of its colours and the number of their pixels. */
 function groupOf(colours) {
   const spreads = [0, 1, 2, 3].map((channel) => {
     const values = colours.map(({ channels }) => channels[channel])

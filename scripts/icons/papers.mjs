@@ -26,7 +26,7 @@ function paper(...contents) {
   return picture(WIDTH, HEIGHT, frame, `<rect x="36" y="36" width="408" height="248" rx="16" fill="${tint}"/>`, ...contents)
 }
 
-/** Samples of the papers that a company shows of itself, by file name. */
+/** Drawn samples of the papers that a company uploads, its licence and an identity card, by file name. */
 export const paperPictures = {
   'businessLicense': paper(
     `<rect x="56" y="56" width="368" height="208" rx="6" fill="${white}" stroke="${ink}" stroke-width="3"/>`,

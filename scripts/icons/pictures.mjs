@@ -58,7 +58,7 @@ export const cartPictures = {
   'cart-empty': picture(256, 256, filled(shape('shopping-cart', 'regular'), theme('faint'))),
 }
 
-/** Goods on their way round: an orbit with a gap, and in the gap what travels on it. */
+/** A circle with a gap, and a dot in the gap: goods on their way round. */
 function orbit(colour, { radius, width, turn = 0 }) {
   const point = degrees => [Math.cos, Math.sin].map(axis => (128 + radius * axis(degrees * Math.PI / 180)).toFixed(2))
   const [x, y] = point(turn - 45)

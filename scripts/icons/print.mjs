@@ -6,7 +6,7 @@ const printer = solid('printer', { line: '#4A97EE', tint: '#CDE4FD', weight: 'th
 
 const mark = (name, colour) => filled(shape(name, 'fill'), theme(colour))
 
-/** A printer, or another thing, with what has become of its task. */
+/** A printer, or another `subject`, with a small mark that tells the state of its task. */
 export function task(name, colour, subject = printer) {
   const ground = `<circle cx="196" cy="190" r="50" fill="${theme('card')}"/>`
   return picture(256, 256, place(subject, 118, 120, 216), ground, place(mark(name, colour), 196, 190, 108))

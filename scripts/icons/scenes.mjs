@@ -13,7 +13,7 @@ export const solid = (name, tones) => filled(silhouette(name), white) + twoTone(
 /** The same with its openings left open, as under the handle of a basket. */
 const pierced = (name, tones) => filled(shape(name, 'fill'), white) + twoTone(name, tones)
 
-// What an empty picture is made of. Each piece takes a shape, its centre and its size.
+// The pieces of a picture for an empty page. Each takes a shape, its centre and its size.
 const main = (name, x, y, size) => place(solid(name, near), x, y, size)
 const open = (name, x, y, size) => place(pierced(name, near), x, y, size)
 const behind = (name, x, y, size) => place(twoTone(name, far), x, y, size)

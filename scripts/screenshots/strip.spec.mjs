@@ -6,7 +6,7 @@ import { toPng } from '../icons/raster.mjs'
 const FILE = 'docs/pages.png'
 const GAP = 24
 const CORNER = 20
-/** Pixels of the picture to one of the phone. */
+/** Pixels of the strip for each CSS pixel of the phone. */
 const SHARPNESS = 1.25
 /** Longer than any animation. */
 const REST = 1500
@@ -41,7 +41,7 @@ test.describe.configure({ mode: 'serial' })
 test('the home tab', async ({ page }) => {
   await logIn(page)
   await settled(page)
-  // The figures turn every three seconds. Right after a turn there is time for the picture.
+  // The board shows other figures every three seconds. Right after a change there is time for the screenshot.
   await text(page, '本月数据').waitFor()
   await text(page, '今日数据').waitFor()
   await shoot(page)

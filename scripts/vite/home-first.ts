@@ -5,14 +5,14 @@ const ENTRY = 'src/main.ts'
 const HOME = 'src/pages/home/index.vue'
 
 /**
- * The web build loads each page when it is opened. The app opens on the home tab, so this one
- * comes with the app's own script: nothing to wait for in between.
+ * The web build loads each page when it is opened. The app opens on the home tab, so that page is
+ * loaded together with the app's own script, not after it.
  */
 export function homeFirst(): Plugin {
   return {
     name: 'home-first',
     apply: (_, { command }) => command === 'build' && process.env.UNI_PLATFORM === 'h5',
-    // Small files are merged into larger ones. A file with a name is left alone, so no later page's code slows the start.
+    // The bundler merges small files into others, but not into one that is named here: so the start loads no later page's code.
     outputOptions: options => ({ ...options, manualChunks: id => id.endsWith(DOCUMENT) ? 'start' : undefined }),
     transform(code, id) {
       if (id.endsWith(ENTRY))

@@ -25,8 +25,8 @@ function createRouterWithLateRoutes() {
 }`
 
 /**
- * The router makes a pattern of each of some 300 paths before it shows any. A start on the home tab
- * puts that off until the tab stands, or until the app leaves it.
+ * The router makes a pattern of each of some 300 paths before it shows the first page. If the app starts on
+ * the home tab, the router gets the other paths a moment later, or as soon as the app leaves the tab.
  */
 export function lateRoutes(): Plugin {
   return {

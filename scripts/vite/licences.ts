@@ -5,7 +5,7 @@ import { dirname, join, resolve } from 'node:path'
 const FILE = 'static/LICENSE-packages.txt'
 const LINE = '-'.repeat(78)
 
-/** Beside this file, for packages that only name their licence. */
+/** The folder with the texts of common licences, for code that comes without its licence text. */
 const STANDARD_TEXTS = resolve('scripts/vite/licences')
 
 /** The texts that a package brings along, such as LICENSE-MIT.txt or NOTICE. */
@@ -62,7 +62,7 @@ function noticeOf(folder: string, files: string[]): string {
   return [`${name} ${version} (${license})`, ...texts, ...new Set(comments), ...others].join('\n\n')
 }
 
-/** Puts the notices of all packages that have ended up in the built app into a file beside them. */
+/** Adds a file to the build, with the licence notices of all packages that have ended up in the app. */
 export function licences(): Plugin {
   return {
     name: 'licences',

@@ -12,10 +12,10 @@ interface Mend {
   sound: string
 }
 
-/** Places where a library trips over its own timing, or over the phone. */
+/** Faults in libraries: in each `file`, the `sound` code takes the place of the `faulty` one. */
 const MENDS: Mend[] = [
   {
-    // Fills its panel 200 ms after opening, also if the user has closed it by then.
+    // The picker fills its panel 200 ms after opening, which fails if the user has closed it by then.
     file: 'uni-data-picker/uni-data-picker.vue',
     faulty: 'this.$refs.pickerView.updateData(',
     sound: 'this.$refs.pickerView?.updateData(',
@@ -27,7 +27,7 @@ const MENDS: Mend[] = [
     sound: 'onActivated(() => rootRef.value && reset());',
   },
   {
-    // Likewise it restores the position of scroll views that are gone.
+    // A page that comes back also restores the position of its scroll views, even of those that are gone.
     file: 'uni-h5/dist/uni-h5.es.js',
     faulty: 'realScrollY.value && (main.value.scrollTop = state2.lastScrollTop);',
     sound: 'if (!main.value) return; realScrollY.value && (main.value.scrollTop = state2.lastScrollTop);',
@@ -97,20 +97,20 @@ const MENDS: Mend[] = [
     sound: 'lifted - state.t < 200',
   },
   {
-    // Listens to its page's window for good. A phone keeps the listeners of closed windows, and with them each page that had a list.
+    // The line under a list listens to its page's window. A phone keeps that listener when the page is closed, and the page with it.
     file: 'uni-load-more/uni-load-more.vue',
     platform: 'app',
     faulty: 'var currentWebview = page.$getAppWebview();',
     sound: 'var currentWebview = { addEventListener() {} };',
   },
   {
-    // Registers the same step again with each chart, and with it keeps the chart's page for good.
+    // Each chart registers the same preprocessor again, which keeps the chart's page in memory for good.
     file: CHARTS,
     faulty: 'echarts.registerPreprocessor(',
     sound: 'setupEchartsCanvas.isDone || (setupEchartsCanvas.isDone = true) && echarts.registerPreprocessor(',
   },
   {
-    // Knows browsers and WeChat alone. It takes a phone for a server, and its charts stay blank there.
+    // The drawing library of the charts knows only browsers and WeChat. It takes a phone for a server, and the charts stay blank.
     file: 'zrender/lib/core/env.js',
     faulty: 'if (typeof wx === \'object\'',
     sound: 'if (typeof plus !== \'undefined\' || typeof wx === \'object\'',
@@ -124,7 +124,7 @@ export function mendLibraries(): Plugin {
     transform(code, id) {
       const [path, part = ''] = id.split('?')
       const mends = MENDS.filter(({ file, platform }) => path.endsWith(file) && (!platform || platform === process.env.UNI_PLATFORM))
-      // The parts of a component are taken from the whole, which is mended by then.
+      // A request for one part of a Vue file (`?vue&type=…`) is answered from the whole file, which is mended already.
       if (!mends.length || part.startsWith('vue'))
         return
       const misfit = mends.find(({ faulty }) => !code.includes(faulty))

@@ -1,6 +1,6 @@
 import type { Plugin } from 'vite'
 
-/** The web build talks to the address that served it. A phone app was served by nobody. */
+/** The web build talks to the address that served it. A phone app has no such address, so its build fails unless one is set. */
 export function needsHost(): Plugin {
   return {
     name: 'needs-host',

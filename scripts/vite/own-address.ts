@@ -4,9 +4,9 @@ import type { Plugin } from 'vite'
 const OWN = /^(?:localhost|[\d.]+|\[[\da-f:]+\])(?::\d+)?$/i
 
 /**
- * The development server reads files of this machine. A website that is open beside the app can point its own name at this
- * machine, and would then count as the app's page. So a request for another name is refused if it also names this port, as
- * a browser does. A name without a port is that of a workspace in the web, which passes its pages on from here.
+ * Keeps other websites from reading the files of this machine through the development server. Such a site can point its own
+ * name at this machine: the browser then sends that name with this server's port as the `host`, and is refused. A name without
+ * a port is that of a workspace in the web, which passes requests on to this server.
  */
 export function ownAddress(): Plugin {
   return {

@@ -3,8 +3,8 @@ import type { Plugin } from 'vite'
 const HELPER = '\0vite/preload-helper.js'
 
 /**
- * Puts `platform/preload` in the place of the bundler's helper, which never asks twice for a file.
- * On a phone there is nothing to fetch.
+ * Puts `platform/preload` in the place of the bundler's helper, which never asks again for a file that
+ * has failed to load. A phone app has all its files, so there each `import()` runs as it is.
  */
 export function ownPreload(): Plugin {
   return {

@@ -67,7 +67,7 @@ export function scriptParts(): Plugin {
       return { code: list, map: null }
     },
 
-    /** The framework gathers a page's styles along static imports only: a component behind `import()` would come bare. */
+    /** The framework gathers a page's styles along static imports only: a component behind `import()` would have none. */
     buildEnd() {
       for (const id of this.getModuleIds()) {
         const module = this.getModuleInfo(id)!
@@ -90,12 +90,12 @@ export function scriptParts(): Plugin {
         externalLiveBindings: false,
         freeze: false,
         interop: 'esModule',
-        // By a symbol, Vue tells a module from the component that it exports.
+        // This marks each module with a symbol, by which Vue tells it from the component that it exports.
         generatedCode: 'es2015',
         hoistTransitiveImports: false,
         chunkFileNames: '[hash].js',
         hashCharacters: 'hex',
-        // What every start needs stands together.
+        // Every start needs both, so they are one part.
         manualChunks: { start: ['src/main.ts', 'src/pages/home/index.vue'].map(file => resolve(file)) },
       }
     },

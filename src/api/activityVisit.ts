@@ -28,7 +28,7 @@ export interface RevisitRequirement {
   isVisited: boolean
   /** What has to be photographed. */
   photoTypeList?: string[] | null
-  /** Pictures that show how. */
+  /** Sample pictures, which show how to photograph it. */
   fileInfos?: FileRecord[] | null
 }
 
@@ -57,7 +57,7 @@ export function backlogList(query: Partial<PageQuery<RevisitFilter>> = {}) {
 /** An entry of `handles` is a warning: nothing is saved yet. An answer without a result is a refusal. */
 export type RevisitAnswer = ApiResponse<{ handles?: Finding[] } | null>
 
-/** Resolves with the whole answer, a refusal included: the caller tells it in his own way. */
+/** Resolves with the whole answer, a refusal included: the caller has to tell the user. */
 export function visitSave(revisit: Partial<RevisitBody> = {}) {
   return request<RevisitAnswer>({
     url: 'busi/mkt/activity/visit/record/save',
@@ -72,7 +72,7 @@ export function visitInfo(query: { visitRequireId?: string } = {}) {
   return request<RevisitRequirement>({ url: 'busi/mkt/activity/visit/require/info', data: query })
 }
 
-/** Asked for by the `visitRequireId`. */
+/** `id` is the `visitRequireId` of the revisit. */
 export function visitAttachmentInfo(query: { id?: string } = {}) {
   return request<RevisitAttachments | null>({ url: 'busi/mkt/activity/visit/attachment/info', data: query })
 }

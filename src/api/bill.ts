@@ -89,7 +89,7 @@ export function actionOf({ baseUrl }: BillCat) {
   })
 }
 
-/** Other kinds of bills, under whose path some requests of this kind go. */
+/** Other kinds of bills, if this kind sends some of its requests to their paths. */
 interface Borrowed {
   /** Actions on stored bills. */
   acts?: BillCat
@@ -117,7 +117,7 @@ export function billApi(cat: BillCat, { acts = cat, stock = cat }: Borrowed = {}
     /** Costs are per small unit. */
     queryGoodsCostPrice: (lines: StockQuery[]) => post<{ id: string, costPrice: number }[]>(stock, 'goods/costprice/query', lines),
 
-    /** Tells whose oldest batch is close to its end. */
+    /** Tells for each line whether the oldest batch of its goods is close to expiry. */
     queryGoodsBatchException: (lines: StockQuery[]) => post<{ id: string, isExceptionBatch: boolean }[]>(stock, 'goods/exception/batch/fresh', lines),
   }
 }
@@ -126,7 +126,7 @@ export type BillApi = ReturnType<typeof billApi>
 
 // Sale bills and sale returns
 
-/** Resolves with the lines that come along with others, often none. */
+/** Resolves with lines for other goods that belong to those in the query, often none. */
 export function getRelationGoodsComplete(query: CompletionQuery) {
   return request<Line[]>({ url: 'bill/sale/associated/goods/auto/complete', method: 'POST', data: query })
 }
@@ -141,7 +141,7 @@ export interface BalanceQuery {
 }
 
 export interface BalanceAnswer {
-  /** What this bill can use; what it has locked itself counts as free. */
+  /** What this bill can use, including what it has already locked for itself. */
   commonAdvanceReceiptsAmount?: number
   commonAdvanceReceiptsBalance?: number
   prepaidAmount?: number
@@ -190,7 +190,7 @@ export function saveReceipt(receipt: { id: string, receipt: string }) {
   return request({ url: 'bill/sale/receipt/save', method: 'POST', data: receipt })
 }
 
-/** Any action on bills of any kind, for the kinds that send all of theirs in the same way. */
+/** Any request of a kind of bill whose requests all have the same parameters. */
 export function commonAction<Answer>(
   cat: BillCat,
   { subUrl, code }: { subUrl: string, code: number },
@@ -366,7 +366,7 @@ export interface CancelledPayment {
   payOrderId: string
 }
 
-/** Calls off an online payment under way. The server knows those of orders under the category of sales too. */
+/** Calls off an online payment under way. For a sale order, too, the server wants the category of sale bills. */
 export function cancelPay(payment: CancelledPayment) {
   return request({ url: 'bill/third/party/pay/cancel/order', method: 'POST', data: { billCatId: CATS.SALE.id, ...payment } })
 }

@@ -1,6 +1,6 @@
 import type { GoodsRecord, UnitEntry, UnitType } from './goods'
 
-/** A figure that may still be typed: a text while it is, '' when it is empty. */
+/** A number that the user can type: a text while he types it, '' for an empty field. */
 export type Num = number | string
 
 /** Fields that only travel: they are sent back as they came. */
@@ -33,9 +33,9 @@ export interface Deal extends Partial<Pick<UnitPrice, 'unitConvert' | 'unitPrice
   originalAmount?: Num
   unitAmount?: Num
   unitPriceIsForward?: boolean
-  /** Typed since: it comes off the original amount. */
+  /** Set if a discount was typed after the deal: prices and amounts are then this percentage of the original ones. */
   discountRate?: Num
-  /** It came with a document: it holds in every unit, whatever the price lists say. */
+  /** The line comes from another document: its deal holds in every unit, whatever the price lists say. */
   isFixed?: boolean
   /** The goods had no price: it is worked out from the amount. */
   isUnpriced?: boolean
@@ -182,7 +182,7 @@ export interface PaymentLine {
   supplierRebateId?: string
   otherCompanyId?: string
   otherCompanyName?: string
-  /** On receipts and fee bills: who has collected the money, and the open bill that pays. */
+  /** On receipts and fee bills: who has collected the money, and the open bill whose balance is used to pay. */
   handledBy?: string
   handledName?: string
   recepayableId?: string
@@ -233,7 +233,7 @@ export interface Bill extends Carried<
   billCatName?: string
   billState: number
   verifyState?: 0 | 1
-  /** Codes of the actions that the user may take, by the place of their button. */
+  /** For each screen (`tbEdit`, `tbView` …), the codes of the actions that the user may take there. */
   tblActions?: Record<string, number[]>
   title?: string
   businessTime?: string
@@ -302,7 +302,7 @@ export interface Bill extends Carried<
   shippersName?: string
   /** The delivery that this bill belongs to. */
   deliveryBillId?: string
-  /** 45: made or paid on a delivery. For the payment, `deliveryId` is that delivery, `deliveryDetailId` the bill's place in it. */
+  /** 45: made or paid on a delivery. While it is paid there, the next two are the ids of the delivery and of the bill's entry in it. */
   originDataSource?: Num
   deliveryId?: string
   deliveryDetailId?: string
@@ -314,7 +314,7 @@ export interface Bill extends Carried<
   receiverBy?: string
   receiverName?: string
   receiverTime?: string
-  /** When the header of a new bill was last opened. Its `receiverTime` is the same until somebody chooses another. */
+  /** When the header of a new bill was last opened. `receiverTime` is this moment too, until the user chooses another. */
   filledInAt?: string
   purchaseOrderId?: string
   /** A return that was made from the lines of a purchase. */
@@ -331,7 +331,7 @@ export interface Bill extends Carried<
   billDetail: Line[]
   billAssist?: FeeLine[]
   billPayment?: PaymentLine[]
-  /** The bills that took the place of money. */
+  /** The open bills that were used to pay this one, instead of money. */
   paymentDetail?: { rebates?: OffsetBill[], offsetOtherRece?: OffsetBill[] }
 }
 

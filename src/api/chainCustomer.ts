@@ -75,7 +75,7 @@ export function addStoreList(stores: { chainCustomerId: string, ids: Named[] }) 
   return request<Finding[] | null>({ url: 'customer/linkage/chainstore/batch/save', method: 'POST', data: stores })
 }
 
-/** They stay customers. */
+/** Takes stores out of their chain. They stay customers. */
 export function deleteStoreList(stores: Named[]) {
   return request<Finding[] | null>({ url: 'customer/linkage/delete', method: 'POST', data: stores })
 }

@@ -13,7 +13,7 @@ export interface BaseFigures {
   saleQuantity?: Figure
 }
 
-/** One employee: his commission, his place and the gap to the first, in all and on each base. */
+/** An employee's commission, his rank, and how far he is behind the first: in total, and for each of the `BaseFigures`. */
 export interface CommissionSummary extends BaseFigures {
   employeeId: string
   employeeName: string

@@ -13,7 +13,7 @@ export interface SaleTrendPoint {
 
 type Measure = 'netSaleAmount' | 'netSaleGrossProfitAmount' | 'newlyAddedSaleCount' | 'newlyAddedCustomerCount'
 
-/** Each measure of a period (After) with its change against the period before it (Before). */
+/** Three figures for each measure: the period's (`…After`), that of the one before (`…Before`), and the change (the bare name). */
 export type SaleBoard = { [key in Measure | `${Measure}After` | `${Measure}Before`]?: number }
 
 /** A setting that a user keeps on the server. */

@@ -44,8 +44,8 @@ export function create() {
 }
 
 /**
- * Begins an entry, and answers the function that saves it, which can run again: the entry stays the same.
- * It resolves with the whole answer, a refusal included: the caller shows that beside the entry.
+ * Begins an entry, and returns the function that saves it. A second call saves the same entry, not a new one.
+ * It resolves with the whole answer, a refusal included: the caller shows the refusal beside the entry.
  */
 export function newEntry() {
   let id: string | undefined

@@ -77,7 +77,7 @@ export interface Customer extends Trail {
   isOtherCompany?: boolean
   otherCompanyId?: string
   otherCompanyName?: string
-  /** A store of a chain, which settles for it. */
+  /** He is a store of a chain, which settles his bills. */
   isChainStore?: boolean
   chainCustomerId?: string
   chainCustomerName?: string
@@ -173,7 +173,7 @@ export function getCustomerWithMap(query: Partial<CustomerTraits> & { keywords: 
   return request<MapCustomer[] | null>({ url: 'customer/map/list/query', method: 'POST', data: query })
 }
 
-/** Given to customers by conditions that are set up at the desk. */
+/** The server gives a tag to every customer who meets its conditions. The app can't change the conditions. */
 export interface CustomerTag {
   id: string
   text: string

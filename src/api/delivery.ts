@@ -18,7 +18,7 @@ export function getDeliveryRouteList(filter: RecordFilter = {}) {
 /** How a bill of a delivery is paid. */
 export interface DeliveryPayment {
   billId: string
-  /** The bill's place in the delivery. */
+  /** Id of the bill's entry in the delivery. */
   billDetailId: string
   scene: number
   eraseOddAmount?: Num
@@ -66,7 +66,7 @@ export const deliveryUndeparture = stateAction('undeparture')
 export const deliveryFinish = stateAction('finish')
 export const deliveryUnfinish = stateAction('unfinish')
 
-// The bills of a delivery that is on the road. `billId` is the delivery, `billDetailId` a bill's place in it.
+// The bills of a delivery that is on the road. `billId` is the id of the delivery, `billDetailId` that of a bill's entry in it.
 
 export function singlePaymentDelivered(mark: { id: string, billId: string, isNotDelivered: boolean, scene: number }) {
   return post('bill/single/payment/delivered', mark)

@@ -24,7 +24,7 @@ export interface Delivery extends DeliveryRow {
   billDetail?: DeliveryLine[]
 }
 
-/** How a bill of a delivery is settled, by kind. A kind that it doesn't use is missing. */
+/** How much of a delivery's bill is settled in each way. A way that isn't used is missing. */
 export interface SettledAmounts {
   finAccountAmount?: Num
   chargeAmount?: Num
@@ -38,7 +38,7 @@ export interface SettledAmounts {
 /** One bill on a delivery. */
 export interface DeliveryLine extends SettledAmounts {
   id: string
-  /** Its place in the delivery, by which requests name it. */
+  /** Id of its entry in the delivery, by which requests name it. */
   saleReconcileBillDetailId: string
   /** The bill itself. */
   saleSalingBillId: string
@@ -114,7 +114,7 @@ export type DeliveryStatsInfo = Partial<Record<
   Num
 >>
 
-/** An old receivable, on its way to be collected. */
+/** An old receivable that is to be collected on a delivery. */
 export interface SettleInfo {
   receivableAmount: number
   eraseOddAmount?: Num
@@ -130,7 +130,7 @@ export interface CustomerSettleChoice {
   employeeId?: string
   /** Name of the account or the employee. */
   name?: string
-  /** The customer whom it is for; all of them without it. */
+  /** Index of the customer whom the choice is for. Without it, the choice is for all. */
   index?: number
 }
 
@@ -170,7 +170,7 @@ export interface DeliveryStats {
   billNo?: string
   /** What was due when the car left. */
   oldReceivableAmount?: number
-  /** What is due of what was delivered and taken. */
+  /** What is due for everything that was delivered and not refused. */
   billAmount?: number
   undeliveryAmount?: number
   rejectionAmount?: number
@@ -183,7 +183,7 @@ export interface DeliveryStats {
   accountList?: StatsAccount[]
 }
 
-/** A bill that has paid into an account. */
+/** A bill of a delivery, with its payments into accounts. */
 export interface AccountingEntry {
   sourceId: string
   linkBillNo: string

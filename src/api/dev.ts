@@ -11,7 +11,7 @@ export interface SampleUser {
   about: string
 }
 
-/** Nothing outside of the development environment, or when another back end answers there. */
+/** Resolves with nothing outside of the development environment, or if the server is another back end. */
 async function ask<T>(path: string): Promise<T | undefined> {
   if (ENV !== 'dev')
     return

@@ -71,7 +71,7 @@ export interface Goods extends Partial<Pick<GoodsBase, GoodsMark>> {
   bigWholesalePrice?: number
   smallUnit?: string
   isMultiflavor?: boolean
-  /** Other goods go with it. */
+  /** Other goods belong to it, and come onto a bill with it. */
   isAssociatedMaterial?: boolean
   /** The goods of which this one is a flavour. */
   mainGoodsId?: string

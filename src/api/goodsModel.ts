@@ -38,7 +38,7 @@ export interface GoodsBase extends Trail {
   expirationValue: Figure
   warningDays: Figure
 
-  /** No part of the main business. */
+  /** Auxiliary material, not part of the main business: a stocktaking can leave it out. */
   isMaterialGood: boolean
   /** Quantities have decimals. */
   isPackingRation?: boolean
@@ -93,7 +93,7 @@ export interface GoodsPrice extends PriceFormula {
   pricetypeName: string
   isFixed: boolean
   fixedPricetypeId?: string
-  /** A text where it keeps a last 0; 0 and the empty text mean that it isn't set. */
+  /** A text can keep a 0 at its end, as in "12.0". 0 and the empty text mean that no price is set. */
   price: number | string
 }
 

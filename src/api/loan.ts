@@ -4,12 +4,12 @@ import { MANAGE_HOST, request } from '@/common/utils/request'
 export interface LoanInfo {
   /** The company's data is complete. */
   hasBaseMaterial?: boolean
-  /** The books have been opened. */
+  /** The tenant has started its bookkeeping (开账). */
   isMakeOutBill?: boolean
   hasPreLimit?: boolean
   preLimitAmount?: number | string | null
   hasLimit?: boolean
-  /** 1: the line can be drawn. */
+  /** 1: the tenant can draw on its credit limit. */
   limitStatus?: number | string
   limitAmount?: number
   limitLeaveAmount?: number

@@ -129,7 +129,7 @@ export function cancelAccount(form: AccountCancellation) {
   })
 }
 
-/** What nobody has ever set comes as null, and is saved so: no default takes its place. */
+/** A setting that nobody has ever chosen comes as null and stays null: else a save would store the app's default for it. */
 export function getTenantSetupInfo() {
   return request<TenantSetupInfo>({ url: 'sys/tenant/setup/info', keepsNulls: true })
 }

@@ -92,7 +92,7 @@ export interface Receipt extends MoneyBill {
   receiptTypeName?: string
   comegoType?: number
   comegoTypeName?: string
-  /** Where a customer pays, these are the supplier and the other company that he is too. */
+  /** If the paying customer is also a supplier or another company, these are his records as such. */
   supplierId?: string
   supplierName?: string
   otherCompanyId?: string
@@ -113,7 +113,7 @@ export interface Receipt extends MoneyBill {
   writeoffExpensesAmount?: number
 
   payments?: ReceiptPayments
-  /** The server keeps it without the odd amount, the pages with it. */
+  /** The pages count `eraseOddAmount` into it, the server doesn't. */
   receiptAmount?: number
   eraseOddAmount?: number
 
@@ -161,7 +161,7 @@ export interface FeePayments {
   offsetOtherReceivables?: (UnitPayment & Omit<OffsetDetail, 'billNo'>)[]
   /** The server sends them, and a parked bill has them, but a save leaves them out. */
   offsetOtherReceivableDetails?: OffsetDetail[]
-  /** What the other two leave is owed to this company. */
+  /** The company that is owed the rest: what neither an account nor an offset has paid. */
   otherCompanys?: UnitPayment[]
 }
 
@@ -174,7 +174,7 @@ export interface FeeBill extends MoneyBill {
   licensePlate?: string
   reimburseAmount?: number
   details?: FeeDetail[]
-  /** In a list: the items of its lines. */
+  /** In a list: the names of the expenses in its lines. */
   incomeExpenditureName?: string
   payments?: FeePayments
   paymentFundAccountAmount?: number

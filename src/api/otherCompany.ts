@@ -14,7 +14,7 @@ export interface OtherCompany {
   phone?: string
   address?: string
   arrearsAmount?: number
-  /** The supplier that brought it in. */
+  /** Id of the supplier who brought this company in. */
   importRelationId?: string
 }
 

@@ -2,7 +2,7 @@ import type { Num } from './billModel'
 import type { ApiResponse, Page, PageQuery } from '@/common/utils/request'
 import { request } from '@/common/utils/request'
 
-/** In whole packing units and in loose ones, as the server words it. */
+/** How much to pick, in whole packing units and in loose ones. The server's number or text is shown as it is. */
 interface Cargo {
   wholeCargo?: Num
   bulkCargo?: Num
@@ -25,14 +25,14 @@ interface TaskOwner {
 
 export interface PickingTask extends Cargo, TaskOwner {
   id: string
-  /** Names the task in the requests about its pickers. */
+  /** The id to send when the pickers of this task are read or saved. */
   billId: string
   pickingTaskNo: string
   salingBillId?: string
   salingBillNo?: string
   createTime?: string
   finishTime?: string
-  /** JSON text of the owner's picture. */
+  /** JSON text with the picture of the employee who has taken the task. */
   iconPath?: string
   warehouseId?: string
   warehouseName?: string
@@ -44,13 +44,13 @@ export interface PickingTask extends Cargo, TaskOwner {
   billDetail?: TaskLine[]
 }
 
-/** One of those who have picked a task. */
+/** An employee who has picked a task, and his share of it. */
 export interface Registration extends Pick<PickingTask, 'warehouseId' | 'warehouseName' | 'salingBillId' | 'salingBillNo' | 'pickingTaskType'> {
   id?: string
   pickingTaskId: string
   pickingBy?: string
   pickingName?: string
-  /** Whole percent; those of a task make 100. */
+  /** His share in whole percent. The shares of a task add up to 100. */
   pickingRate?: Num
 }
 

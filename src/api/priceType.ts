@@ -7,14 +7,14 @@ export interface PriceFormula {
   mathExprValue?: number | string | null
   /** The decimals of the small unit's price: 0, 1, 2 or 4. */
   unitPriceCalculationRule?: number | null
-  /** Those of the bigger units. */
+  /** The decimals of the bigger units' prices. */
   piecePriceCalculationRule?: number | null
 }
 
 export interface PriceType extends PriceFormula {
   id: string
   name: string
-  /** The system itself knows it; the others are the tenant's own. */
+  /** True for a price type of the system, false for one of the tenant's own. */
   isFixed: boolean
   /** "1" purchase, "2" floor, "3" wholesale, "4" retail. */
   fixedPricetypeId?: string

@@ -4,7 +4,7 @@ import { getTenantId, getToken } from '@/common/utils/auth'
 import { getPrintStartUrl, getQuery } from '@/common/utils/printUtils'
 import { request } from '@/common/utils/request'
 
-/** Where a page leaves its job for the preview. */
+/** The storage key under which a page puts a print job for the preview page. */
 export const PRINT_JOB_KEY = '_printBillData'
 
 export interface BillToPrint {
@@ -13,7 +13,7 @@ export interface BillToPrint {
 }
 
 interface JobOptions {
-  /** Selects the templates. */
+  /** The category whose print templates are offered. */
   billCatId: number | string
   /** The back end's path from which the print server takes the data. */
   printUrl: string
@@ -26,7 +26,7 @@ interface JobOptions {
   printCopies?: number
 }
 
-/** Saved bills. */
+/** A job that prints saved bills. */
 interface BillsJob extends JobOptions {
   mode?: undefined
   bills: BillToPrint[]
@@ -37,9 +37,9 @@ interface BillsJob extends JobOptions {
 /** Any other document for which the back end has print data. */
 export interface CommonJob extends JobOptions {
   mode: 'common'
-  /** The parameters of the request for that data. */
+  /** The parameters of the request to `printUrl`. */
   data?: object
-  /** The first entry names the bills that a cloud print is recorded with. */
+  /** The bills of the first entry go into the record of a cloud print. */
   postRequests?: { data: BillToPrint[] }[]
 }
 
@@ -82,7 +82,7 @@ export interface PrintedBill {
   billCatName: string
 }
 
-/** Where the print server has a bill as a file. It wants the headers of every other request. */
+/** The address of a bill as a file on the print server, to be fetched with the headers of `getHttpHeaders`. */
 export function printedFile(
   { billId, billNo, billCatId, billCatName }: PrintedBill,
   { baseUrl }: Pick<BillCat, 'baseUrl'>,
@@ -103,7 +103,7 @@ export function printedFile(
   return getPrintStartUrl(`template/${type}`, { billCatId, billCatName, billNo, isAttachment: type === 'image' ? 1 : 0, requests, settings })
 }
 
-/** A frame sends no headers, so the print server takes the login from the query. */
+/** The print server takes the login from the query, as the preview is loaded without the headers of other requests. */
 export function printLogin() {
   return { tenantId: getTenantId(), token: getToken() }
 }

@@ -6,10 +6,10 @@ import { request } from '@/common/utils/request'
 import { actionOf } from './bill'
 import { listed } from './billModel'
 
-/** How gains and losses are booked. The server knows both spellings of the unit's id. */
+/** Books the gains, or a part of the losses. `otherCompanyId` and `otherCompanyid` are both the server's own spellings. */
 export interface FinanceEntry {
   id?: string
-  /** 2 the gains, 0 the company's part of the losses, 1 the part of another unit. */
+  /** 2 the gains, 0 the losses that the company itself bears, 1 those that another company bears. */
   financeType: number
   financeAmount: Num | null
   incomeExpenditureCode: Num | null
@@ -21,7 +21,7 @@ export interface FinanceEntry {
   otherCompanylist: never[]
 }
 
-/** Its lines are signed: above 0 a gain, below 0 a loss. */
+/** A line with a quantity above 0 is a gain, one below 0 a loss. */
 export interface ProfitLossBill extends StockBill {
   unitAmount?: number
   isWarehouseMulti?: boolean
@@ -43,7 +43,7 @@ export interface ProfitLossPage extends Page<ProfitLossBill> {
 
 const BASE = CATS.INVENTORY_PROFIT_LOSS.baseUrl
 
-/** New bills and the rows of a list are only sure to have their `billId`. */
+/** New bills and the rows of a list may come without an `id`: it is the same as their `billId`. */
 const named = (bill: ProfitLossBill) => bill && { ...bill, id: bill.id ?? bill.billId! }
 
 export function create() {
@@ -65,12 +65,12 @@ export function save(bill: ProfitLossBill, tradeActionKind = 20, ignoreError = f
   return request<ProfitLossBill>({ url: `${BASE}/save?tradeActionKind=${tradeActionKind}&ignoreError=${ignoreError}`, method: 'POST', data: bill })
 }
 
-/** What a count differs from the books by, under the count's id. */
+/** The differences between a count and the stock in the books, as a bill with the count's id. */
 export function compaerQuery(billId: string) {
   return request<ProfitLossBill>({ url: '/bill/inventory/query/compare/result', data: { billId } }).then(listed)
 }
 
-/** The same, with book stock and costs taken again. */
+/** Like `compaerQuery`, but the server first reads book stock and costs anew. */
 export function stockRefresh(billId: string) {
   return request<ProfitLossBill>({ url: '/bill/inventory/stock/costprice/refresh', data: { billId } }).then(listed)
 }

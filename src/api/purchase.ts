@@ -26,13 +26,13 @@ export interface PurchasePage extends Page<PurchaseRow> {
   aggregate?: { payableAmount?: number, billStateAggr?: StateTotals[] }
 }
 
-/** The app leaves out what isn't chosen; lists hold ids or codes. */
+/** The arrays hold ids or codes. */
 export interface PurchaseFilter {
   keywords?: string
   dateType?: string | number
   dateRangeKind?: string | number
   beginTime?: string
-  /** What the list of orders calls the first day. */
+  /** In a request for orders, this takes the place of `beginTime`. */
   startTime?: string
   endTime?: string
   state?: (number | string)[]
@@ -48,7 +48,7 @@ export interface PurchaseFilter {
   endBillAmount?: number
   userName?: string
   userType?: number
-  /** Only what another bill can still be made from: a purchase, or with `isPurchaseReturn` a return. */
+  /** Only documents from which a purchase can still be made or, with `isPurchaseReturn`, a return. */
   isChangePurchase?: boolean
   isPurchaseReturn?: boolean
 }
@@ -63,7 +63,7 @@ export function getOrderList(query: PageQuery<PurchaseFilter>) {
 }
 
 export interface OrderedLine extends Line {
-  /** In small units, or in the line's own: the text below tells which. */
+  /** How much is still to come, in small units or in the line's own: `notArrivalQuantityAssist` tells which. */
   notArrivalQuantity?: number
   notArrivalQuantityAssist?: string
 }
@@ -79,13 +79,13 @@ interface SourceQuery extends BillQuery {
   isPurchaseReturn: boolean
 }
 
-/** An order, as a purchase is made from it. */
+/** Reads an order from which a purchase is to be made, with how much of each line is still to come. */
 export function getOrderDetail(id: string) {
   const data: SourceQuery = { id, isQueryGoodsAll: true, isPurchaseReturn: false, isChangePurchase: true }
   return request<PurchaseOrder>({ url: `${CATS.PURCHASE_ORDER.baseUrl}/detail/byid`, data })
 }
 
-/** A purchase, as a return is made from it. */
+/** Reads a purchase from which a return is to be made. */
 export function getReturnable(id: string) {
   const data: SourceQuery = { id, isQueryGoodsAll: true, isPurchaseReturn: true, isChangePurchase: true }
   return request<Bill>({ url: `${CATS.PURCHASE.baseUrl}/detail/byid`, data })

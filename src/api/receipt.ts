@@ -16,7 +16,7 @@ export interface WriteoffFilter {
   isChooseOther?: boolean
   /** Leaves out the bills of which nothing can be received. */
   isNotViewBalanceZero?: boolean
-  /** The server spreads `assignAmount` over the bills. It may answer those that got nothing, too. */
+  /** The server spreads `assignAmount` over the bills. Its answer may also have bills that got nothing. */
   isAutomaticAssign?: boolean
   /** "1" by date, "2" negative bills first, "3" positive ones first. */
   automaticAssignOrder?: string

@@ -10,13 +10,13 @@ export interface BatchBill extends OpenBill {
   handledBy?: string
   handledName?: string
   isPossibleRecepayment?: boolean
-  /** Why it can't be received, or what was found. */
+  /** Tells the user why no money can be received for the bill, or that it can. */
   tipMsg?: string
 }
 
 export interface BatchBillQuery {
   recepayableType: false
-  /** The answer has one entry for each, also for a number that is no bill's. */
+  /** The answer has one entry for each number, even if there is no such bill. */
   billNos?: string[]
   billCatIds?: Num[]
   keywords?: string

@@ -1,7 +1,7 @@
 /** Reports write their figures as numbers or as texts, and leave out what they don't know. */
 export type Figure = number | string | null | undefined
 
-/** A row, or the totals, of a report whose columns are data. */
+/** A row or the totals of a report, by column. Which columns there are depends on the report. */
 export type Figures = Record<string, Figure>
 
 export interface FeeTotalRow {
@@ -39,7 +39,7 @@ export interface OperatingProfitRow {
   incomeExpenditureName?: string
   currentAmount?: Figure
   currentRatio?: Figure
-  /** Against the period before; a text may end in "%". */
+  /** The change since the period before; a text may end in "%". */
   changesInAmount?: Figure
   changesInRatio?: Figure
 }
@@ -54,7 +54,7 @@ export interface CustomerBalanceRow extends CustomerBalances {
   customerId: string
   customerCode: string
   customerName: string
-  /** What he owes once the three are set against each other. */
+  /** What the customer owes once his three balances are set against each other. */
   offsetReceivableBalance?: Figure
   isStop?: boolean
   isChainCustomers?: boolean
@@ -71,7 +71,7 @@ export interface OpenBillRow {
   billTime: string
   billAmount: Figure
   unsettledAmount: Figure
-  /** What other bills haven't locked. */
+  /** The part of the unsettled amount that no other bill has locked. */
   ableAmount?: Figure
   lockAmount?: number
   /** The store, where the customer is a chain. */

@@ -7,7 +7,7 @@ export interface ReportTask {
   code: string
   /** The filters of this report. */
   condition: Record<string, unknown>
-  /** How many rows come with the task itself. */
+  /** How many rows come with the answer to this task. */
   pageSize?: number
   /** 1 for the blocks of the dashboard. */
   forceDecimal?: number
@@ -40,7 +40,7 @@ export function getSaleList(query: PageQuery<SaleBillFilter>, hasAll?: boolean) 
   return request<SaleBillPage>({ url: hasAll ? 'bill/sale/list/page?hasAll=true' : 'bill/sale/list/page', method: 'POST', data: query })
 }
 
-/** The same, without the first rows. */
+/** Like `submitReportTask`, but the answer has no rows. */
 export function submitReportTaskNotBachData(task: ReportTask) {
   return request<ReportPage<never>>({ url: 'report/task', method: 'POST', data: task })
 }
@@ -50,7 +50,7 @@ export function getReturnReason(billCatId = CATS.SALE.id) {
   return request<{ itemValue: string }[] | null>({ url: 'report/query/return/reason', data: { billCatId } })
 }
 
-/** The levels of a classification; the last `itemValue` is the number of the deepest. */
+/** The levels of a classification, the deepest one last: its `itemValue` is the number of that level. */
 export function getTreeLevel(billCat = '') {
   return request<{ itemValue: string | number }[] | null>({ url: 'report/query/material/level', data: { billCat } })
 }

@@ -6,7 +6,7 @@ import { CATS } from '@/common/config/bills'
 import { request } from '@/common/utils/request'
 import { savePaymentOf } from './bill'
 
-// What sale orders ask beyond the requests that every kind of bill has.
+// The requests for sale orders, besides those that every type of bill has.
 
 type OrderListFilter = Omit<SaleBillFilter, 'state'> & Omit<SaleOrderFilter, 'state'> & Pick<SaleBillFilter, 'state'>
 
@@ -32,7 +32,7 @@ export function getListAggr(filter: OrderListFilter) {
   return request<OrderTotals | null>({ url: 'bill/sale/order/appAggr', method: 'POST', data: filter })
 }
 
-/** Resolves with the lines that come along with others, often none. */
+/** Resolves with lines for other goods that belong to those in the query, often none. */
 export function getRelationGoodsComplete(query: CompletionQuery) {
   return request<Line[]>({ url: 'bill/sale/order/associated/goods/auto/complete', method: 'POST', data: query })
 }

@@ -22,7 +22,7 @@ export interface OrderLine extends Line {
   /** What is left to ship, in small units and as text. */
   shippableQuantity?: number
   shippableQuantityUnit?: string
-  /** The line can't go beyond this; without it it is unlimited. */
+  /** The most that the line can have. A line without this field has no limit. */
   quantityLimit?: number
   quantityLimitUnit?: string
 }
@@ -91,7 +91,7 @@ export interface MarketGoods {
   unitConvert: number
   unitPrice: number
   isPackingRation: boolean
-  /** What the customer still gets, in this unit and as text. */
+  /** How much the customer still gets, in the unit of `unitName` and as text. */
   alterGoodsNum: number
   alterGoodsUnitAssist: string
   remark?: string
@@ -139,7 +139,7 @@ export function exhibitSendoutToSaleBill(task: ExhibitTaskKey) {
   return request<Bill>({ url: 'sale/periodic/exhibit/sendout/to/salebill', method: 'POST', data: task })
 }
 
-/** Takes tasks off the list; an empty list takes off all. */
+/** Removes these tasks from the server's list. An empty array removes all. */
 export function exhibitSendoutClean(tasks: ExhibitTaskKey[]) {
   return request({ url: 'sale/periodic/exhibit/clean', method: 'POST', data: tasks })
 }

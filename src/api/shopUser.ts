@@ -3,7 +3,7 @@ import { request } from '@/common/utils/request'
 
 /** The online shop answers in JSON text, with a result of its own inside. */
 export interface MallReply<Data = unknown> {
-  /** 1 for a success; a number or its text. */
+  /** 1 for a success, as a number or as text. */
   Status: number | string
   Message: string
   Data: Data
@@ -20,12 +20,12 @@ export interface ShopUser {
   CustomerID?: string | null
   CustomerName?: string | null
   CustomerNumber?: string | null
-  /** His groups, in two lists that are joined by commas. */
+  /** The ids of his groups and their names, each joined by commas. */
   UserGroupID?: string
   UserGroupName?: string
-  /** 0 enabled, 1 disabled, 2 waits for review; a number or its text. */
+  /** 0 enabled, 1 disabled, 2 waiting for review, as a number or as text. */
   state: string | number
-  /** Never sent back. */
+  /** The shop sends it with a user; the app doesn't send it back. */
   State?: unknown
   remark?: string
   tenantId: string

@@ -27,7 +27,7 @@ export interface StockLine extends OfferedGoods {
   isMaterialGood?: boolean
   /** Each flavour has its own stock. */
   isFlavorIndepAccting?: boolean
-  /** `unitQuantity` when the batches were chosen. */
+  /** `unitQuantity` when the batches were chosen: if its sign changes, they no longer fit. */
   batchQuantity?: Num
 
   // On transfers
@@ -42,10 +42,10 @@ export interface StockLine extends OfferedGoods {
   changePriceSource?: string
   changePriceAmount?: number
   changePriceList?: TransferPrice[]
-  /** A typed price after a change of unit: as worked out for the new one, and as it was `typed`. */
+  /** After a change of unit: the price in the new unit, and the one that was `typed`, from which the next change starts. */
   scaledPrice?: { price: Num, typed: { price: Num, convert: number } }
 
-  // In a comparison
+  // When a count is compared with the books
   warehouseName?: string
   stockTakingQuantity?: number
   smallUnitName?: string

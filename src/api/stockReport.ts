@@ -1,4 +1,4 @@
-/** Stock of one goods: in all chosen warehouses, in one of them, or of one production date there. Quantities are in small units. */
+/** Stock of one goods: in all chosen warehouses, in one, or of one production date in one warehouse. Quantities are in small units. */
 export interface StockReportRow {
   id: string
   goodsId: string

@@ -14,7 +14,7 @@ export interface StockTakingBill extends StockBill {
   compareTypeChs?: string
   /** Ids of the counts that were merged into this one. */
   ids?: string[]
-  /** Goods that take no part. */
+  /** Goods that are left out of the count. */
   takingNotBillDetail?: StockLine[]
   /** The profit/loss bill that was made of it. */
   gainLossId?: string
@@ -41,7 +41,7 @@ export function getUninventoryGoodsList(warehouseId: string) {
   return request<StockLine[] | null>({ url: `${BASE}/query/notinventory/goods`, data: { warehouseId } })
 }
 
-/** Resolves with the bills and their lines. */
+/** Reads counts that are to be merged, with their lines. */
 export async function combine(ids: string[]) {
   const bills = await post<StockTakingBill[] | null>('query/details/byids', { ids, isQueryGoodsAll: true })
   return (bills ?? []).map(listed)
@@ -68,7 +68,7 @@ export function quickInactive(gainLossId: string) {
   return request<Handled>({ url: `${BASE}/quick/cancel?issync=1`, data: { gainLossId } })
 }
 
-/** The goods that carry a barcode, each with the unit that it stands on. */
+/** The goods with this barcode, each with the unit that the barcode is for. */
 export function getListByBarcode(unitBarcode: string, isStopped = false) {
   return request<Page<{ id: string, unitType: UnitType }>>({
     url: '/goods/price/mgnt/listPage',

@@ -21,7 +21,7 @@ export interface TrackPoint {
   address?: string | null
 }
 
-/** An employee's track of one day, in its order. */
+/** An employee's track of one day, from the first point to the last. */
 export function getStaffListWithMap(query: Partial<TrackQuery> = {}) {
   return request<TrackPoint[] | null>({ url: '/mkt/track/list', method: 'POST', data: query })
 }

@@ -11,7 +11,7 @@ export type * from './visitModel/plans'
 export type * from './visitModel/salesFlow'
 export type * from './visitModel/visits'
 
-/** The caller gets the whole answer, a refusal included, and tells it in his own way. */
+/** The caller gets the whole answer, also a refusal, which it has to show to the user itself. */
 const JUDGED_BY_CALLER = { resolvesRefusal: true, isTransformResponse: true }
 
 // Routes and plans
@@ -24,7 +24,7 @@ export function getCustomerByRoute(route: { visitId: string | number }) {
   return request<PlanCustomer[] | null>({ url: '/customer/visit/route/customer/detail', method: 'POST', data: route })
 }
 
-/** The salesmen of a day, with what is planned for them, or those of a month. */
+/** For a day: the salesmen who have a plan, with that plan. For a month: all who can get one. */
 export function getVisitPlan(query: Partial<PageQuery<PlanFilter>> = {}) {
   return request<Page<PlannedSalesman>>({ url: '/mkt/customer/app/visit/search', method: 'POST', data: query })
 }
@@ -118,7 +118,7 @@ export function saveShorthand(note: NoteBody) {
   return request({ url: 'mkt/shorthand/save', method: 'POST', data: note })
 }
 
-/** Here `shorthandId` is the `id` of the row: each reader finishes a note for himself. */
+/** `shorthandId` takes the `id` of the reader's `NoteRow`, not that of the note: each reader finishes a note for himself. */
 export function updateShorthandStatus(change: { shorthandId: string, status: boolean }) {
   return request({ url: 'mkt/shorthand/update/status', data: change })
 }

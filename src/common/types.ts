@@ -55,7 +55,7 @@ export interface User {
   defaultWarehouseName?: string
   vehicleSalesDefaultWarehouseId?: string
   vehicleSalesDefaultWarehouseName?: string
-  /** Read by `isManager`. */
+  /** 100 for a manager: ask `isManager()`. */
   isManager?: string | number
   isStop?: boolean | number
   enableEmployeeMap?: boolean

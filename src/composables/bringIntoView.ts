@@ -1,9 +1,9 @@
-/** Covers the top of the page, with some room to spare. */
+/** In px: the title bar that covers the top of a page, with some room to spare. */
 const TITLE_BAR = 96
 
 /** Scrolls the first match clear of what covers the top of the page: the phone's status bar and so many pixels more. */
 export function bringIntoView(selector: string, covered = TITLE_BAR): void {
-  // None, where the system draws the title bar.
+  // 0 where the system draws the title bar.
   const statusBar = uni.getWindowInfo().safeAreaInsets?.top ?? 0
   uni.createSelectorQuery()
     .select(selector)

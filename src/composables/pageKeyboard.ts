@@ -2,7 +2,7 @@ import type { InjectionKey, Ref } from 'vue'
 import { inject, provide } from 'vue'
 import { isWeb, systemInfo } from '@/platform/system'
 
-/** A number as an owner holds it, or the text of one. */
+/** A number, or the text of one: a numeric input takes either. */
 export type NumberLike = number | string | null | undefined
 
 /** The selected part of a text; for a plain caret both are the same. */
@@ -40,7 +40,7 @@ export interface KeyboardOptions {
 export interface DigitalKeyboard {
   openDigitalKeyboard: (options: KeyboardOptions) => void
   hideDigitalKeyboard: () => void
-  /** Replaces the typed text, if the keyboard serves that input. A text that is that number already stays, such as "1." for 1. */
+  /** Replaces the typed text, if it belongs to the input `key`. A text of the same number stays: "1." isn't replaced by 1. */
   setDigitalKeyboardValue: (key: string, value: NumberLike) => void
   /** The key of the input being typed into; empty while the keyboard is down. */
   servedInput: Readonly<Ref<string>>
@@ -61,8 +61,8 @@ export function useDigitalKeyboard(): DigitalKeyboard | undefined {
 }
 
 /**
- * For what lies over the page: inputs there are typed on the same keyboard, but no scrolling of the
- * page would move them clear of it.
+ * For a popup: its inputs use the page's keyboard, but the page doesn't scroll for them, since that
+ * wouldn't move the popup clear of the keyboard.
  */
 export function provideKeyboardOverPage(): void {
   const keyboard = useDigitalKeyboard()
@@ -117,8 +117,8 @@ export function closePageKeyboard(): boolean {
 }
 
 /**
- * The back key closes the keyboard before anything else, as it does with the system's. A browser
- * has no key for it, only the arrow that leaves the page.
+ * Closes the keyboard on a back press, as the phone closes its own, and tells whether it was up: then
+ * the page stays. A browser has no back key, only an arrow, and that leaves the page.
  */
 export function keyboardTakesBack(): boolean {
   return !isWeb() && closePageKeyboard()

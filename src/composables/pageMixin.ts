@@ -17,7 +17,7 @@ interface PageInstance extends PageWithKeyboard {
 const OPEN_TO_ALL = /^pages\/(?:system\/(?:login|password)\/|(?:init|message|modal|webview|upgrade\/popup)$)/
 const TENANT_CHOICE = 'pages/system/tenant/tenant'
 
-/** Going back may lead to a page although the login has ended: then the user has to log in. Under the launch page, the start itself checks. */
+/** The login may have ended when the user comes back to a page: then he has to log in. While the app starts, `launch.ts` checks that. */
 function guard(route = '') {
   if (OPEN_TO_ALL.test(route) || !storage.get('adLoaded', false, false))
     return
@@ -43,7 +43,7 @@ export const pageMixin = {
     clearInterval(this.hideInterval)
   },
   onBackPress(this: PageInstance, event: { from: string }) {
-    // The app's own way back is never held.
+    // Going back by the app's own code is never held up.
     if (event.from === 'navigateBack')
       return false
     if (keyboardTakesBack() || isSending(this))

@@ -10,7 +10,7 @@ vi.mock('@dcloudio/uni-app', async () => (await import('../../tests/support/page
 
 beforeEach(() => device.pages = [page('pages/note')])
 
-/** A server that draws the ids of its notes. `losses` names what is lost of each save. After a loss no request gets through until `restore`. */
+/** A server that gives new notes their ids. `losses` names what is lost of each save. After a loss no request gets through until `restore`. */
 function server(...losses: ('request' | 'answer' | undefined)[]) {
   const notes = [{ id: '1', text: '同事写的' }]
   let isSilent = false

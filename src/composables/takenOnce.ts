@@ -3,7 +3,7 @@ import { askUser } from '@/common/utils/plugin'
 
 interface Once<Found> {
   what: string
-  /** What the server has, once it has taken it. */
+  /** What the server has taken; nothing until it has. */
   read: () => Promise<Found | null | undefined>
   isSame: (found: Found) => boolean
   told: () => void

@@ -11,7 +11,7 @@ export function useArrival(arrive: () => void) {
   const page = ownPage()
   let cameFrom: string | undefined
 
-  // Not the page on top of the stack: a browser's own way back can leave one there that is gone.
+  // Goes by the page that was shown, not by the top of the stack: after a browser's own way back, a closed page can be there.
   useNews('onPageShow', (shown) => {
     if (shown !== page)
       cameFrom = shown.route

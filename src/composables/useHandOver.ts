@@ -12,7 +12,7 @@ import { ownPage } from './ownPage'
  */
 export interface AnsweringPage<In = void, Out = void> {
   page: string
-  /** The storage key under which the opened page finds what it is given. Without one, that stands in the page's address. */
+  /** The storage key under which the opened page finds what it is given. Without a key, that is in the page's address. */
   key?: string
   /** Carries the answer. */
   event?: string
@@ -28,7 +28,7 @@ export interface AnsweringPage<In = void, Out = void> {
   types?: { given: In, answer: Out }
 }
 
-/** The usual one, such as a full filter or an editor. */
+/** The usual answering page, such as a full filter or an editor. */
 export interface HandOver<In, Out = In> extends AnsweringPage<In, Out> {
   key: string
   event: string
@@ -84,11 +84,11 @@ export function useHandOver<In, Out>(opened: AnsweringPage<In, Out>, take: (answ
       storage.remove(key)
   })
 
-  /** `query` follows the "?" when the page is given something by its key. Tells whether the page could be opened. */
+  /** Opens the page, and tells whether that worked. `query` goes into its address; without a `key`, `given` goes there instead. */
   return async (given: In, query?: string): Promise<boolean> => {
     isWaiting = true
     isBack = false
-    // An answer that nobody took would pass for this one.
+    // An older answer that nobody has taken would pass for the new one.
     if (answerKey)
       storage.remove(answerKey)
     if (key) {

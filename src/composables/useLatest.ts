@@ -3,8 +3,8 @@ import { cancellable } from '@/common/utils/request'
 import { EMPTY } from './emptyCodes'
 
 /**
- * Questions of which only the latest counts. A new one cancels the request of the one before, and no
- * other request; so does closing the page.
+ * For requests of which only the latest counts: each one cancels the one before, and closing the page
+ * cancels the last. Any other request goes on.
  *
  *     const { ask, loading } = useLatest()
  *     ask(() => getStock(goodsId), found => stock.value = found)

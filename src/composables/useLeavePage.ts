@@ -4,7 +4,7 @@ import { ownPage } from './ownPage'
 
 /**
  * Closes the page that the component stands on. When another page opens above it at that very
- * moment, it goes as soon as it is on top again: plain going back would close the other one.
+ * moment, it is closed once it is on top again: simply going back would close the page above.
  */
 export function useLeavePage() {
   const page = ownPage()

@@ -102,7 +102,7 @@ it('loads anew when the user comes back from a full filter that he has emptied',
   expect(sent()).toHaveLength(2)
   expect(sent()[1]).toMatchObject({ data: { area: undefined }, page: { current: 1 } })
 
-  // The filter page of another list.
+  // Once this list is hidden again, an answer is meant for another list.
   await fire('onHide')
   filterPage.answer({ area: '城西' })
   expect(list.filter.value.area).toBeUndefined()

@@ -19,7 +19,7 @@ import { useWayOut } from './useWayOut'
 
 export type Address = Record<string, string | undefined>
 
-/** A change of the filter, worked out from the one that stands. */
+/** Works out a change of the filter from the present one. */
 type Change<Filter> = (filter: Filter) => Partial<Filter>
 
 /** `Filter` is all that the user has typed and chosen, tab and sort order included. It is replaced, never changed. */
@@ -30,7 +30,7 @@ export interface ListPage<Row, Filter, Answer = Page<Row>> {
   size?: number
   /** Whether the filter goes by today's date: on another day its rows are taken away, even if no new ones come. */
   isOfToday?: (filter: Filter) => boolean
-  /** False: the page asks for nothing, since it only leads on or has given up. */
+  /** False: no list is loaded, since the page only leads on to another one, or was opened without what it needs. */
   opens?: (address: Address) => boolean | Promise<boolean>
   /** Awaited before the first search and before each pull-down: fetches what the filters offer. */
   prepare?: () => Promise<unknown>
@@ -103,7 +103,7 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
     return search({ ...list.searched?.({ ...filter.value, keywords }), keywords } as object)
   }
 
-  /** All that is loaded once more: the list keeps its place, and after a deletion the next page skips nothing. */
+  /** Loads again all the rows that are there: the list keeps its place, and after a deletion the next page skips nothing. */
   const refresh = () => renew(isOutdated ? found.reload : found.refresh)
 
   /** The next page, or the one that failed. */
@@ -182,7 +182,7 @@ export function useListPage<Row, Filter extends object, Answer extends Page<Row>
     filter,
     typed,
     isOpen,
-    /** Nothing stands yet: the page shows placeholders. */
+    /** The list loads, and has no rows to show meanwhile: the page shows placeholders. */
     isSkeleton: computed(() => found.isSearching.value && !found.rows.value.length),
     isEmpty,
     /** For `pub-page`, with `fill` for its button. */

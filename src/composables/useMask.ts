@@ -14,7 +14,7 @@ export function useMask() {
     const page = ownPage()
     onScopeDispose(() => {
       readings.forEach(cancel => cancel())
-      // What can't be cancelled, such as finding the position, goes on without the mask. A write keeps it, wherever a browser has taken the user.
+      // Steps that can't be cancelled, such as finding the position, go on without the mask. A write keeps it, even if a browser has left the page.
       isGone = !isSending(page)
       if (isGone && running.value)
         hideLoading()

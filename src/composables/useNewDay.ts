@@ -11,7 +11,7 @@ export function useNewDay(renew: () => boolean | Promise<boolean>, arrive?: () =
     const [before, today] = [day, getYearMonthDate()]
     if (today === before)
       return arrive?.()
-    // Android hides the page while it asks for a right, say, and shows it again: that is no second arrival.
+    // Set before `renew` has ended: Android may hide and show the page meanwhile, to ask for a permission. That must not start it again.
     day = today
     if (!await renew())
       day = before

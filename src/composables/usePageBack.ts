@@ -12,7 +12,7 @@ import { keyboardTakesBack } from './pageKeyboard'
  * closing the page. While an overlay is open, the press belongs to the overlay.
  *
  * With `levels`, the way out is nothing but going back so many pages. Then an iPhone's own swipe may close
- * the page: one in between that comes up goes back further by itself.
+ * the page: if it brings up one of the pages in between, that one closes by itself.
  */
 export function usePageBack(leave: () => void, levels?: () => number) {
   const page = ownPage()

@@ -16,7 +16,7 @@ export interface PagedReport<Row, Filter> extends Omit<ListPage<Row, Filter>, 'l
   orders?: (filter: Filter) => Order[]
   /** What the requests for pages carry besides the task's id. */
   paging?: Pick<ReportRows, 'fromApp'>
-  /** The rows to be shown of those that came. */
+  /** Filters or sorts the rows that the server has sent, before they are shown. */
   rowsOf?: (records: Row[], filter: Filter) => Row[]
 }
 

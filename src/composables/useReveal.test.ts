@@ -4,7 +4,7 @@ import { useReveal } from './useReveal'
 
 const DURATION = 250
 
-// As on Android, where a timer that is due comes although it was cleared.
+// As on Android, where a timer that is due runs although it was cleared.
 beforeEach(() => {
   vi.useFakeTimers()
   vi.spyOn(globalThis, 'clearTimeout').mockReturnValue()

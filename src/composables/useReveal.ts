@@ -10,7 +10,7 @@ const ONE_FRAME = 20
 export function useReveal(duration: number) {
   const isDrawn = ref(false)
   const isInPlace = ref(false)
-  // A timer that is due comes on Android although it was cleared, so each asks what is wanted by then.
+  // On Android a timer that is due runs although it was cleared, so each timer checks what is wanted by then.
   let isWanted = false
   let timer: ReturnType<typeof setTimeout> | undefined
 

@@ -4,7 +4,7 @@ import { isEqual } from 'es-toolkit'
 import { computed, ref, shallowRef } from 'vue'
 import { usePagedList } from './usePagedList'
 
-/** Others may have added records since the list was read. */
+/** To look for a row, so many more are read than the list has: others may have added records since. */
 const LEEWAY = 50
 
 interface SearchedList<Row, Question, Answer> {
@@ -72,15 +72,15 @@ export function useSearchedList<Row, Question extends object, Answer extends Pag
     },
     answer,
     isAnswered,
-    /** Figures of the whole list may be shown: until then nobody knows them. */
+    /** Whether the server has answered: only then are figures of the whole list known, such as its total. */
     isKnown: computed(() => Boolean(answer.value)),
     /** The list couldn't be loaded or refreshed. A further page that fails doesn't count: the others stay as they are. */
     hasFailed: computed(() => list.failed.value && isFirstPage.value),
-    /** Other rows are on their way. */
+    /** The list is being loaded anew, or hasn't been loaded yet. Further pages don't count. */
     isSearching: computed(() => !list.loaded.value || (list.loading.value && isFirstPage.value)),
     /**
      * For a write that takes a row off this list. Gives a function that tells, if the answer is lost, whether the row
-     * has gone from the server's list too. That is searched as it is now, whatever the user searches for later.
+     * has gone from the server's list too. It asks the question that these rows answer, whatever the user searches for later.
      */
     departureOf(isMeant: (row: Row) => boolean) {
       const asked = answered.value ?? question.value!

@@ -36,7 +36,7 @@ export function useTicks<Row>(rows: () => readonly Row[], keyOf: (row: Row) => u
     tick,
     toggle: (row: Row) => tick(row, !isTicked(row)),
     tickAll,
-    /** A box that is half ticked fills. */
+    /** Ticks all rows, or unticks them if all are ticked. */
     toggleAll: () => tickAll(extent.value !== 'all'),
     clear: () => keys.clear(),
   }

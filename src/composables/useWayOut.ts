@@ -21,7 +21,7 @@ export function useWayOut() {
   const timers = new Set<ReturnType<typeof setTimeout>>()
 
   let isAsking = false
-  /** A way out that was taken while the user is asked whether to leave. It waits for the dialog to close, to lead on from this page. */
+  /** A way out that was taken while the user is asked whether to leave. It runs once the dialog is closed, since it starts from this page. */
   let waiting: (() => void) | undefined
   let holdsWork: () => boolean | Promise<boolean> = () => false
 

@@ -52,7 +52,7 @@ function open(more: Partial<Write<unknown>> = {}) {
   return { activate, done, unmount, result }
 }
 
-/** What the message page does. */
+/** The user answers the message that is open, and its page closes. */
 async function read(answer: 'onConfirm' | 'onCancel' = 'onCancel') {
   const record = takeMessage()
   uni.$emit(answer)
@@ -302,7 +302,7 @@ const SENT_TWICE: [string, object, number][] = [
   ['is refused, if the server has something else', { content: '2瓶', isClosed: true }, 0],
 ]
 
-/** The server gets each request a second time, and the phone hears of that one. */
+/** The server gets each request twice, and the phone gets the second answer. */
 function sendTwice() {
   const answer = device.onRequest
   device.onRequest = async (sent) => {

@@ -11,9 +11,9 @@ import { useMask } from './useMask'
 import { find, findInTime, ifAnswered, inTime } from './write'
 
 /**
- * The one way to change something on the server. A refusal is shown, and "仍然执行" repeats exactly the
- * call that was warned about. When no answer comes ("silence"), the app first finds out what the server
- * has, or sends the same again, and only then tells the user. So nothing is booked twice, nobody is refused
+ * The one way to change something on the server. A refusal is shown. If it is only a warning, "仍然执行" sends
+ * exactly the same again, with `ignoreError`. When no answer comes ("silence"), the app first finds out what the
+ * server has, or sends the same again, and only then tells the user. So nothing is booked twice, nobody is refused
  * because his own first try has arrived, and no success is reported for another version than the page shows.
  *
  *     const { write } = useWrite()
@@ -31,7 +31,7 @@ export function useWrite(shown = () => '') {
   const mask = useMask()
   const page = ownPage()
   let isGone = false
-  /** The last write, while it is in doubt: it may have arrived, or an earlier try for the same record. The next one first looks that up, if it can. */
+  /** The last write, while nobody knows whether the server has it or an earlier try for its record. The next one first asks the server, if it can. */
   let doubted: AnyWrite | undefined
   /** Finds out what has become of `doubted`. */
   let lookUp: () => Promise<Outcome>
@@ -54,7 +54,7 @@ export function useWrite(shown = () => '') {
       doubts.add(write.record, write.closing?.content)
   }
 
-  /** The outcome is known. If only a part of the record was sent, such as a payment, `doubts` still remember the tries that sent all of it. */
+  /** Called when the outcome is known. If only a part of the record was sent, such as a payment, earlier tries that sent all of it stay in `doubts`. */
   function settle({ record, closing }: AnyWrite) {
     doubted = undefined
     sent = []
@@ -81,16 +81,16 @@ export function useWrite(shown = () => '') {
         throw failure
       const show = holdMessage(failure)
       const { closing } = write
-      // A closed version other than the one sent may be an earlier try's. On a first try it is somebody else's, and the refusal stands.
+      // A closed version that differs from the one sent may be an earlier try's. If there was none, it is somebody else's, and the refusal stands.
       const isEnough = (found: unknown) => isAgain ? closing!.isClosed(found) || closing!.isSame(found) : closing!.isClosed(found) && closing!.isSame(found)
       lookUp = async () => {
-        // Also on a first try: when the connection breaks, a phone repeats the request by itself, and is refused because the first has arrived.
+        // Also after a first try: a phone itself repeats a request whose connection broke, and the second is refused because the first has arrived.
         const before = isAgain || closing?.content ? await findInTime(write, isEnough) : undefined
         if (!before)
           isAgain ? doubted = undefined : settle(write)
         return before
       }
-      // If the server doesn't answer that, the write stays in doubt.
+      // If the look-up gets no answer, the write stays in doubt.
       const before = await ifAnswered(lookUp)
       if (before)
         return before
@@ -148,14 +148,14 @@ export function useWrite(shown = () => '') {
       const outcome = await whileSending(page, () => mask.withMask(step, write.title))
       if (outcome)
         end(write, outcome)
-      // The write was refused, and only now is it known that no try of it has arrived.
+      // The write was refused, and only this look-up has shown that the server has taken no other try of it.
       else if (!doubted)
         write.failed?.()
     }
     catch (failure) {
       if (failure instanceof Error)
         throw failure
-      // The request layer shows it.
+      // The request layer has shown the failure.
       console.warn('not written', failure)
       isMessageUnread = Boolean(doubted)
       if (doubted && isGone)
@@ -164,7 +164,7 @@ export function useWrite(shown = () => '') {
     }
   }
 
-  // The write is looked up again when its message has been read: the network may be back. Later, `done` would throw away what was typed since.
+  // Looks the write up again once its message is read, when the network may be back. Any later, `done` could drop what the user has typed since.
   onShow(() => {
     if (doubted && isMessageUnread)
       run(doubted, () => ifAnswered(lookUp))
@@ -187,8 +187,8 @@ export function useWrite(shown = () => '') {
   }
 
   /**
-   * Whether the server may lack what the page shows: then the user is asked before he leaves. It may also lack
-   * what was loaded from it, if something else has been sent since, without an answer.
+   * Whether the server may lack what the page shows: then the user is asked before he leaves. That can be so even if
+   * the page shows just what was loaded: another version may have been sent since, without an answer.
    */
   const isUnsaved = (isChanged: boolean) =>
     (isChanged || sent.some(content => content !== shown())) && (!doubted || shown() !== sent.at(-1) || lacks(doubted))

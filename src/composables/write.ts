@@ -9,10 +9,10 @@ const PATIENCE = 8000
 
 /** For a record that takes no more changes once it is closed: the server may have closed another version than the page shows. */
 export interface Closing<Found> {
-  /** What is sent, as a short text that `doubts` remember; left out if that isn't the whole record. */
+  /** What is sent, as a short text that `doubts` remember. Left out if less than the whole record is sent. */
   content?: string
   read: () => Promise<Found | null | undefined>
-  /** Nothing more is to be sent under its id. */
+  /** Nothing more may be sent under the record's id. */
   isClosed: (found: Found) => boolean
   /** The server has what was sent, and in the state that the write leads to. */
   isSame: (found: Found) => boolean
@@ -22,15 +22,15 @@ export interface Closing<Found> {
 
 /** One change of something on the server. */
 export interface Write<Answer, Found = Answer> {
-  /** The record's id. By it the next page that writes the record, and the next start of the app, know that an answer is missing. */
+  /** The record's id. `doubts` keep it, so that other pages know that an answer is missing, also after a restart of the app. */
   record?: string
-  /** May run twice: it holds what it sends, ids included, and never draws a new one. */
+  /** May run more than once, and must send the same each time, with the same ids. */
   send: (ignoreError: boolean) => Promise<Answer>
-  /** The server ends with the same, however often it is sent: after silence it is sent again, and that answer counts. */
+  /** Sending it again changes nothing more on the server: so after silence it is sent again, and that answer counts. */
   repeats?: boolean
   /**
-   * What the server has, if that proves the write: a state that only this step leads to, or just what
-   * was sent. A newer time, or the record's being there, could be somebody else's doing. Asked after
+   * Resolves with what the server has if that proves the write: a state that only this step leads to, or
+   * exactly what was sent. A newer time, or a record that exists, could be somebody else's doing. Runs after
    * silence, and before the record is written again.
    */
   landed?: () => Promise<Found | null | undefined>
@@ -78,7 +78,7 @@ export async function inTime<Result>(step: () => Promise<Result>): Promise<Resul
 /** A reading may take several requests: none of them is to show a message of its own. */
 export const findInTime = (...wanted: Parameters<typeof find>) => inTime(() => quietly(() => find(...wanted)))
 
-/** Nothing, and no message, when no answer comes. */
+/** Runs `step`. If no answer comes, it resolves with nothing, and no message is shown. */
 export async function ifAnswered<Result>(step: () => Promise<Result>): Promise<Result | undefined> {
   try {
     return await step()

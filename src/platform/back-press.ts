@@ -22,7 +22,7 @@ export function underToast(goBack: () => void): void {
   const release = () => uni.removeInterceptor('hideToast')
   uni.addInterceptor('hideToast', {
     invoke() {
-      // Only the platform's own call is stopped. The page that closes may take the toast off too, and then means it.
+      // Only the platform's own call is stopped. If the closing page takes the toast off itself, it does so on purpose.
       release()
       return false
     },

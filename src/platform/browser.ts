@@ -19,7 +19,7 @@ export function shareable(url: string): string {
 
 const SITE = 'site '
 
-/** Notes that the app itself leads to a site, for this tab and also for a reload. The address is encoded, as in a query. */
+/** Remembers, for this browser tab and its reloads, that the app itself leads to a site. `address` is encoded, as in a query. */
 export function leadTo(address: string): void {
   // #ifdef H5
   try {
@@ -32,7 +32,7 @@ export function leadTo(address: string): void {
   // #endif
 }
 
-/** Whether the app itself has led to a site. In a browser it may have been somebody's link, or a page that has opened the app. */
+/** Whether the app itself has led to a site. In a browser, somebody's link or a page that has opened the app can lead there, too. */
 export function hasLedTo(address: string): boolean {
   // #ifdef H5
   return sessionStorage.getItem(SITE + hostOf(address)) !== null

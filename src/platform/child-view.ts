@@ -79,7 +79,7 @@ function inBrowser({ id, title, owner, selector, onLoaded }: ChildViewOptions): 
 }
 // #endif
 
-/** It closes with its page. On a phone it is native, and covers whatever the page draws in its place. */
+/** The view closes with its page. On a phone it is native, and covers whatever the page draws in the same place. */
 export function createChildView(options: ChildViewOptions): ChildView {
   // #ifdef APP-PLUS
   return onPhone(options)

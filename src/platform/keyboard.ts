@@ -9,7 +9,7 @@ export function hideSystemKeyboard(): void {
   // #endif
 }
 
-/** Whether the app's own keyboard also takes the keys of a real one. A text field with the focus would keep them from it. */
+/** Whether the app's own keyboard also takes the keys of a real one. While a text field has the focus, they go to that field instead. */
 export function hearsHardwareKeys(): boolean {
   // #ifdef H5
   return true
@@ -19,9 +19,9 @@ export function hearsHardwareKeys(): boolean {
 }
 
 /**
- * Passes on the keys of a real keyboard, which only the web build has, each with the time at which it
- * was pressed: a busy page hears of it later. `press` tells whether it has taken the key. Answers the
- * operation that stops it.
+ * Passes the keys of a real keyboard to `press`, which tells whether it has used the key. Each comes with the
+ * time at which it was pressed, since a busy page gets it later. Only the web build has such keys.
+ * Returns a function that stops it.
  */
 export function onHardwareKey(press: (key: string, at: number) => boolean): () => void {
   // #ifdef H5

@@ -1,7 +1,7 @@
 import type { AsyncComponentLoader, Component } from 'vue'
 import { defineAsyncComponent } from 'vue'
 
-/** A component whose script comes after the page stands. Without Vue's usual delay: on Android Vue has no timer for it. */
+/** A component whose script is loaded when a page first shows it. No `delay`: that needs a timer, which Vue doesn't have on Android. */
 export function lateComponent<Late extends Component>(loader: AsyncComponentLoader<Late>): Late {
   return defineAsyncComponent({ loader, delay: 0 })
 }

@@ -16,7 +16,7 @@ function pictureAddress(): string {
 
 /**
  * Covers the whole screen with the launch page, which closes itself when the user skips it.
- * Answers the operation that closes it from here.
+ * Returns a function with which the app closes it.
  */
 export function showLaunchPage(onSkipped: () => void): () => void {
   const address = `${PAGE}.html?ad=${encodeURIComponent(pictureAddress())}`

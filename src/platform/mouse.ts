@@ -1,7 +1,7 @@
-/** Milliseconds, and px that the press may slip: the platform's own limits for a finger. */
+/** A long press takes this many milliseconds, and may slip this many px: the platform's own limits for a finger. */
 const LONG_PRESS = 350
 const SLACK = 10
-/** A row that is drawn less far springs back. */
+/** In px: a row that is swiped less far springs back. */
 const DRAWN = 20
 
 /** The platform knows long presses and swipes of a finger only. In a browser, a mouse makes them too. */
@@ -22,7 +22,7 @@ export function treatMouseAsFinger(): void {
       clearTimeout(timer)
   }, true)
   addEventListener('mouseup', () => clearTimeout(timer), true)
-  // Drawing a row aside, or back by one of its buttons, is no click, as with a finger. A mere slip still is one.
+  // As with a finger, a swipe over a row is no click, even if it begins on one of the row's buttons. A press that only slips still is one.
   addEventListener('click', (event) => {
     // `detail` is 0 for a click that comes from a key or a script, and has no place.
     if (event.detail && Math.abs(event.x - start.x) > DRAWN && (event.target as Element).closest('.uni-swipe'))

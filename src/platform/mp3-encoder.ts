@@ -13,7 +13,7 @@ export async function loadMp3Encoder(): Promise<EncodeMp3> {
 
   return (samples, sampleRate) => {
     encoder.configure({ channels: 1, sampleRate, outputSampleRate: sampleRate, bitrate: BITRATE })
-    // The encoder writes the end over the start: each is copied before the next call.
+    // `finalize` overwrites what `encode` has returned, so each result is copied before the next call.
     return Uint8Array.from([...encoder.encode([samples]), ...encoder.finalize()])
   }
 }

@@ -72,7 +72,7 @@ function survey(page: Element): Pick<Lower, 'scrolled' | 'unseen'> {
   return { scrolled, unseen }
 }
 
-/** Whatever holds a bar or an open popup: those are in sight wherever they stand in the page. */
+/** All elements that contain a fixed bar or an open popup, which stays in sight even when its container is scrolled away. */
 function fixedHolders(page: Element): Set<Element> {
   const holders = new Set<Element>()
   for (const element of page.querySelectorAll<HTMLElement>('*')) {

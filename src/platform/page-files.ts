@@ -63,9 +63,9 @@ export function addressedPage(): string {
 }
 
 /**
- * The platform's tab bar goes past the app's navigation, so its taps are left to `open`: in a browser for a tab
- * that is still to be fetched, on a phone always. While a phone loads the web view for its next page, it keeps one
- * call back and drops all others without a word.
+ * Taps on the platform's tab bar don't come through the app's navigation, so this hands them to `open`: in a browser
+ * only those for a tab that is still to be fetched, on a phone all. While a phone loads the web view for its next
+ * page, it lets one call wait and drops all others without a word.
  */
 export function divertTabs(open: (url: string) => void): void {
   uni.addInterceptor('switchTab', {

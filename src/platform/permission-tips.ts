@@ -17,7 +17,7 @@ interface PermissionListener {
 
 /**
  * Explains an Android right at the top of the screen for as long as the system asks for it.
- * `onComplete` receives the rights that were refused. Answers the operation that ends it.
+ * `onComplete` receives the rights that were refused. Returns a function that ends these explanations.
  */
 export function explainPermissions(tips: () => PermissionTips, onComplete: (refused: string[]) => void): () => void {
   // #ifdef APP-PLUS

@@ -1,6 +1,6 @@
 export interface PictureMenu {
   items: string[]
   color: string
-  /** Gets the chosen entry and the place of the picture on which the menu was opened. */
+  /** Gets the chosen entry, and the index of the picture on which the menu was opened. */
   choose: (item: string, index: number) => void
 }

@@ -1,4 +1,4 @@
-/* What the app and its libraries call, and the script engines of older phones and scanners lack. */
+/* Functions that the app and its libraries call, but that the script engines of older phones and scanners lack. */
 
 type Test<T> = (item: T, index: number, items: T[]) => unknown
 

@@ -15,7 +15,7 @@ function setPopGesture(page: PageWithWindow, isOn: boolean): void {
   page.$getAppWebview?.()?.setStyle({ popGesture: isOn ? 'close' : 'none' })
 }
 
-/** Sets whether the iPhone's swipe back closes the page by itself. The page only hears of such a swipe once it is gone. */
+/** Sets whether the iPhone's swipe back closes the page by itself. If so, the page is closed before it hears of the swipe. */
 export function allowPopGesture(page: PageWithWindow | undefined, isAllowed: boolean): void {
   if (!page)
     return
@@ -30,7 +30,8 @@ function staysAnyway({ $page }: PageWithWindow): boolean {
 
 /**
  * Bars the swipe back on a page while another one opens above it. Such a swipe would close the lower page, but the
- * framework would drop the new one, which the user could then never leave. Answers the operation that ends it.
+ * framework would take the new one for closed, and the user could never leave it. Returns a function that allows
+ * the swipe again.
  */
 export function holdPopGesture(page: PageWithWindow | undefined): () => void {
   if (!page || isWeb() || !isIOS() || barred.has(page) || staysAnyway(page))

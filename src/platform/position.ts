@@ -39,12 +39,12 @@ export function openPositionSettings(): void {
 }
 
 /**
- * An Android phone looks for satellites only if asked to be exact, and may else be a kilometre off. That takes some
- * seconds, so lists, which want no address, make do with the rough fix. An iPhone is never asked to be exact: it is
- * within a hundred metres in two seconds, and would always take ten.
+ * An Android phone looks for satellites only if asked to be exact, which takes some seconds. Else its fix may be a
+ * kilometre off: lists, which want no address, make do with that. An iPhone is never asked to be exact: it is within a
+ * hundred metres after two seconds anyway, and if asked, it always takes ten.
  */
 async function takePhonesFix(geocode: boolean): Promise<Fix> {
-  // Else a phone hands out its last fix for another second: as rough as that was, and without an address.
+  // Else a phone answers with its last fix for another second, though that may be rough and have no address.
   Object.assign(plus.geolocation, { lastPosition: null })
   try {
     return await uni.getLocation({ type: 'gcj02', geocode, isHighAccuracy: geocode && !isIOS(), highAccuracyExpireTime: PATIENCE })
@@ -57,7 +57,7 @@ async function takePhonesFix(geocode: boolean): Promise<Fix> {
   }
 }
 
-/** Takes one fix. The web knows no addresses, and GCJ-02 only with a map key. */
+/** Takes one fix. A browser knows no addresses, and GCJ-02 only with a map key, so its GPS coordinates are converted here. */
 export async function takeFix(geocode = false): Promise<Fix> {
   if (!isWeb())
     return takePhonesFix(geocode)

@@ -12,7 +12,7 @@ function link(href: string): Promise<void> {
       reject(new Error(`Unable to load ${href}`))
     }
     document.head.append(element)
-    // The import itself waits for its scripts, also in a browser that doesn't preload them.
+    // No need to wait for a script: the import itself does, also in a browser that doesn't preload scripts.
     if (!isStyle)
       resolve()
   })
@@ -27,8 +27,8 @@ function load(file: string): Promise<void> | undefined {
 }
 
 /**
- * What the built web app wraps around each `import()`. The bundler's own takes a style sheet that
- * has failed once, or is still on its way, for loaded: the page would come up bare.
+ * The built web app wraps this around each `import()`, in place of the bundler's own helper. That one counts a
+ * style sheet as loaded even if it has failed once or is still on its way: the page would come up bare.
  */
 export async function preload<Module>(importIt: () => Promise<Module>, needed: string[] = []): Promise<Module> {
   await Promise.all(needed.map(load))

@@ -1,6 +1,6 @@
 interface PullablePage {
   $page: { meta: { enablePullDownRefresh?: boolean } }
-  /** On phones. */
+  /** Exists only on phones. */
   $getAppWebview: () => Pick<PlusWebviewWebviewObject, 'getStyle' | 'endPullToRefresh'> & {
     setPullToRefresh: (style: PlusWebviewWebviewPullToRefreshStyles) => void
   }
@@ -13,14 +13,15 @@ export function setPullDown(enabled: boolean): void {
     return
   const { meta } = page.$page
   // #ifdef APP-PLUS
-  // A page that never had it gets none.
+  // A page that has no pull-down refresh in `pages.json` gets none here.
   if (!meta.enablePullDownRefresh)
     return
   const view = page.$getAppWebview()
   // Once it is off, Android can't end a refresh any more: its circle would turn for ever.
   if (!enabled)
     view.endPullToRefresh()
-  // Not by `setStyle`: a `scroll-view` that finds the refresh off in the style would let its list pull the page down once it is on again.
+  // Not by `setStyle`: while a finger moves its list, a `scroll-view` keeps the page from being pulled down, but not if
+  // it has once found the refresh off in the style.
   view.setPullToRefresh({ style: 'circle', ...view.getStyle()?.pullToRefresh, support: enabled })
   // #endif
   // #ifdef H5

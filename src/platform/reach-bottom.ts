@@ -2,7 +2,7 @@ import { onReachBottom as onFirstReachBottom } from '@dcloudio/uni-app'
 import { delay } from 'es-toolkit'
 import { getCurrentInstance } from 'vue'
 
-/** For about so long after it has told of a page's end, the platform overlooks the next one. */
+/** In ms: once the platform has told of a page's end, it overlooks for about this long that the end is reached again. */
 const OVERLOOKED = 400
 /** This near the end, in px, counts as at the end. */
 const NEAR = 50
@@ -16,14 +16,14 @@ function place(): Promise<Place> {
     .exec())
 }
 
-/** Runs in the page's web view: that would tell the script of every frame of a scroll, where only the end is wanted. */
+/** For the page's web view: keeps it from telling the app's script of every frame of a scroll. Only the page's end is wanted there. */
 const KEEP_SCROLL = `(function (tell) {
   UniViewJSBridge.publishHandler = function (name, news) { name === 'onPageScroll' || tell(name, news) }
 })(UniViewJSBridge.publishHandler)`
 
 /**
- * Runs when the page is scrolled to its end, also when one flick reaches the end of the rows that have
- * come just then. On a phone the page hears no `onPageScroll` any more.
+ * Runs when the page is scrolled to its end, and again if the same flick also reaches the end of the rows
+ * that were added meanwhile. On a phone the page hears no `onPageScroll` any more.
  */
 export function onReachBottom(hook: () => unknown): void {
   async function reach() {

@@ -19,8 +19,8 @@ const SAMPLE_RATE = 16000
 
 // #ifdef APP-PLUS
 /**
- * Until the recorder has begun for certain. Android passes over an earlier stop: the microphone stays on, and
- * all later recordings are noise.
+ * In ms: after this time the recorder has begun for certain. Until it has, Android ignores a stop: the
+ * microphone stays on, and all later recordings are noise.
  */
 const START_TIME = 1000
 
@@ -33,7 +33,7 @@ const convertPathBase64 = (path: string) => readLocalFile(path, 'dataAddress')
 
 async function recordOnPhone(isWanted: () => boolean): Promise<Recording | undefined> {
   await Promise.race([lastEnded, delay(END_PATIENCE)])
-  // A caller that has given up meanwhile would share one recording with the next, and end it for both.
+  // A caller that has given up meanwhile must not start: another may be waiting too, and both would share one recording.
   if (!isWanted())
     return undefined
   const recorder = uni.getRecorderManager()

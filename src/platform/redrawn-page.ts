@@ -25,7 +25,7 @@ export function onRedrawn(hook: () => void): void {
   // #ifdef APP-PLUS
   const page = getCurrentInstance()!.root.proxy as unknown as { $page: { id: number } }
   const hear = (_: unknown, pageId: string) => {
-    // The framework hears of it after this, and sends the elements with the next update.
+    // The framework gets the same event after this listener, and sends the page's elements with the next update.
     if (Number(pageId) === page.$page.id)
       setTimeout(() => nextTick(hook))
   }
@@ -36,7 +36,7 @@ export function onRedrawn(hook: () => void): void {
 
 let isWhole = false
 
-/** The framework remembers only the last change of a style. From now on it keeps the whole, for all elements of the same kind. */
+/** The framework remembers only the last change of an element's style. From now on it keeps the whole style, for all elements of this kind. */
 export function rememberStyles(element: ScriptElement): void {
   // #ifdef APP-PLUS
   if (isWhole || !isIOS())

@@ -36,8 +36,8 @@ export function openAppSettings(): void {
 }
 
 /**
- * Asks the system for a right that it only grants on request. Resolves nothing where there is no
- * such request for the kind.
+ * Asks the system for a right that it only grants on request. Answers `undefined`, not a promise, if there
+ * is no such request for the kind.
  */
 export function askRight(kind: RightKind): Promise<boolean> | undefined {
   // #ifdef APP-PLUS
@@ -53,8 +53,8 @@ export function askRight(kind: RightKind): Promise<boolean> | undefined {
 }
 
 /**
- * Asks for the right to the album before it is opened. On Android 13 the platform would else ask as it opens, and take
- * the answer for both a yes and a no: what the user picks would be lost.
+ * Asks for the right to the album before the album is opened. On Android 13 the platform would else ask while it opens
+ * the album, and take the answer for both a yes and a no: what the user picks there would be lost.
  */
 export async function prepareAlbum(): Promise<void> {
   // #ifdef APP-PLUS

@@ -48,8 +48,8 @@ function tellTyping(inputs: string, field: string, tell: (typing: Typing) => voi
  * where the page is drawn, like `tellTyping`.
  */
 function keepFocusIn(boxes: string, otherFields: string): void {
-  // Android raises its keyboard only if the field wants one by the end of the tap. On a slow scanner the
-  // app would say so too late.
+  // Android raises its keyboard only if the field wants one by the end of the tap. On a slow scanner, the
+  // app itself would set `inputMode` too late.
   document.addEventListener('touchstart', ({ target }) => {
     if ((target as Element).matches(boxes))
       (target as HTMLInputElement).inputMode = 'text'

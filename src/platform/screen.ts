@@ -14,12 +14,12 @@ export function holdScale(): void {
   // #endif
 }
 
-/** A sound that nobody waits for: a browser refuses it before the first tap. */
+/** Plays a sound if it can: a browser refuses to before the user's first tap. */
 export function playSound(src: string): void {
   const player = uni.createInnerAudioContext()
   player.onError(() => player.destroy())
   player.onEnded(() => player.destroy())
-  // Else an iPhone stops the user's music for it, and plays it though it is muted. The platform's types leave it out.
+  // Else an iPhone stops the user's music for the sound, and plays it even when the phone is muted. The platform's types lack this option.
   Object.assign(player, { sessionCategory: 'ambient' })
   player.autoplay = true
   player.src = src

@@ -12,7 +12,7 @@ export interface FetchedFile {
   content?: File
 }
 
-/** A browser that can't share leaves the user a copy instead. Whoever closes its menu has shared nothing. */
+/** 'copied': a browser that can't share has given the user a copy instead. 'cancelled': he has closed the browser's share menu. */
 export type Outcome = 'shared' | 'copied' | 'cancelled'
 
 interface LinkCard {
@@ -22,7 +22,7 @@ interface LinkCard {
   picture: string
 }
 
-/** A server that refuses answers with a message, where a file was asked for. */
+/** The server has refused the file, and answered with a message instead. */
 export class RefusedFile extends PlatformFailure {
   constructor(readonly answer: string) {
     super('downloadFile:fail refused')
@@ -159,7 +159,7 @@ export async function sharePicture(file: FetchedFile): Promise<Outcome> {
 /** WeChat takes other files only from the phone's own list of apps that can open them. */
 export async function shareFile(file: FetchedFile): Promise<Outcome> {
   // #ifdef APP-PLUS
-  // The phone tells only of a failure: no app may open such files.
+  // The phone tells only of a failure, as when no app can open the file. Otherwise this promise stays open.
   return new Promise((_, reject) => plus.runtime.openFile(file.path, {}, reject))
   // #endif
   // #ifdef H5

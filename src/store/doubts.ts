@@ -4,11 +4,11 @@ import { storage } from '@/common/utils/storage'
 /** A record that was sent to the server, and what the phone has heard of it since. */
 interface Doubt {
   id: string
-  /** The content of each try that sent the whole record, as a short text. A draft on this phone may still hold the record as unsaved. */
+  /** The content of each try that sent the whole record, as a short text. If a draft's content isn't among them, it was changed since. */
   contents?: string[]
   /** It is known what has become of the last try. The record is only remembered because a draft may still have its id. */
   isHeard?: boolean
-  /** The user has given the record up since it was sent: what he enters next is another one, but may still have the same id. */
+  /** The user has given the record up since it was sent. What he enters next is a new record, though it may still have the same id. */
   isTurnedFrom?: boolean
 }
 

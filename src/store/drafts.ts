@@ -31,8 +31,8 @@ export function beginAt(key: string, place = ''): void {
 const placeOf = (key: string) => storage.get<string>(placeKey(key)) ?? ''
 
 /**
- * A bill in progress, or what belongs to one, shared by the pages of its chain, which lie on top of
- * each other.
+ * A bill in progress, or something that belongs to one, such as quantities that aren't on it yet. The pages
+ * on which a bill is made lie on top of each other, and share this object.
  */
 export class Draft<B extends Kept = Bill> {
   readonly bill: B
@@ -53,7 +53,7 @@ export class Draft<B extends Kept = Bill> {
     return this.record?.timestamp ?? 0
   }
 
-  /** Where something else is kept that belongs to this bill. */
+  /** The storage key for something else that belongs to this bill. */
   beside(key: string): string {
     return key + this.place
   }
@@ -79,7 +79,7 @@ export class Draft<B extends Kept = Bill> {
     this.write()
   }
 
-  /** Undoes what has come onto the bill: `bill` is how it was before. One that was sent meanwhile stays, since the server may have it. */
+  /** Takes back what has come onto the bill: `bill` is how it was before. If it was sent meanwhile, it stays as it is: the server may have it. */
   revert(bill: B): void {
     if (doubts.wasSent(this.bill.id))
       doubts.markGivenUp(this.bill.id)
@@ -106,10 +106,10 @@ export class Draft<B extends Kept = Bill> {
     storage.remove(this.key)
   }
 
-  /** Writes the other drafts too, in order: goods that have moved from this one to their bill must be stored there first. */
+  /** Writes the changed drafts in their order: goods that have moved from this one onto their bill must be stored with the bill first. */
   private writeInTurn(): void {
     flushDrafts()
-    // That leaves this one out if a bill from another browser tab has taken its place among the drafts.
+    // `flushDrafts` leaves this draft out if a bill from another browser tab has taken its place.
     this.flush()
   }
 
@@ -167,7 +167,7 @@ export const openDraft = <B extends Kept = Bill>(key: string) => openAt<B>(key, 
 
 /** That very bill, if it is in progress on this phone, wherever it was begun. */
 export function draftOf<B extends Kept = Bill>(name: string, id: string): Draft<B> | undefined {
-  // The storage is searched, since after a restart no draft is open yet. That also finds what is kept beside a bill, but its id is no bill's.
+  // The storage is searched, since after a restart no draft is open yet. Other records whose key contains this name are found too, but don't have this id.
   const places = storage.getKeys().map(key => key.split(name)[1]).filter(place => place !== undefined)
   return places.map(place => openAt<B>(name, place)).find(draft => draft?.bill.id === id)
 }
@@ -175,7 +175,7 @@ export function draftOf<B extends Kept = Bill>(name: string, id: string): Draft<
 /** For a bill that the server has by now, or that the user has given up, wherever it was begun. */
 export const closeDraft = (name: string, id: string) => draftOf(name, id)?.close()
 
-/** In the order in which they were begun: first a bill, then what is typed for it. So goods that move onto the bill are never missing in both. */
+/** Writes the changed drafts, the first begun first: a bill before the goods typed for it. So goods that move onto it are never missing in both. */
 export function flushDrafts(): void {
   drafts.forEach(draft => draft.flush())
 }

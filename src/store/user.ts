@@ -9,7 +9,7 @@ import { showModal } from '@/common/utils/plugin'
 import { storage } from '@/common/utils/storage'
 import { sessionTasks } from './session'
 
-/** `loginComplete` is false while the user has to choose among several tenants. False alone: refused, as a dialog has said, or no longer wanted. */
+/** `loginComplete: false`: the user still has to choose a tenant. Plain `false`: a dialog has refused him, or he has turned away (`isWanted`). */
 type LoginResult = { loginComplete: boolean } | false
 
 interface Asking {
@@ -138,7 +138,7 @@ export const useUserStore = defineStore('user', {
     },
 
     setToken(token: string) {
-      // Also when the server has ended the login: nobody's position is reported from the login page.
+      // The tasks also stop when the server has ended the login: nobody's position is reported from the login page.
       sessionTasks.forEach(task => task.stop())
       this.token = token
       token ? auth.setToken(token) : auth.removeToken()
@@ -148,7 +148,8 @@ export const useUserStore = defineStore('user', {
       const isOther = tenantId !== this.tenantId
       this.tenantId = tenantId
       tenantId ? auth.setTenantId(tenantId) : auth.removeTenantId()
-      // The flag is stored by tenant and user: without one, every back press would be blocked. In the same tenant, an open popup needs it as it is.
+      // The flag is stored by tenant and user, and where it is missing, every back press is blocked. In the same tenant
+      // it stays as it is: an open popup may have set it.
       if (isOther)
         setCanNavigateBack(true)
     },

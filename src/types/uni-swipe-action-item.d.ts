@@ -6,7 +6,7 @@ interface SwipeOption {
 }
 
 interface Chosen {
-  /** The option as its owner made it: he knows its type, this file can't. */
+  /** The chosen option, as the page made it. `never` lets a handler name the type, which only the page knows. */
   content: never
   index: number
   position: 'left' | 'right'

@@ -14,7 +14,7 @@ export class Colleague {
   private client: Client
   private before = new Set<string>()
 
-  /** Whose requests list and approve such bills: a return has those of a sale. */
+  /** The type of bill whose requests list and approve these bills: for a sale return, that is the sale. */
   private calls: BillCat
 
   constructor(baseURL: string, private kind: Kind) {
@@ -38,7 +38,7 @@ export class Colleague {
     return Promise.all((await this.listed()).map(({ id }) => this.client.get<Stored>(`${this.kind.cat.baseUrl}/detail/byid?id=${id}`)))
   }
 
-  /** The user begins another bill. Answers those that there are, and leaves them out from now on. */
+  /** For when the user begins another bill: answers the bills that he has made so far, and leaves them out from now on. */
   async turnFrom(): Promise<Stored[]> {
     const bills = await this.read()
     bills.forEach(({ id }) => this.before.add(id))

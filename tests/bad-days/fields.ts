@@ -36,11 +36,11 @@ export interface Field {
   enter: (page: Page, value: string) => Promise<unknown>
   /** The value on the stored bill. */
   of: (stored: Stored) => unknown
-  /** Which bills alone take it and keep it; all if left out. */
+  /** Set if only a new bill, or only a saved one, takes this field and keeps it. */
   only?: 'new' | 'saved'
   /** What stands there before anything is entered, if that is to be seen on the bill. */
   begun?: string
-  /** Is an entry of its own, for which a new bill is offered once the first is closed. */
+  /** Adds something of its own to the bill, such as a line. Once the bill is closed, the app offers a new one for it. */
   adds?: boolean
   /** Other fields that lose what was typed when this one is changed. */
   resets?: string[]

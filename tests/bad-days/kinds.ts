@@ -20,7 +20,7 @@ export interface Kind {
   list: string
   /** Enters a new one, up to the page that saves it. */
   enter: (page: Page) => Promise<unknown>
-  /** Quantity or amount; a new bill has `begun`. */
+  /** The bill's main field, mostly its quantity or amount. On a new bill it holds `begun`. */
   figure: Field & { begun: string }
   fields: Field[]
   /** The buttons that put it into effect. */
@@ -29,7 +29,7 @@ export interface Kind {
   effect?: 'approve' | 'active' | 'send'
   /** Its page can be left while it is sent. */
   canLeave?: boolean
-  /** Pays a bill that the app has begun with what was added to another: it comes without a payment. */
+  /** Pays the new bill that the app begins for what was added to a closed one: the payment isn't taken over. */
   payAnew?: (page: Page) => Promise<unknown>
   /** Pays all of it on the settlement page. */
   pay?: (page: Page) => Promise<unknown>

@@ -165,7 +165,7 @@ export async function addBatch(page: Page) {
   await batch.enter(page, batch.begun)
 }
 
-/** For bills on which no agreement has settled price and discount. */
+/** For bills whose price and discount aren't fixed by an agreement. */
 export const price = inLine(traded, { name: '单价', values: ['31', '32', '33'], enter: figureOf('单价'), of: line => line.originalPrice })
 export const discount = inLine(traded, { name: '折扣率', values: ['91', '92', '93'], enter: figureOf('折扣率'), of: line => line.discountRate })
 

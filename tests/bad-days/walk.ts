@@ -47,7 +47,7 @@ export class Walk {
   private said: string[] = []
   /** He has seen that the bill is stored. */
   private isKnown = false
-  /** What he had added goes on as a bill of its own, and nothing else counts any more. */
+  /** What he had added has gone on to a new bill, and only that bill counts now. */
   private isAnew = false
 
   constructor(private page: Page, private kind: Kind, baseURL: string) {
@@ -154,7 +154,7 @@ export class Walk {
       throw new Fault(`All was paid, and the server has ${paid} of ${due}`)
   }
 
-  /** The app takes what the first bill lacks on to a new one. From now on, only that counts. */
+  /** The app begins a new bill with what the first one lacks. From now on, only the new bill counts. */
   private async beginAnew() {
     const [first] = await this.colleague.turnFrom()
     this.forget(({ value }, { adds, of }) => !adds || isSame(of(first), value))
@@ -232,7 +232,7 @@ export class Walk {
     if (meanwhile === 'go back')
       await this.back()
     await this.answer()
-    // A toast is read before the page goes on.
+    // The app tells of a success before it leaves the page: wait until the page has gone.
     if (this.hearsSuccess())
       await expect(this.foot('保存')).toHaveCount(0, { timeout: 5000 }).catch(() => {})
     await this.rest()
@@ -252,7 +252,7 @@ export class Walk {
     }
   }
 
-  /** New bills are kept; what was changed on a saved one goes with the app. */
+  /** The phone keeps a new bill, but changes of a saved one are lost with the app. */
   async kill() {
     this.tell('The app is killed')
     await restart(this.page)
@@ -301,7 +301,7 @@ export class Walk {
 
   private isListOpen = () => pathOf(this.page).split('?')[0] === this.kind.list.split('?')[0]
 
-  /** To the page that saves the bill. Answers whether it can still be changed. */
+  /** Leads the user back to the page on which he can save his bill. Answers whether the bill can still be changed. */
   private async comeBack(): Promise<boolean> {
     const { page } = this
     for (let step = 0; step < 12; step++) {

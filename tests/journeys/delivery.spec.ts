@@ -55,7 +55,7 @@ test('a driver walks a trip, and what the app says he holds is what he has taken
   const cash = Math.floor(due)
   const odd = (due - cash).toFixed(2)
 
-  // The answer to the payment is lost, and it counts once.
+  // The server's answer to the payment is lost, but the payment counts, and only once.
   await tapOn(page, 1, '结算')
   await answer(page, '操作「结算」吗')
   await letOff(page, odd)
@@ -308,7 +308,7 @@ test('who turns back from a door without an answer finds its bill as the server 
   await logIn(page)
   await openPage(page, `pages/delivery/payBill/payBill?id=${deliveryOn('芙蓉午班线')}`)
 
-  /** Sends the page, whose answer is lost, and reads the message. Then the network is there again, and the user goes back. */
+  /** Saves the page, but the server's answer is lost. The user reads the message, and goes back when there is network again. */
   async function loseAndLeave(button: string, path: string) {
     const restoreNetwork = await loseNetwork(page, path)
     await tapFoot(page, button)

@@ -24,7 +24,7 @@ const value = (page: Page, label: string) => row(top(page), label).locator('inpu
 
 test.beforeEach(({ page }) => logIn(page))
 
-/** With the app started anew. */
+/** Kills the app, and starts it again on this page. */
 const open = (page: Page, address: string) => restart(page, `pages/${address}`)
 
 async function typeGoods(page: Page, quantity = '3') {
@@ -50,7 +50,7 @@ const kinds = (page: Page, count: number) => expect(top(page).getByText(`盘点�
 
 interface Work {
   address: string
-  /** From that page to the one on which the user types. */
+  /** Goes from the page at `address` to the one on which the user types. */
   enter?: (page: Page) => Promise<unknown>
   type: (page: Page) => Promise<unknown>
   /** What must be there again after the answer 继续. */
@@ -226,7 +226,7 @@ function fromVisit(button: string): Pick<Work, 'address' | 'enter'> {
   }
 }
 
-/** Where sales begin. Each one has a line more than the one before. */
+/** Where sales begin. Each sale gets one line more than the one before, so that the test can tell them apart. */
 const PLACES: Pick<Work, 'address' | 'enter' | 'type'>[] = [
   { address: 'sale/list/list?add=true', type: page => chooseCustomer(page, '阳光超市') },
   { ...fromVisit('访销开单'), type: async () => {} },
@@ -403,7 +403,7 @@ for (const [name, { address, enter }] of Object.entries(GROWING)) {
   })
 }
 
-/** Forms that nothing keeps, and a field to change on each. */
+/** Forms whose content isn't kept on the phone, and a field to change on each. */
 const FORMS: Record<string, Pick<Work, 'address' | 'enter'> & { field: (page: Page) => Locator }> = {
   'a saved transfer': { ...WORK['a changed transfer'], field: page => value(page, '备注') },
   'a saved advance': {
@@ -430,7 +430,7 @@ for (const [name, { address, enter, field }] of Object.entries(FORMS)) {
     await pressBack(page)
     await expect(page).not.toHaveURL(edited)
 
-    // A browser that is led to the same address twice loses count of its pages.
+    // The app starts anew, since a browser that opens the same address a second time loses count of its open pages.
     await restart(page)
     await expect(tab(page, '首页')).toBeVisible()
     await settled(page)

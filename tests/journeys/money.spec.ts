@@ -152,7 +152,7 @@ test('nothing of a receipt that was cut off shows in the next one', async ({ pag
   await text(page, '组合结算').tap()
   await payCash(page, '7')
 
-  // No page gets to tidy up.
+  // The app is killed, so no page can clear away what it has stored of the receipt.
   await restart(page)
   await openPage(page, 'pages/receipt/selectType/selectType')
   await text(page, '新建').tap()

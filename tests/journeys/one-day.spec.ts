@@ -17,7 +17,7 @@ const cases = { bought: 20, moved: 8, ordered: 6, sold: 5 }
 const bottles = { returned: 4, missing: 1 }
 const atTheDoor = { cash: 100, letOff: 0.2 }
 
-// What must come of it, worked out here and by nothing that the app or its back end has.
+// What the books must show in the evening, worked out here without any code of the app or its back end.
 
 const inBottles = (cases: number) => cases * tea.bottlesPerCase
 const atCost = (bottles: number) => round(bottles * tea.cost / tea.bottlesPerCase, 2)

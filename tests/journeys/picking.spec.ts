@@ -50,7 +50,7 @@ test('a keeper takes a task by its code, scans its goods, shares it with a colle
   await expect(page.getByText('拣货比例合计应为100%')).toBeVisible()
   await rates.first().fill('66')
   const registered = page.waitForRequest(/picking\/reg\?/)
-  // A tap right after the last one counts as the same.
+  // The app ignores a tap that follows the last one too fast, so this one is repeated until the fields are gone.
   await expect(async () => {
     await text(top(page), '确定').last().tap()
     await expect(rates).toHaveCount(0, { timeout: 3000 })

@@ -200,7 +200,7 @@ for (const { name, way, save } of SAVING_PAGES) {
   })
 }
 
-/** A first purchase has arrived unheard, and the next one is another supplier's. */
+/** Saves a first purchase, but the server's answer is lost. Then the user goes back, and begins the next one for another supplier. */
 async function goOnToNextSupplier(page: Page) {
   await chooseWater(page)
   await goToHeader(page)

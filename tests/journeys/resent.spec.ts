@@ -7,7 +7,7 @@ import { searchList } from '../support/lists'
 import { row } from '../support/records'
 import { key, keyIn, openSale, sell, tapFoot, typeOver } from '../support/sale'
 
-// A first try has arrived, its answer is lost, and the network stays away until the bill has been changed.
+// In most of these tests the server gets what is sent first, but its answer is lost: the app can't know whether it was saved.
 
 const sample = (kind: string, remarks: string) => idOf(kind, '东桥食品批发', remarks)
 const NEW_SALE = 'pages/sale/list/list?add=true'
@@ -49,7 +49,7 @@ async function changeBelow(page: Page, quantity: string) {
   await tapFoot(page, '去下单')
 }
 
-/** The server gets it, and the user doesn't hear of that. Answers the id of the bill. */
+/** Sends what is on the page. The server gets it, but its answer is lost. Returns the id of the bill. */
 async function sendInVain(page: Page, path: string, button: string): Promise<string> {
   const restoreNetwork = await loseNetwork(page, path)
   const sent = page.waitForRequest(`**/${path}*`)
@@ -73,7 +73,7 @@ interface Resent {
   path: string
   button: string
   change: (page: Page) => Promise<unknown>
-  /** What the user is told, if the server can't have the change any more. */
+  /** What the user is told, if the bill is approved by now and can't be changed any more. */
   told?: string
   /** What is seen in the end. */
   ends: (page: Page) => Promise<unknown>
@@ -248,7 +248,7 @@ test('what was added to an arrived sale on its edit page goes on a new one, and 
   await sendInVain(page, 'bill/sale/save', '保存')
   await pressBack(page)
   await changeFirstLine(page, '2')
-  // The app may end once more before that is saved.
+  // The change is still there after two restarts, though the server doesn't have it yet.
   for (let start = 0; start < 2; start++) {
     await restart(page, NEW_SALE)
     await text(page, '继续').tap()
@@ -348,7 +348,7 @@ test('who looks whether his sale has arrived finds it as it was, and the next cu
   await expect(text(page, '您上次提交的单据已保存，之后添加的1种商品没有保存，是否继续录入？')).toBeVisible()
 })
 
-/** How far he goes back from the return that has arrived, and the way on from there. */
+/** How the user begins the next return after one whose answer was lost: the pages he goes back to, and his next tap. */
 const NEXT_RETURNS: Record<string, { back: string[], on: (page: Page) => Promise<unknown> }> = {
   'begun anew': { back: ['已选商品', '全选', '下一步', '选择客户'], on: page => text(page, '销售单').tap() },
   'ticked in its place': { back: ['已选商品', '全选', '下一步'], on: page => top(page).locator('.source-card').first().tap() },

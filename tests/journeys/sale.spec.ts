@@ -86,7 +86,7 @@ test('a salesman sells ten lines by thumb and sees the saved bill', async ({ pag
   expect(taps).toBeLessThanOrEqual(27)
   expect(requests.length, requests.join('\n')).toBeLessThanOrEqual(16)
 
-  // What is saved is no longer in progress.
+  // The saved bill is no longer in progress, so a new one begins without a question.
   await openPage(page, NEW_BILL)
   await expect(top(page).getByText('选择客户')).toBeVisible()
 })

@@ -8,7 +8,7 @@ async function typeTotal(page: Page, label: string, quantity: string) {
   await keyIn(page, quantity)
 }
 
-/** Four boxes and three bottles for nothing, of two flavours. */
+/** Types a total of four boxes, and three bottles as a gift, and spreads both evenly over two flavours. */
 async function spread(page: Page) {
   await top(page).getByRole('button', { name: '选择口味' }).first().tap()
   await top(page).getByRole('checkbox', { name: '苹果味' }).tap()
@@ -25,7 +25,7 @@ test('a total is spread over two flavours and gets onto the bill, once and witho
   await openPage(page, 'pages/sale/list/list?add=true')
   await top(page).getByText('阳光超市', { exact: true }).tap()
 
-  // Whoever goes back has changed his mind.
+  // Going back instead of adding the flavours leaves them off the bill.
   await spread(page)
   await top(page).getByRole('button', { name: '返回' }).tap()
   await expect(top(page).getByText('选好了')).toBeDisabled()

@@ -67,7 +67,7 @@ test('dated goods come back by hand, and are paid out in cash', async ({ page })
   await expect(top(page).locator('.pub-collapse-card').filter({ hasText: '退货合计' })).toContainText(due)
 
   await top(page).locator('.goods-list-item').tap()
-  // The sale's address: returns have none for their batches.
+  // The batches of a return are read from the address for sales: returns have none of their own.
   const asked = page.waitForRequest('**/bill/sale/query/batch/byid*')
   await tap(page, '批次')
   await asked
@@ -144,7 +144,7 @@ test('goods that were added by hand stay when more of the sale comes back', asyn
   await expect(top(page).locator('.chosen-row').last()).toContainText(/盐滩食用盐.*3袋/)
 })
 
-/** Returns that get more goods, and the button that takes them on. */
+/** Returns to which more goods are added, and the button that is tapped after that. */
 const GROWING: [name: string, open: (page: Page) => Promise<void>, button: string][] = [
   ['a saved return', page => openSaved(page, '上门取货的费用比货还多'), '保存'],
   ['a new return against a sale', async (page) => {

@@ -275,7 +275,7 @@ for (const { cover, first, answer, line } of COVERS) {
     const button = top(page).getByText(answer)
     await button.waitFor()
     await scan(page, bottleCode(908).slice(5))
-    // A tap beside the answers doesn't take the keys away.
+    // After a tap beside the answers, the app still gets what the scanner types.
     await top(page).getByText(/条码：|列表中已添加/).tap()
     await scan(page, 'B-7')
     // Some scanners press no keys, but write into the focused field as an input method does.

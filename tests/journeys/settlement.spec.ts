@@ -24,7 +24,7 @@ test('cash for all of a new bill takes five taps', async ({ page }) => {
   await expect(top(page).getByText('销售单详情')).toBeVisible()
   await expect(card(page)).toContainText(`总部现金 ${due}`)
   await expect(card(page)).toContainText('挂账金额 ￥0')
-  // Nothing is left of the bill that could be sold twice.
+  // The paid bill has left no draft that could be sold a second time.
   await openPage(page, 'pages/sale/list/list?add=true')
   await expect(top(page).getByText('客户名称/客户编号/联系电话')).toBeVisible()
 })
@@ -113,7 +113,7 @@ test('a bill takes effect once the customer has paid online', async ({ page }) =
   await tapFoot(page, '确定')
   await expect(popup(page)).toContainText('扫二维码付款')
 
-  // What the code leads to: the customer begins to pay, and confirms.
+  // The customer scans the code. On the page that it opens, he begins the payment, and confirms it.
   const { result: { billPayment: [{ id: paymentId, billId }] } } = await (await saving).json()
   const { 'x-tenant-id': tenantId } = (await saving).request().headers()
   for (const seen of ['0', '1'])
@@ -125,7 +125,7 @@ test('a bill takes effect once the customer has paid online', async ({ page }) =
   await expect(card(page)).toContainText('已支付')
 })
 
-/** The only bill that these words find takes effect with a part of it paid. Tells what it comes to. */
+/** Pays a part of the only bill that these words find, which puts it into effect. Returns the bill's total. */
 async function settleListed(page: Page, list: string, words: string, paid: number): Promise<number> {
   await openPage(page, `pages/${list}`)
   await searchList(page, words)

@@ -16,7 +16,7 @@ const tapRow = (page: Page, label: string) => top(page).locator('.form-row', { h
 const scanBox = (page: Page) => top(page).locator('.entry input')
 const kinds = (page: Page, count: number) => expect(top(page).getByText(`盘点商品: ${count}种`)).toBeVisible({ timeout: 30_000 })
 
-/** With the app started anew. */
+/** Kills the app, and starts it again on this page. */
 async function start(page: Page, path: string) {
   await restart(page, `pages/${path}`)
   await settled(page)
@@ -27,7 +27,7 @@ async function stockOf(page: Page, name: string): Promise<Record<string, number>
   return distributionOf(page, name)
 }
 
-/** From the page of a line: so many boxes of it, from the oldest batch. */
+/** On the page of a line: takes this many boxes from the oldest batch. */
 async function takeBatch(page: Page, boxes: string) {
   await tap(page, '批次')
   await top(page).getByRole('textbox').first().tap()
@@ -123,7 +123,7 @@ test('a saved transfer goes elsewhere at wholesale prices, and a copy of it is s
   await expect(top(page).locator('.row', { hasText: '城东仓 → 主仓库' })).toHaveText([/已收货.*变价调拨.*¥104.56/, /待发货.*变价调拨.*¥104.56/])
 })
 
-/** New bills up to their goods, the button that books them, and where that sends them. */
+/** How to begin each type of bill, up to the choice of its goods, the button that books it, and the path of that request. */
 const BILLS: Record<string, { list: string, begin: (page: Page) => Promise<void>, button: string, path: string }> = {
   'a transfer': { list: 'dispatch/list/list', begin: page => beginTransfer(page, '主仓库', '城东仓', '清泉天然水'), button: '发货', path: 'dispatch/save' },
   'a profit/loss bill': { list: 'inventoryProfitLoss/index', begin: beginLoss, button: '生效', path: 'loss/save' },

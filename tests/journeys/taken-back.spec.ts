@@ -63,7 +63,7 @@ interface Steps {
   editor?: string
 }
 
-/** Takes the effect of the bill on the page back, and reverses the bill when it is in effect again. */
+/** Puts the open bill into effect twice. The first time the effect is taken back (取消生效), the second time the bill is reversed (红冲). */
 async function takeBackTwice(page: Page, baseURL: string, { forward, changes, editor }: Steps) {
   const { read } = await openBooks(baseURL)
   const before = await read()

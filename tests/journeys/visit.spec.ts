@@ -18,7 +18,6 @@ test('a sign-in whose answer is lost counts once, and the list leads back to it'
 
   await goBack(page)
   await expect(top(page).getByText(`您正在拜访: ${shop}`)).toBeVisible()
-  // The app is ended and started again.
   await restart(page, pathOf(page))
   await text(page, '老街小吃').tap()
   await top(page).getByRole('dialog').getByText('确定').tap()

@@ -12,7 +12,7 @@ function hasLoaded(picture: Locator) {
   return expect.poll(() => picture.first().evaluate((picture: HTMLImageElement) => picture.naturalWidth)).toBeGreaterThan(0)
 }
 
-/** Runs in the view, which turns the second page before the app's script has answered to the first. */
+/** Swipes twice. This runs in the web view, so the second swipe comes before the app's script has answered to the first. */
 async function flickTwice(pages: Element) {
   const touch = (type: string, clientX: number) => {
     const finger = new Touch({ identifier: 1, target: pages, clientX, pageX: clientX })
@@ -59,7 +59,7 @@ test('a chart takes a tap that is over before it has been measured', async ({ pa
   const ring = top(page).locator('.ring')
   const named = ring.locator('.name')
   const before = await named.textContent()
-  // At the foot of the ring, which begins at its top.
+  // Taps the ring at its foot: the slice that it names at first begins at the top.
   await ring.tap({ position: { x: (await ring.boundingBox())!.width / 2, y: 178 } })
   await expect(named).not.toHaveText(before!)
 })
@@ -119,7 +119,7 @@ test('a text is typed in sight, not beneath the foot that the system\'s keyboard
     const middle = () => field.getBoundingClientRect().top + field.clientHeight / 2
     const view = window.frameElement as HTMLElement
     const height = innerHeight - keyboard
-    // The field goes where the foot will be. Then the view does as on Android: it gets shorter, and shows the field unless that is in sight.
+    // Scrolls the field to where the foot will be. Then does as Android does: shortens the view, and scrolls only to a field out of sight.
     scrollBy(0, middle() - (height - 30))
     Object.assign(view.style, { flex: 'none', height: `${height}px` })
     field.scrollIntoViewIfNeeded()
@@ -160,7 +160,7 @@ test('the home tab comes to rest after its script has stalled for two turns of t
 
   const before = windows.bytesSent
   await sleep(2000)
-  // A turn takes some 200 bytes.
+  // Each turn of the figures sends some 200 bytes.
   expect(windows.bytesSent - before).toBeLessThan(2000)
 })
 

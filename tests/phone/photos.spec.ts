@@ -26,7 +26,7 @@ test('a photo that was taken upright stays as tall as it was, also the first one
       engine.answer(done, { granted })
     },
   })
-  // On Android 13 the app must have asked for the right before: else a refusal is reported even after a yes, and what is picked is lost.
+  // On Android 13, unless the app has asked for the permission first, the album reports a refusal even if the user agrees.
   Object.assign(plus.gallery, {
     pick: (done: () => void, failed: () => void) =>
       rights.includes('android.permission.READ_MEDIA_IMAGES') ? engine.answer(done, { files: [path] }) : engine.answer(failed, { code: 12, message: 'No Permission' }),
@@ -73,7 +73,7 @@ test('on phones of a maker that doesn\'t explain a right a second time, whoever 
   native.brand = 'HUAWEI'
   await logIn(page)
   const [completed] = native.calls.find(({ name }) => name === 'permissionListener.onComplete')!.args
-  // So Android calls a refused right.
+  // Android may report a refused permission as "undetermined".
   Object.assign(native.plus.navigator, { checkPermission: () => 'undetermined' })
   engine.answer(completed as () => void, ['android.permission.CAMERA'])
   await expect(text(page, '权限已经被拒绝，请前往设置中开启')).toBeVisible()
@@ -92,7 +92,7 @@ test.describe('an iPhone', () => {
         start: () => engine.answer(() => done({ filename, downloadedSize: 1, getResponseHeader: () => 'image/jpeg' }, 200)),
       }),
     })
-    // Until iOS 17, the system makes no address of a text with other letters.
+    // An iPhone before iOS 17 saves no picture whose path has Chinese in it.
     Object.assign(plus.gallery, {
       save: (path: string, saved: () => void, refused: (reason: object) => void) =>
         engine.answer(/^[\w:/.-]+$/.test(path) ? saved : refused, {}),

@@ -156,7 +156,7 @@ test('a swipe back that comes while a tapped page is opening leaves both where t
   const stack = () => engine.framework.getCurrentPages().length
   const before = stack()
   await top(page).locator('.swipe-rows .card').first().tap()
-  // The framework has it among its pages by now, and shows it a little later.
+  // Waits until the framework lists the new page, which it shows only a little later.
   await expect.poll(stack, { intervals: [5] }).toBe(before + 1)
   await list.swipeBack()
   await expect(page).toHaveURL(/customer\/info/)

@@ -46,7 +46,7 @@ test('who lets the app know the position only at the shop signs in with its addr
     getCurrentPosition(...asked: unknown[]) {
       if ('locationAuthorized' in native.rights)
         return getCurrentPosition(...asked)
-      // Android hides the app while it asks. The page is read anew when that is over.
+      // Android hides the app while it asks for the permission. After that, the page loads its data again.
       native.events.emit('pause')
       native.rights = { locationAuthorized: 'authorized' }
       native.events.emit('resume')
@@ -116,7 +116,7 @@ for (const system of ['Android', 'iOS'] as const) {
       const shop = await newShopOnRoute(baseURL!, '吴桂兰')
       await logIn(page, '吴桂兰')
       const { engine, native } = phoneOf(page)
-      /** For each exact position that was asked for: whether its address was, too. The list before asks for neither. */
+      /** Whether each request for an exact position asked for the address too. The list of customers asks for neither. */
       const exact = new Set<boolean>()
       Object.assign(native.plus.geolocation, {
         getCurrentPosition(done: () => void, failed: () => void, { enableHighAccuracy, geocode }: PlusGeolocationPositionOptions) {

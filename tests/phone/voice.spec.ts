@@ -5,10 +5,10 @@ import { WebSocket } from 'ws'
 import { expect, logIn, openPage, pressBack, test, text, top } from '../support/app'
 import { phoneOf } from '../support/phone/phone'
 
-/** In milliseconds. Until Android's recorder has begun, it passes over a stop and stays on. */
+/** How long Android's recorder takes to begin, in milliseconds. Until then it ignores a stop, and goes on recording. */
 const BEGINNING = 300
 
-/** A recorder that leaves one second of sound in a file, but noise while another one is still on. */
+/** A recorder whose file holds one second of sound, or only noise if an earlier recording is still running. */
 async function fakeRecorder(phone: Phone) {
   const encoder = await createMp3Encoder()
   encoder.configure({ channels: 1, sampleRate: 16000, outputSampleRate: 16000, bitrate: 32 })

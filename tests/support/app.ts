@@ -10,7 +10,7 @@ import { test as base } from './server'
 export { expect }
 
 export interface Build {
-  /** A journey runs in both: see the projects of `playwright.config.ts`. */
+  /** The build that the test runs on. A journey runs on both: see the projects of `playwright.config.ts`. */
   build: 'web' | 'phone'
   system: System
 }
@@ -93,7 +93,7 @@ export async function watchToasts(page: Page): Promise<string[]> {
   return toasts
 }
 
-/** The server gets the next such request, but its answer never arrives. */
+/** The next request to this path reaches the server, but its answer never arrives. */
 export async function loseAnswer(page: Page, path: string) {
   await page.route(`**/${path}*`, async (route) => {
     await route.fetch()
@@ -101,7 +101,7 @@ export async function loseAnswer(page: Page, path: string) {
   }, { times: 1 })
 }
 
-/** The connection of the next such request breaks, and the phone sends it again by itself: only the second answer arrives. */
+/** The connection breaks during the next request to this path, and the phone repeats it by itself: only the second answer arrives. */
 export async function breakConnection(page: Page, path: string) {
   await page.route(`**/${path}*`, async (route) => {
     await route.fetch()
@@ -111,7 +111,7 @@ export async function breakConnection(page: Page, path: string) {
 
 const BUSINESS = /\/(?:api|prod-api)\//
 
-/** The server gets the next such request, but its answer finds no network, nor does anything else until that is back. */
+/** The next request to this path reaches the server, but then the network is gone, until the returned function brings it back. */
 export async function loseNetwork(page: Page, path: string) {
   await page.route(`**/${path}*`, async (route) => {
     await route.fetch()
@@ -121,14 +121,14 @@ export async function loseNetwork(page: Page, path: string) {
   return () => page.unroute(BUSINESS)
 }
 
-/** The next such request never reaches the server. */
+/** The next request to this path never reaches the server. */
 export async function loseRequest(page: Page, path: string) {
   await page.route(`**/${path}*`, route => route.abort(), { times: 1 })
 }
 
 /**
- * Right after a tap has changed the page or removed a row, a shield takes all taps. A locator waits
- * for it by itself; a touch at coordinates needs this.
+ * Waits until the page takes taps. Right after a tap has changed the page or removed a row, a shield takes
+ * them all. A locator's tap waits by itself until the shield has gone, a touch at coordinates doesn't.
  */
 export async function awake(page: Page): Promise<void> {
   await expect(top(page).locator('.tap-shield')).toHaveCount(0)

@@ -6,13 +6,13 @@ export const bottleCode = (number: number) => `690${String(number).padStart(10, 
 
 export const goodsName = (number: number) => `日用百货${number}号`
 
-/** As a hand-held scanner does, into whatever has the focus. */
+/** Types a code into whatever has the focus, as a hand-held scanner does. */
 export async function scan(page: Page, code: string) {
   await page.keyboard.type(code)
   await page.keyboard.press('Enter')
 }
 
-/** The open number keyboard tells a code by its speed. So this types on, as a scanner does, before a busy page has heard a key. */
+/** The open number keyboard knows a scanner by its speed. So this sends each key without waiting until a busy page has handled the last. */
 export const scanQuickly = (page: Page, code: string) => Promise.all([...code, 'Enter'].map(key => page.keyboard.press(key)))
 
 export const MILK_CARTON_CODE = barcodeOf('晨露纯牛奶', '250ml', 0)
@@ -20,7 +20,7 @@ export const MILK_CARTON_CODE = barcodeOf('晨露纯牛奶', '250ml', 0)
 /** One code that stands on the cases of all flavours of a juice. */
 export const SHARED_CODE = barcodeOf('蜜语果汁【】', '250ml', 1)
 
-/** What a count lays over its scan box after the `first` codes, what is tapped there, and the line that comes of it. */
+/** What covers the scan box of a stock count after the codes in `first`, what is tapped there, and the line that the bill then has. */
 export const COVERS = [
   { cover: 'a question', first: [bottleCode(907), bottleCode(907)], answer: '确定', line: /907号.*数量:2瓶/ },
   { cover: 'the match page', first: [SHARED_CODE], answer: '葡萄味', line: /葡萄味.*数量:1箱/ },

@@ -5,8 +5,8 @@ import { toGcj02 } from '../../src/platform/position'
 import { reportedError } from './reports'
 
 /**
- * In every frame: the launch page is skipped as soon as it stands, unless a test sets `keepsLaunchPage`.
- * Intercepting its request instead would send every file of the app by way of the test.
+ * Runs in every frame, and closes the launch page as soon as it opens, unless a test sets `keepsLaunchPage`.
+ * Intercepting the page's request instead would make each file of the app pass through the test.
  */
 function skipLaunchPage(): void {
   if (location.pathname.includes('/advertise/') && !('keepsLaunchPage' in parent))
@@ -25,7 +25,7 @@ export async function openBrowser(page: Page): Promise<Device> {
     errors,
     top,
     title: top.locator('.uni-page-head__title'),
-    // A page below a dialog has its bar still in sight.
+    // Not the tab bar that shows through under a dialog.
     tabs: page.locator('.uni-tabbar__item:not([aria-hidden="true"] *)'),
     dateButton: page.locator('.uni-picker-action-confirm').filter({ visible: true }),
     async open(path) {
@@ -37,7 +37,7 @@ export async function openBrowser(page: Page): Promise<Device> {
     },
     async pressBack() {
       await top.locator('uni-page-body > *').first().waitFor({ state: 'attached' })
-      // By an event, which reaches the drawn arrow also under a mask. A message has no arrow.
+      // The arrow gets the event itself, since a mask would take a tap. A message page has no arrow: there the browser goes back.
       for (const arrow of arrows) {
         if (await arrow.count())
           return arrow.first().dispatchEvent('click')
@@ -55,7 +55,7 @@ export async function openBrowser(page: Page): Promise<Device> {
       await page.context().grantPermissions(['geolocation'])
       await page.context().setGeolocation({ latitude: 2 * latitude - shifted.latitude, longitude: 2 * longitude - shifted.longitude })
     },
-    // An answer that a test still holds back is of no interest any more.
+    // The test is over: if it still holds back an answer, that is no error.
     putAway: () => page.unrouteAll({ behavior: 'ignoreErrors' }),
   }
 }

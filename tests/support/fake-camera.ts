@@ -11,7 +11,7 @@ const WIDTH = 480
 const HEIGHT = 360
 
 const DIGITS = ['0001101', '0011001', '0010011', '0111101', '0100011', '0110001', '0101111', '0111011', '0110111', '0001011']
-/** Which digits of the left half are drawn reversed tells the first digit, which has no bars of its own. */
+/** The first digit has no bars: its entry here marks with 1 which of the next six are drawn mirrored, with dark and light exchanged. */
 const FIRST = ['000000', '001011', '001101', '001110', '010011', '011001', '011100', '010101', '010110', '011010']
 
 const flip = (bars: string) => [...bars].map(bar => bar === '1' ? '0' : '1').join('')

@@ -15,11 +15,11 @@ export async function fakePrinter(browser: Browser, page: Page) {
   const printer = {
     /** What it has accepted. */
     chunks: [] as Buffer[],
-    /** Asked about each write. */
+    /** Whether the printer refuses a write. A test may replace it. */
     refuses: () => false as boolean,
-    /** Not while a write waits for its answer: the emulation doesn't get over that. */
+    /** Breaks the connection. While a write waits for its answer, the emulation wouldn't survive that. */
     dropLine: () => radio.send('BluetoothEmulation.simulateGATTDisconnection', { address }),
-    /** Again after a reload, which takes the emulation's adapter away. */
+    /** A test calls it again after a reload, which takes the emulation's adapter away. */
     async switchOn() {
       await printer.switchOff()
       await radio.send('BluetoothEmulation.enable', { state: 'powered-on', leSupported: true })

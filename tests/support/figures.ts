@@ -5,7 +5,7 @@ import { expect, top } from './app'
 export async function figureAfter(place: Locator, label: RegExp): Promise<number> {
   const pattern = new RegExp(`${label.source}\\s*[¥￥]?(-?[\\d,]+(?:\\.\\d+)?)`)
   await expect(place).toContainText(pattern)
-  // As it is laid out: in the bare text, the number of the next row would run into the figure.
+  // Inner texts keep the rows apart. In `textContent`, the number of the next row would run into the figure.
   const [shown] = await place.allInnerTexts()
   return Number(pattern.exec(shown)![1].replaceAll(',', ''))
 }

@@ -10,7 +10,7 @@ export async function searchList(page: Page, words: string) {
 
 interface Answer { result: { records: { id: string, goodsId?: string }[], total: number } }
 
-/** The answer with so many records: those of the sample data over and over. */
+/** The same answer, but with `count` records: its own are repeated, under new ids. */
 export function many(answer: Answer, count: number): Answer {
   const { records } = answer.result
   const repeated = Array.from({ length: count }, (_, index) => {

@@ -3,7 +3,7 @@ import { expect, openPage, text, top } from './app'
 import { search, typeNumber } from './records'
 import { tapFoot, typeOver } from './sale'
 
-// On the pages of receipts, advances and fees.
+// What a user does on the pages of receipts, advances and fees.
 
 export const section = (page: Page, title: string) => top(page).locator('.section-card').filter({ hasText: title })
 export const row = (page: Page, label: string) => top(page).locator('.form-row').filter({ hasText: label })

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, text, top } from './app'
 import { searchList } from './lists'
 
-// On the choice of a customer, with which an order and a sale begin.
+// What a user does on the page where he chooses the customer of a new order or sale.
 
 export async function chooseCustomer(page: Page, name: string) {
   await expect(text(page, '阳光超市')).toBeVisible()

@@ -4,7 +4,7 @@ import { chunk, countBy, groupBy } from 'es-toolkit'
 const LOGIN = 'pages/system/login/login'
 /** Few enough that no test keeps the others waiting. */
 const PAGES_PER_TEST = 15
-/** The group that also takes the areas too small to be worth a start of the app. */
+/** The group of the pages without an area. Areas that are too small to be worth a start of the app join it. */
 const FRAME = 'the frame and small areas'
 const SMALL = 4
 

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { text, top } from './app'
 import { keyIn } from './sale'
 
-// On the pages that settle a bill.
+// What a user does on the pages that settle a bill.
 
 export async function payAllInCash(page: Page) {
   await text(page, '入现金账户').tap()

@@ -75,7 +75,7 @@ export interface End {
   path: string
   /** What has become of the bill, if it can't be changed any more. */
   state?: string
-  /** It was saved before, and is changed. */
+  /** The user has saved the bill before, and is now changing it. */
   isSaved?: boolean
 }
 

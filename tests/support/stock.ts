@@ -3,7 +3,7 @@ import { expect, openPage, settled, top } from './app'
 import { searchList } from './lists'
 import { tap } from './records'
 
-/** From the stock query to the distribution of these goods: their book stock in small units, by warehouse. */
+/** Opens the distribution of these goods from the stock query. Gives their book stock by warehouse, in small units. */
 export async function distributionOf(page: Page, name: string): Promise<Record<string, number>> {
   await searchList(page, name)
   await top(page).getByText(name).first().tap()
@@ -13,7 +13,7 @@ export async function distributionOf(page: Page, name: string): Promise<Record<s
   return Object.fromEntries(cards.map(card => [card.split('\n')[0], Number(/账面库存\s+(?:\S*=)?(-?\d+)/.exec(card)![1])]))
 }
 
-/** In a new transfer: its warehouses, and on to the only goods that these words find. */
+/** Chooses the warehouses of a new transfer, and searches its goods page for these words, which must find one kind of goods only. */
 export async function beginTransfer(page: Page, from: string, to: string, words: string) {
   for (const [label, warehouse] of [['调出仓库', from], ['调入仓库', to]]) {
     await top(page).locator('.form-row', { hasText: label }).tap()

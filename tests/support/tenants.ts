@@ -10,7 +10,7 @@ export const BUSINESS = /\/(?:api|prod-api)\//
 export const USER = 'sys/user/init'
 export const SETUP = 'global/params/detail'
 
-/** The server answers such requests at once, but nothing arrives before it is let through. Later requests pass. */
+/** The server gets the next `count` requests to this path, but their answers only arrive after `release`. Later requests pass. */
 export async function holdBack(page: Page, path: string, count: number) {
   let release = () => {}
   const released = new Promise<void>(resolve => release = resolve)

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { awake, expect, settled } from './app'
 
-/** Two taps on one spot: the second falls on whatever the first has brought, as soon as that stands. Needs `page.clock.install`. */
+/** Taps one spot twice: the second tap falls on what the first has `brought` there. Needs `page.clock.install`. */
 export async function tapTwice(page: Page, target: Locator, brought: Locator) {
   await target.tap({ trial: true })
   const { x, y, width, height } = (await target.boundingBox())!

@@ -162,6 +162,6 @@ Object.assign(globalThis, {
 beforeEach(() => {
   Object.assign(device, freshDevice())
   storage.clear()
-  // What a browser tells its tabs, so that nothing remembers the storage of the test before.
+  // As if another tab had cleared the storage: the app forgets what it has kept of it in memory.
   browser.dispatchEvent(new Event('storage'))
 })

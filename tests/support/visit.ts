@@ -6,7 +6,7 @@ import dayjs from 'dayjs'
 import { pick } from 'es-toolkit'
 import { Client } from '../../backend/testing/client'
 import { openPage, text, walkTo } from './app'
-// The areas add their own logins to the sample users.
+// Without this import, the sample users would lack those that the back end's areas add.
 import '../../backend/app'
 
 /** Puts a new shop on the salesman's plan of today, and tells its name. */

@@ -30,7 +30,7 @@ export const notices = new Hono<Session>()
   .get('/detail/byid', (c) => {
     const notice = noticesOf(c.var.member).find(c.req.query('id'))
     notice.readStatus = 1
-    // A phone app has no address of its own for a picture's path to begin at.
+    // A phone app can't load a picture by its path alone: it needs the address of the back end too.
     const msgContent = notice.msgContent.replaceAll('src="/', `src="${new URL(c.req.url).origin}/`)
     return answer(c, { ...notice, msgContent })
   })

@@ -15,7 +15,7 @@ interface Setting {
 
 const settingsOf = belongingTo<Member, Map<string, Setting>>(() => new Map())
 
-/** What a user has set for himself. The app uses one pair of paths for what it needs at home, another for reports. */
+/** A user's own settings. The app reads and saves them by two pairs of paths, which do the same here. */
 export const settings = new Hono<Session>()
   .on('POST', ['/sys/busi/personal/common/function/detail', '/sys/busi/personal/detail'], async (c) => {
     const { code, setupKind } = await bodyOf<Setting>(c)

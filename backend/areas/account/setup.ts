@@ -7,7 +7,7 @@ import { dictionaries, rowButtons } from '../../system/dictionaries'
 import { requireRight, takeSmsCode } from '../../system/session'
 import { objectionsTo, setupOf, typed } from '../../system/setup'
 
-/** Comes along with a setup that switches the ledger off. */
+/** Sent with a setup that switches the ledger off: the manager agrees by a code from an SMS. */
 interface ManagersConsent {
   mobile?: string
   smsCode?: string

@@ -35,7 +35,7 @@ function userRecord(c: Context<Session>, member: Member) {
 
 /** What a logged-in user can ask before he has chosen a tenant. */
 export const ownUser = new Hono<Session>()
-  // The tenant asked for stands in the query; the header still names the one that the user comes from.
+  // The query names the tenant that the user wants to enter. The header may still name the one that he was in before.
   .get('/sys/user/init', (c) => {
     const { world, user } = c.var
     const places = world.members.filter(member => member.user === user)

@@ -11,7 +11,7 @@ const agreements: Record<string, [title: string, text: string]> = {
   privacy: ['隐私及信息保护政策', '这里是隐私政策的样例文本，正式内容由部署方提供。'],
 }
 
-/** A web page that stands in for somebody else's. Both parts are HTML. */
+/** Stands in for a web page that others provide. `title` and `body` are HTML. */
 export function samplePage(title: string, body: string): string {
   return `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
     <title>${title}</title><body style="font: 16px/1.7 sans-serif; margin: 24px"><h1 style="font-size: 20px">${title}</h1>${body}</body></html>`

@@ -13,7 +13,7 @@ import { requireRight } from '../../system/session'
 
 type Fields = readonly (keyof Customer)[]
 
-/** What the form owns, by the right that it takes to change it. */
+/** The fields of the customer form, in two groups: there is a right to change only the address, and one for all the rest. */
 const ADDRESS: Fields = ['address', 'latitude', 'longitude']
 const REST = [
   ['code', 'name', 'isStop', 'customerAreaId', 'customerAreaName', 'customerType', 'customerLevel', 'salesmanId', 'salesmanName'],
@@ -59,7 +59,7 @@ function save(c: Context<Session>, sent: Partial<Customer>): Customer {
   })
 }
 
-/** Chains go by the same call as customers. */
+/** The app deletes chains by the same call as customers. */
 function remove(c: Context<Session>, id: string) {
   const { tenant } = c.var
   const isChain = chainCustomersOf(tenant).rows.some(chain => chain.id === id)

@@ -58,7 +58,7 @@ function chainView({ var: { tenant } }: Context<Session>, data: Query): View<Cha
   })
 }
 
-/** A chain is asked for like a customer. */
+/** The call for one customer also takes the id of a chain. */
 function chainAsCustomer(c: Context<Session>, chain: ChainCustomer) {
   const { tenant } = c.var
   return { ...chainView(c, {})(chain), ...advanceOf(tenant, chain.id), ...balancesOf(tenant, chain, ...storesOf(tenant, chain.id)) }

@@ -44,7 +44,7 @@ it('books a trip when it is finished, without what was not delivered, and takes 
   await act('departure')
   expect((await billOf(sold)).lockId).toBe(billId)
   expect((await settle(old, [{ ...CASH, paymentAmount: old.billAmount }], 1)).message).toBe('结算金额不能大于实结金额')
-  // As after a lost answer.
+  // Sent twice, as after a lost answer: it counts once.
   await settle(old, [{ ...CASH, paymentAmount: 50 }], 0.2)
   await settle(old, [{ ...CASH, paymentAmount: 50 }], 0.2)
   await client.get('bill/single/payment/delivered', { billId, id: missed.saleReconcileBillDetailId, isNotDelivered: true })
@@ -91,7 +91,7 @@ it('keeps the money that was taken while somebody else had the bill open to corr
   const { client, billId, first: [line], billOf, settle, lines } = await trip('开福午班线')
   const { id, billDetail, billCatId } = await billOf(line)
   const correction = (paymentAmount: number) => ({ id, billCatId, billDetail, lockId: billId, billPayment: [{ ...CASH, paymentAmount }, { paymentType: 2, paymentAmount: rounded(line.billAmount! - paymentAmount) }] })
-  // What came with a correction is corrected by sending it again.
+  // Money that was entered in a correction can be changed by the next correction.
   for (const cash of [20, 30])
     expect(await client.ask('bill/single/payment/modify', correction(cash))).toMatchObject({ success: true })
   await settle(line, [{ ...CASH, paymentAmount: line.billAmount }])
@@ -108,7 +108,7 @@ it('settles by customer only what is open, and leaves alone what the driver has 
   const bills = await Promise.all(evening.map(({ customerId }) => client.get<CustomerBill[]>('bill/single/payment/list/bill', { billId, customerId })))
   expect(bills.flat()).not.toContainEqual(expect.objectContaining({ billNo: paid.billNo }))
 
-  // The answer is lost, and he chooses another way.
+  // The driver settles again in another way, as after a lost answer: only the last way counts.
   for (const [way, field] of [[{ paymentType: 2 }, 'chargeAmount'], [CASH, 'finAccountAmount'], [{ paymentType: 2 }, 'chargeAmount']] as const) {
     await client.get('bill/single/payment/confirmSettle', evening.map(customer => ({ ...customer, billId, ...way })))
     const now = await lines()

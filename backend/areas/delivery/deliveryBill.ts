@@ -26,7 +26,7 @@ const STATE_NAMES: Record<number, string> = { [WAITING]: '待出车', [ON_THE_RO
 
 const carried = ({ stops }: Trip) => stops.filter(({ isOld }) => !isOld)
 
-/** On the road the delivery holds its bills; once it is back, those that were delivered count. */
+/** While a delivery is on the road, it holds its bills (`lockId`). Once it is back, those that were delivered take effect. */
 function standingOf({ id, billState }: Trip, { isNotDelivered }: Stop): Partial<StoredBill> {
   if (billState === WAITING)
     return { deliveryBillId: id, lockId: undefined }
@@ -127,7 +127,7 @@ export const deliveryBill = billType<Trip>({
   list: { sorts: { billAmount: ({ billAmount }) => billAmount } },
 })
 
-/** Goods that were sold without a date have left from the oldest batches: into those they go back when they are refused. */
+/** Goods that were sold without a date came from the oldest batches. The line names these, so that refused goods go back into them. */
 function fromBatches(tenant: Tenant, line: Line): Line {
   if (!line.isEnableExpiration || line.manufactureDate || Number(line.quantity) <= 0)
     return line
@@ -135,7 +135,7 @@ function fromBatches(tenant: Tenant, line: Line): Line {
   return billManufactureDate.every(({ manufactureDate }) => manufactureDate) ? { ...line, billManufactureDate } : line
 }
 
-/** Grants the saving of a held bill to the page that corrects it for its delivery: else that page offers no settlement. */
+/** Grants saving on the page that corrects a bill during its delivery: without this grant, the page offers no settlement. */
 export const heldBills: Amendment = {
   cats: [CATS.SALE.id, CATS.SALE_RETURN.id],
   detail(bill, c) {

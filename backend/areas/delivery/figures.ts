@@ -83,7 +83,7 @@ function subCategoryOf({ stop, bill }: Figures): string {
   return FOR_DISPLAYS.includes(Number(bill.dataSourceType)) ? '60' : '10'
 }
 
-/** What an order has paid for, and what is given for a display, brings the driver no money. */
+/** The driver collects nothing for goods that were paid with their order, or that are given for a display or an agreement. */
 export const isPayable = (figures: Figures) => !['20', '60'].includes(subCategoryOf(figures))
 
 export function lineOf(figures: Figures): DeliveryLine {

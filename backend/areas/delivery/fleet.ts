@@ -6,5 +6,5 @@ import { recordRoutes } from '../../system/recordRoutes'
 
 export const fleet = new Hono<Session>()
   .route('/', recordRoutes(c => carsOf(c.var.tenant), { list: '/car/listPage' }))
-  // Routes come all at once, and their filters stand at the top of the body.
+  // Unlike the list of cars, this one isn't paged, and its filter is the whole body.
   .post('/customer/delivery/route/list', async c => answer(c, routesOf(c.var.tenant).filter(await bodyOf(c))))

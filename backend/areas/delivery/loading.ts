@@ -51,7 +51,7 @@ export function load(tenant: Tenant, { saleIds }: Task): void {
   book(tenant, { ...trip, stops: [...trip.stops, ...ready.map(billId => ({ id: newId(), billId }))] })
 }
 
-/** Takes a sale off the car, as long as that hasn't left. Nobody drives an empty one. */
+/** Takes a sale off the car, as long as the car hasn't left. If it was the last sale, the delivery is deleted. */
 export function unload(tenant: Tenant, saleId: string): void {
   const trip = loadingTrips(tenant).find(({ stops }) => stops.some(({ billId }) => billId === saleId))
   if (!trip)

@@ -176,7 +176,7 @@ export const faceSheet: PaperSource = ({ tenant }, { ids }) => [ids].flat().map(
   }
 })
 
-/** A sale is as far as its tasks are. One without any is judged by its state. */
+/** The filter `pickingStates` finds a sale by the states of its tasks, and a sale without tasks by its own state. */
 export const pickedSales: Amendment = {
   cats: [CATS.SALE.id],
   filters(tenant) {

@@ -48,7 +48,7 @@ function rowsOf(c: Context<Session>, figures: Figures) {
   }))
 }
 
-/** By the id of the report's task: what was shown is what is printed. */
+/** The lists that were shown, by the id of the report's task: a print has the same rows. */
 const shownLists = belongingTo<Tenant, Map<unknown, { billNo: string, rows: ReturnRow[] }>>(() => new Map())
 
 export const returnList: Report = (c, { billId, keywords = '' }, taskId) => {

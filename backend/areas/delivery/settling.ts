@@ -58,7 +58,7 @@ function prepared(tenant: Tenant, trip: Trip, { stop, billPayment, eraseOddAmoun
   return () => book(tenant, paid)
 }
 
-/** Takes the place of what these bills were paid with before: sent twice, it counts once. */
+/** The new payments replace the earlier ones that concern the delivery, so a payment that is sent twice counts once. */
 export function pay(tenant: Tenant, trip: Trip, payings: Paying[], { isSettled = true, isByCustomer = false } = {}): void {
   const before = payings.map(({ stop }) => isSettled ? moneyBefore(figuresOf(tenant, trip, stop)) : undefined)
   payings.map(paying => prepared(tenant, trip, paying)).forEach(store => store())

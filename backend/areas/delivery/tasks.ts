@@ -47,7 +47,7 @@ export function taskFor(tenant: Tenant, sales: StoredBill[], pickingTaskType = O
   }
 }
 
-/** Every approved sale that is on no delivery yet waits to be picked. The task goes with the approval. */
+/** Every approved sale that is on no delivery yet waits to be picked. When its approval is undone, its task is removed. */
 export function updateTasks(tenant: Tenant): Records<Task> {
   const tasks = storedTasks(tenant)
   const sales = billsOf(tenant).rows.filter(({ billCatId, billState }) => billCatId === CATS.SALE.id && [APPROVED, EFFECTIVE].includes(billState))

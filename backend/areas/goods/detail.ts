@@ -56,7 +56,7 @@ function partsOf(c: Context<Session>, goods: GoodsItem): Flavour {
   }
 }
 
-/** The whole record. Goods with flavours have the units of those, and no barcodes of their own. */
+/** The whole record. If goods have flavours, only the flavours have barcodes, weights and volumes. */
 export function detailOf(c: Context<Session>, goods: GoodsItem): GoodsDetail {
   const { tenant } = c.var
   const parts = partsOf(c, goods)

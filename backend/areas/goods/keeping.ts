@@ -12,7 +12,7 @@ import { requireRight } from '../../system/session'
 import { detailOf, flavoursOf } from './detail'
 import { isOnBills, refuseSwitchWithStock, saveGoods } from './save'
 
-/** The library of standard goods. The tenant doesn't carry the second brand, whose units come with the goods. */
+/** The library of standard goods. The second comes with units, and is of a brand that the tenant doesn't have. */
 const library: LibraryGoods[] = [
   { smallUnitBarcode: '6901234567892', goodsName: '云脚矿泉水', goodsSpecs: '500ml', trademark: '云脚' },
   {
@@ -26,7 +26,7 @@ const library: LibraryGoods[] = [
 
 const BATCHES = 1
 
-/** Flavours go with their main goods. */
+/** Flavours are deleted with their main goods. */
 function remove(tenant: Tenant, id: string) {
   const records = goodsOf(tenant)
   const ids = [id, ...flavoursOf(tenant, id).map(flavour => flavour.id)]

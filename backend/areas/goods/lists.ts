@@ -43,7 +43,7 @@ function listedGoods(c: Context<Session>, { scene }: Record<string, unknown>): V
   return goods => scene === MASTER_DATA && goods.mainGoodsId ? undefined : withTexts(withPicture(c, goods))
 }
 
-/** Goods that can become a flavour: they are none yet, and have none. If the query tells the main goods' units, their own must hold as much. */
+/** Goods that can become a flavour: they aren't one yet, and have none. If the query gives the main goods' units, theirs must have the same sizes. */
 function possibleFlavours(c: Context<Session>, { mainGoodsId, unitList }: Record<string, unknown>): View<GoodsItem> {
   const shapeOf = (units: GoodsItem['unitList']) => units.map(({ convertRelation }) => Number(convertRelation)).join()
   return (goods) => {

@@ -10,7 +10,7 @@ import { brandsOf } from '../../master/suppliers'
 import { warehousesOf } from '../../master/warehouses'
 import { asksForAll, recordRoutes } from '../../system/recordRoutes'
 
-/** What goods are filed under, kept in and sold as. */
+/** The lists of categories, warehouses, brands and types of sale. */
 export const records = new Hono<Session>()
   .get('/kinds/list', (c) => {
     const { billCat = '', relationBrand } = c.req.query()

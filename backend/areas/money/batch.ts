@@ -39,7 +39,7 @@ function receivables(tenant: Tenant): Row[] {
   }))
 }
 
-/** As `billSettleMode`: 0 while nothing of it is paid. */
+/** The `billSettleMode` of an open bill: 0 while nothing is paid, 1 once a part is. */
 function settleModeOf(tenant: Tenant, { comegoId = '', recepayableId }: Row): number {
   return ledgerOf(tenant).entries({ book: 'receivable', of: comegoId, item: recepayableId }).filter(({ holds }) => !holds).length > 1 ? 1 : 0
 }
@@ -63,7 +63,7 @@ function filtered(tenant: Tenant, { orders, ...data }: BatchBillQuery): Row[] {
   return rows.page({ data, page: { size: Number.MAX_SAFE_INTEGER, orders } }).records
 }
 
-/** One entry for each number. The result of a scan shows nothing but its remark, so that names the bill. */
+/** One entry for each number. `tipMsg` names the bill, because the app's list of scan results shows nothing else. */
 function byNumbers(tenant: Tenant, { billNos = [], billCatIds }: BatchBillQuery): Partial<BatchBill>[] {
   const open = receivables(tenant)
   return billNos.map((billNo) => {

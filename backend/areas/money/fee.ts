@@ -117,7 +117,7 @@ export const fee = billType<StoredFee>({
   postings,
   listed: dated,
 
-  // The bills that it was offset against are used up.
+  // A copy leaves out the bills that the fee was offset against: they are used up.
   copy: bill => ({
     ...pick(bill, ['handledBy', 'departmentId', 'summary', 'remarks', 'customerId', 'brandId', 'brandName', 'salerBy', 'salerName', 'carId', 'licensePlate', 'details']),
     payments: pick(bill.payments ?? {}, ['fundAccounts', 'otherCompanys']),

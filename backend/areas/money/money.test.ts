@@ -55,7 +55,7 @@ describe('a receipt', () => {
     const after = { debt: rounded(before.debt! - paid), open: [rounded(sale.due - 100.01)], tag: 1 }
     expect(await state()).toEqual(after)
 
-    // The answer was lost.
+    // Sent again, as after a lost answer: it counts once.
     await save(receipt, ACTIVE)
     expect(await state()).toEqual(after)
     expect(await desk(sale.client, 'bill/sale').act('inactive', id)).toContain('已被收款单')

@@ -15,7 +15,7 @@ import { fundAccountsOf } from '../../master/funds'
 import { employeesOf } from '../../master/staff'
 import { dictText } from '../../system/dictionaries'
 
-/** A bill as the app knows it, among the stored bills of all types. */
+/** A stored money bill: it has the fields of the app's type `B`, and those of every stored bill. */
 export type Kept<B extends MoneyBill> = Omit<Stored, keyof B> & Omit<B, keyof Stored> & Pick<Stored, keyof Stored & keyof B>
 
 type AnyMoneyBill = Kept<MoneyBill>
@@ -71,7 +71,7 @@ export function intoAccounts(lines: PaymentLine[] = [], direction: 1 | -1 = 1): 
   return lines.map(({ fundAccountId = '', paymentAmount }) => ({ book: 'fund', of: fundAccountId, amount: Number(paymentAmount || 0) * direction }))
 }
 
-/** Takes an amount from a place, and keeps others off it while the bill is only saved. */
+/** Takes an amount from a place in the ledger. While the bill is only saved, the amount is reserved, so that no other bill uses it. */
 export function usedUp(place: Place, amount?: Num): Posting {
   return { ...place, amount: opposite(amount), holdsWhileOpen: true }
 }

@@ -19,9 +19,9 @@ export type OpenRow = WriteoffRow & Pick<OpenItem, 'handledBy' | 'departmentId' 
 interface Payer {
   receiptType?: Num
   partyId?: string
-  /** Adds the other receivables of the company that the customer is too. */
+  /** Adds the other receivables (其他应收) of a customer who is also one of the other companies (其他往来单位). */
   isChooseOther?: boolean
-  /** What this receipt has locked is open to it. */
+  /** The receipt that asks. What it has locked itself counts as open. */
   billId?: string
 }
 

@@ -86,7 +86,7 @@ function amountsOf(payments: ReceiptPayments = {}) {
   }
 }
 
-/** Names the parties. With a customer come the supplier and the other company that he is too. */
+/** Names the parties. A customer may also be a supplier or one of the other companies: then the receipt names these too. */
 function withParties(tenant: Tenant, sent: StoredReceipt): StoredReceipt {
   const customer = isOfType(sent, RECEIPT_TYPE.debt) ? customersOf(tenant).rows.find(({ id }) => id === sent.customerId) : undefined
   const { supplierId, otherCompanyId } = customer ?? sent

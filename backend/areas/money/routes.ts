@@ -58,7 +58,7 @@ export const moneyRoutes = new Hono<Session>()
     return answer(c, query.isAutomaticAssign ? allocated(rows, query) : rows)
   })
 
-  // The prepayment is that of the supplier whom the customer is too.
+  // Only suppliers get prepayments: a customer who is also a supplier is looked up as that supplier.
   .post('/bill/receipt/query/advance/balance/lock/bill', async (c) => {
     const { tenant } = c.var
     const { billId, comegoId } = await bodyOf<BalanceQuery>(c)

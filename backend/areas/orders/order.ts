@@ -67,7 +67,7 @@ function checkOrderPayments(order: StoredOrder, step: Step): void {
 
 const lockedLines = ({ billDetail }: StoredOrder) => billDetail.filter(({ isLockInventory }) => isLockInventory)
 
-/** An order makes no debt: what is paid with it waits for its goods. */
+/** An order makes no debt: what the customer pays with it becomes an advance. */
 function advances(order: StoredOrder): Posting[] {
   const { id, customerId = '', billPayment = [] } = order
   return billPayment.flatMap((payment): Posting[] => {

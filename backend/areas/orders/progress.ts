@@ -25,7 +25,7 @@ export const ORDINARY = 2
 
 export const isOpen = ({ billState, overStatus = OPEN }: StoredOrder) => billState === EFFECTIVE && overStatus === OPEN
 
-/** Its money is the limit, not its lines. */
+/** An order of earmarked money: what can be shipped is limited by its amount, not by its lines. */
 export const isEarmarked = ({ busiType }: StoredBill) => Number(busiType) === EARMARKED
 
 /** Books what is shipped or returned of a line of another bill. */

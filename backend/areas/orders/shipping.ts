@@ -51,7 +51,7 @@ export const shipping: Amendment = {
   checks: [checkShipment],
   postings: (bill, tenant) => {
     const order = orderOf(tenant, bill)
-    // Earmarked money pays for all goods of the sale.
+    // Earmarked money pays for all goods of the sale, also for those that don't come from the order.
     return bill.billDetail.flatMap(({ busiOrderGoodsId, quantity, saleAmount }) =>
       order && (busiOrderGoodsId || isEarmarked(order)) ? takenFrom(order.id, busiOrderGoodsId ?? '', quantity, saleAmount) : [])
   },

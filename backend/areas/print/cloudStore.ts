@@ -16,11 +16,11 @@ export interface Task extends Omit<CloudPrintRecord, 'printStatusName'> {
   printerId: string
   printFileUrl: string
   printTimes: number
-  /** How often it has been asked after. */
+  /** How often the app has refreshed the task while it waits, which decides when it is done. */
   refreshes: number
 }
 
-/** The maker's cloud knows check codes of six digits, and no others. */
+/** Says why a printer can't be saved, if so. Any six digits pass as its check code. */
 function objection({ code, checkCode, name }: Printer, others: Printer[]): string | undefined {
   if (!code || !name)
     return '打印机编码和名称不能为空'

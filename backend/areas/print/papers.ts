@@ -55,7 +55,7 @@ export function paperOf(stored: object, printTimes = 0): Paper {
 const storedBills: PaperSource = ({ tenant }, { ids }) =>
   [ids].flat().map(id => paperOf(billsOf(tenant).find(id), printTimesOf(tenant).get(String(id))))
 
-/** The print server fetches no address: it knows the path of every kind of bill, and those that areas have added. */
+/** Looks the path up instead of fetching it. It is the print path of a type of bill, or one that an area has added as `papers`. */
 export function papersAt(path: unknown, caller: Caller, data: Record<string, unknown> = {}): Paper[] {
   const sources = new Map<unknown, PaperSource>([
     ...billTypes().filter(({ calls }) => calls.includes('print')).map(({ cat }) => [`${cat.baseUrl}/print/data`, storedBills] as const),

@@ -12,7 +12,7 @@ const widthOf = (text: string) => [...text].reduce((width, sign) => width + (sig
 /** A name must not carry commands to the printer. */
 const plain = (text: unknown) => String(text).replace(/\p{Cc}/gu, ' ')
 
-/** All but the title, for a roll that is so many columns wide: each name on a line of its own, its figures below. */
+/** The text below the title, for paper that is `columns` columns wide. Each row's name has a line of its own, with the figures on the next. */
 function receiptLines({ facts, rows }: Paper, columns: number): string[] {
   const rule = '-'.repeat(columns)
   const table = rows.flatMap(([name, ...figures]) => {

@@ -19,7 +19,7 @@ const BRANCHES = Array.from({ length: 28 }, (_, index) => ({ name: `${index + 1}
 
 const KINDS = [['5', 'XS'], ['5', 'XS'], ['18', 'CG'], ['6', 'XT'], ['16', 'DB']]
 const STATES = [WAITING, PRINTED, FAILED, CANCELLED, PRINTED, PRINTED, PRINTED]
-/** So many are from today, the others from the days before. */
+/** Tasks up to this index are from today. After that, each is a day older than the one before. */
 const TODAY = 24
 
 function task(tenant: Tenant, printerId: string, index: number): Task {

@@ -7,11 +7,11 @@ import { idOf } from '../../kit/make'
 const BLUETOOTH = 30
 const CLOUD = 10
 
-/** What is printed under a number that no bill carries. */
+/** Printed documents whose category number belongs to no type of bill. */
 const OTHER_CATEGORIES = { 118: '拣货面单', 122: '配送退货清单', 125: '普通订单', 126: '定品定量订单', 127: '专款专用订单' }
 
 export const PRINT_CATEGORIES = new Map([
-  // Of two kinds with one id the first counts.
+  // Some kinds share an id. It gets the name of the first in `CATS`, which comes last here and replaces the other.
   ...Object.values(CATS).reverse().map(({ id, name }) => [String(id), name] as const),
   ...Object.entries(OTHER_CATEGORIES),
 ])

@@ -26,7 +26,7 @@ const checkLineIds: Check = ({ id, billDetail }, { tenant }) => {
     throw new Refusal('商品明细编号重复')
 }
 
-/** `moved` is what comes into the warehouse by the line, or below 0 what leaves it. */
+/** What a line lacks, if anything. `moved` is above 0 if its goods come into the warehouse, and below 0 if they leave it. */
 function lack(line: Line, moved: number): string {
   if (line.recordType === REBATE && !(Number(line.rebateAmount) && line.belongToMonth && line.incomeExpenditureCode))
     return '以货抵返利金额、归属年月或收支项'

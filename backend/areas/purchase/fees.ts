@@ -17,7 +17,7 @@ const FEES = [
   { name: '下车费', field: 'unloadGoodsCost', assistType: 1 },
 ] as const
 
-/** Each line's share of a fee, by its worth; what goes back bears none. The last line that bears any takes what the rounding leaves. */
+/** Each line's share of a fee, by its worth. Returned goods have no share; the last line that has one takes the rounding difference. */
 function sharesOf(fee: Num | undefined, lines: Line[]): number[] {
   const weights = lines.map(({ unitAmount }) => Math.max(Number(unitAmount), 0))
   const whole = sumOf(weights, weight => weight)
@@ -36,7 +36,7 @@ export function withFees(bill: StoredBill, tenant: Tenant): StoredBill {
   }
 }
 
-/** A fee may wait for its settlement; one that has lines is settled whole. */
+/** A fee without lines in `billAssist` isn't settled yet. If it has some, they must add up to the whole fee. */
 export function checkFees(bill: StoredBill): void {
   for (const { name, field, assistType } of FEES) {
     const lines = (bill.billAssist ?? []).filter(line => line.assistType === assistType)

@@ -32,7 +32,7 @@ export function boughtLine(tenant: Tenant, wanted: WantedLine): Line {
   return { ...line, purchaseAmount: amountOf(line) }
 }
 
-/** Names, and what the bill comes to. Each line counts in whole cents. */
+/** Adds the names that the bill shows, and the amount to pay, for which each line is rounded to cents. */
 export function withPurchaseFigures(bill: StoredBill, tenant: Tenant): StoredBill {
   return {
     ...withNames(tenant, bill),

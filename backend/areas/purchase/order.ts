@@ -19,7 +19,7 @@ export function orderIdOf({ dataSourceType, dataSourceId }: StoredBill): string 
   return Number(dataSourceType) === FROM_ORDER ? dataSourceId : undefined
 }
 
-/** What a purchase brings of its order. */
+/** Books how much of each order line a purchase has brought. */
 export function arrivals(bill: StoredBill): Posting[] {
   const of = orderIdOf(bill)
   return bill.billDetail.flatMap(({ busiOrderGoodsId: item, quantity }): Posting[] => of && item ? [{ book: 'taken', of, item, amount: Number(quantity) }] : [])

@@ -18,7 +18,7 @@ export const FROM_PREPAYMENT = 2
 export const FROM_REBATE = 3
 export const FROM_OTHER = 4
 
-/** We pay for a purchase, and are paid for a return. */
+/** 1 where we pay (a purchase), -1 where we are paid (a return). */
 type Direction = 1 | -1
 
 /** Where a payment is taken from; nothing for what stays owed. */

@@ -98,7 +98,7 @@ describe('a purchase', () => {
     const bill = await client.get<Bill>(`bill/purchase/detail/byid?id=${billId}`)
     expect(sumOf(bill.billDetail, ({ freightAllocation }) => freightAllocation)).toBe(200)
     expect(sumOf(bill.billDetail, ({ unloadGoodsAllocation }) => unloadGoodsAllocation)).toBe(100)
-    // The sample is one that the app could have saved.
+    // The sample bill also passes the checks of a save.
     await client.get('bill/purchase/save', bill)
   })
 })

@@ -69,7 +69,7 @@ export const purchaseBill: BillType = {
   shown: (bill, tenant) => withSettlement(bill, tenant, 1),
 
   detail(bill, c) {
-    // Only what has come can go back.
+    // A return made from this purchase gets only the lines that brought goods, not those that sent some back.
     const billDetail = bill.billDetail.filter(({ quantity }) => c.req.query('isPurchaseReturn') !== 'true' || Number(quantity) > 0)
     return withPaymentDetail({ ...bill, billDetail }, c.var.tenant)
   },

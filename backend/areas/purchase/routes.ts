@@ -10,7 +10,7 @@ import { recordRoutes } from '../../system/recordRoutes'
 export const purchases = new Hono<Session>()
   .route('/', recordRoutes(c => purchaseHistory(c.var.tenant), { list: '/bill/purchase/history/list/page' }))
 
-  // For purchases a business time counts whenever it is sent: their pages send no `needUpdateBusinessTime`.
+  // The purchase pages send a business time without `needUpdateBusinessTime`, so here any time that is sent replaces the stored one.
   .on('POST', [CATS.PURCHASE, CATS.PURCHASE_RETURN].map(({ baseUrl }) => `${baseUrl}/active`), async (c) => {
     const keys = (await bodyOf<BillKey[]>(c)).map(key => ({ ...key, needUpdateBusinessTime: key.businessTime !== undefined }))
     return answer(c, { handles: actOn(c, 'active', keys) })

@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { sampleTenants } from '../../system/tenants'
 import { saleBoard, saleTrend } from './board'
-// It registers the types of bills, and their samples.
+// Importing the app registers the types of bills, and their samples.
 import '../../app'
 
 afterEach(() => {

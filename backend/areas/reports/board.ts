@@ -21,7 +21,7 @@ function figuresIn(tenant: Tenant, range: DateQuery): Record<string, number> {
   }
 }
 
-/** The running day or month so far, against the same days of the one before: now, before, and the change. */
+/** Each figure for today or this month so far (`…After`), for yesterday or the same days of last month (`…Before`), and the change. */
 export function saleBoard(tenant: Tenant, unit: 'day' | 'month') {
   const [now, before] = [dayjs(), dayjs().subtract(1, unit)].map(day => figuresIn(tenant, between(day.startOf(unit), day)))
   return Object.fromEntries(Object.keys(now).flatMap(name =>

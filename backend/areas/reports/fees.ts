@@ -16,7 +16,7 @@ const OTHER_INCOMES = ['53', '54']
 
 const itemsOf = (tenant: Tenant) => kindsOf(tenant).financeIncomeExpenditure
 
-/** What bills have booked on these items, and on those below them. Expenses count above 0. */
+/** What bills have booked on these items and on the items below them. Expenses are above 0, income is below. */
 export function feesOf(tenant: Tenant, range: DateQuery, codes: unknown = EXPENSES) {
   return entriesIn(tenant, 'result', range).flatMap(({ of, amount, source }) => {
     const item = itemsOf(tenant).find(({ code }) => code === of)
@@ -82,7 +82,7 @@ const OF_INCOME = 2
 
 export const ratioTypes = dictionary('rop_changes_in_ratio_type', [[1, '费占比 费用项÷费用合计'], [OF_INCOME, '费销比 费用项÷收入合计']])
 
-/** The same rows for every range. A row without a name is the total of its kind. */
+/** Has the same rows for every range, so that two ranges can be compared row by row. A row without a name is the total of its kind. */
 function statementOf(tenant: Tenant, range: DateQuery, ratioType: unknown) {
   const sales = salesOf(tenant, range)
   const fees = feesOf(tenant, range)

@@ -39,7 +39,7 @@ export function upToEndOf(range: DateQuery): DateQuery {
   return { dateRangeKind: 99, endTime: daysOf(range)[1] }
 }
 
-/** The period before a range: whole months before whole months, else as many days. */
+/** The period just before a range: as many months if the range is made of whole months, otherwise as many days. */
 export function periodBefore(range: DateQuery): DateQuery {
   const [from, to] = daysOf(range).map(day => dayjs(day || undefined))
   const after = to.add(1, 'day')
@@ -47,7 +47,7 @@ export function periodBefore(range: DateQuery): DateQuery {
   return between(from.subtract(after.diff(from, unit), unit), from.subtract(1, 'day'))
 }
 
-/** A range up to today in days, or in months where it is long. A time of a slot begins with its label. */
+/** The days of a range, or its months if it is long, up to today at most. Each is what all times in it begin with, such as `2024-03`. */
 export function slotsOf(range: DateQuery, wanted?: 'day' | 'month'): string[] {
   const [from, last] = daysOf(range).map(day => dayjs(day || undefined))
   const to = last.isAfter(dayjs()) ? dayjs() : last
@@ -62,7 +62,7 @@ export function entriesIn(tenant: Tenant, book: Book, range: DateQuery = {}): En
   return ledgerOf(tenant).entries(book).filter(({ holds, source }) => !holds && isInRange(source.time))
 }
 
-/** What the bills have added and taken, each by its own net amount. A reversal lowers the figure that its bill has raised. */
+/** What bills have added and what they have taken, each bill by its net amount. A reversal lowers the sum that the reversed bill has raised. */
 export function movesOf(tenant: Tenant, entries: Pick<Entry, 'amount' | 'source'>[]) {
   const [added, taken] = partition(groupsOf(entries, ({ source }) => source.billId), (ofBill) => {
     const isReversal = knownBill(tenant, ofBill[0].source.billId)?.billState === REVERSAL

@@ -15,7 +15,7 @@ import { saleDetail, saleStatistics } from './statistics'
 import { tasks } from './tasks'
 import { warnings } from './warnings'
 
-/** The rights are those of the menu. */
+/** Refuses the reports to users without the right: the app only hides the pages. */
 function onlyWith(right: Right, reports: Record<string, Report>): Record<string, Report> {
   return mapValues(reports, (workOut): Report => (c, condition, taskId) => {
     checkRight(c.var.member, right)

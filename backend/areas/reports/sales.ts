@@ -52,10 +52,10 @@ export type Sale = ReturnType<typeof saleOf>
 
 const OWN = 'own:'
 
-/** Names a kind of a tree without those below it. */
+/** An id for the filters that stands for one kind of a tree, without the kinds below it. */
 export const onlyOwn = (kind: string) => OWN + kind
 
-/** Filter by kinds, some of which may stand for themselves alone. */
+/** Filter: the sale is of one of the wanted kinds or of a kind below them. An id made by `onlyOwn` leaves out those below. */
 function ofKinds(tenant: Tenant, tree: CategoryTree, field: 'departmentId' | 'customerAreaId' | 'goodsKindsId'): Filter<Sale> {
   const isUnder = filedUnder<Sale>(tenant, tree, field)
   return (sale, wanted, data) => among(wanted, onlyOwn(String(sale[field]))) || isUnder(sale, wanted, data)

@@ -29,7 +29,7 @@ function kindAbove(tree: CategoryTree, field: 'departmentId' | 'customerAreaId' 
     const path = kinds.find(({ id }) => id === sale[field])?.fullPath.split('/') ?? []
     const wanted = path[Number(treeLevel) || FIRST_LEVEL]
     const { id, name } = kinds.find(({ id }) => id === (wanted ?? sale[field])) ?? NOBODY
-    // What is filed above that level has a row of its own, without what lies below.
+    // A sale whose kind is above that level counts under its own kind, in a row without the kinds below.
     return { [field]: wanted || id === NOBODY.id ? id : onlyOwn(id), [nameField]: name }
   }
 }
@@ -68,7 +68,7 @@ const dimensions: Record<string, Subject> = {
   'salesman.special': bySalesmanAnd(subjects.special),
 }
 
-/** `sign` turns the figures of returns, which their reports tell above 0. */
+/** `sign` is -1 for returns: their lines count below 0, and reports show them above 0. */
 function sumsOf(sales: Sale[], sign = 1) {
   const signed = (figure: number, decimals = 2) => rounded(figure * sign, decimals) || 0
   const subsidy = money(sales, ({ subsidy }) => subsidy)

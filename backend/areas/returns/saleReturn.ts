@@ -19,13 +19,13 @@ import { takenBack } from './takingBack'
 export const saleReturn: BillType = {
   cat: CATS.SALE_RETURN,
   prefix: 'XT',
-  // Its list, its steps and its payments are those of the sales.
+  // The app asks for the list, the steps and the payments of returns under the path of the sales, so they are left out here.
   calls: ['write', 'copy', 'complete', 'print'],
   actions: withoutPaths(sellingActions),
   states: saleBill.states,
   waiting: saleBill.waiting,
 
-  // A quotation says nothing about taking goods back.
+  // Quoted prices are for sales: a return is priced without the customer's quotation.
   line: (tenant, wanted, customerId) => customerId
     ? saleLine(tenant, { ...customersOf(tenant).find(customerId), isOffer: false }, wanted, lastSale(tenant, customerId, wanted.goodsId))
     : goodsLine(tenant, wanted),

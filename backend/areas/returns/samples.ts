@@ -33,7 +33,7 @@ const SOLD = {
   fromCar: { customer: SHOP, remarks: '从车仓出的货', warehouse: '李晓明车仓', goods: [['竹影绿茶', 3]] },
 } satisfies Record<string, SaleSample>
 
-/** An order that was paid beforehand, like the first of its kind, and the sale that has shipped all of it. */
+/** An order that was paid before delivery, and the sale that has shipped all of it. Type and state come from an order that exists already. */
 export function prepaidOrder(tenant: Tenant, sale: Bill, title: string): { order: StoredBill, sale: Bill } {
   const model = billsOf(tenant).rows.find(({ billCatId, billState, busiType }) =>
     billCatId === CATS.SALE_ORDER.id && billState === EFFECTIVE && Number(busiType) === 0)!
@@ -67,7 +67,7 @@ export function prepaidOrder(tenant: Tenant, sale: Bill, title: string): { order
 
 interface ReturnSample extends Omit<SaleSample, 'goods'> {
   goods?: SaleSample['goods']
-  /** So many small units of that sale's first line. */
+  /** What is returned: `quantity` small units of the first line of `sale`. */
   of?: [sale: Bill, quantity: number]
 }
 

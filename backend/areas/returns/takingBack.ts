@@ -8,7 +8,7 @@ import { ledgerOf } from '../../ledger/ledger'
 import { takenFrom } from '../orders/progress'
 import { isPrepaid } from '../sale/money'
 
-/** The sale that a returned line goes back to, and its line there. */
+/** The sale with which the goods of a returned line were sold, and their line in that sale. */
 export function soldAs(tenant: Tenant, { billRelationId, busiOrderGoodsId }: Line) {
   const sale = knownBill(tenant, billRelationId)
   const line = sale?.billDetail.find(({ id }) => id === busiOrderGoodsId)
@@ -20,7 +20,7 @@ export function returnedOf(tenant: Tenant, saleId: string, lineId: string) {
   return { returnedQuantity: read('taken'), returnedAmount: read('takenAmount') }
 }
 
-/** A return takes its lines out of their sales. Goods from a prepaid order go back to that order, and can be shipped once more. */
+/** Books on each sold line how much was returned. Goods from a prepaid order are open on that order again, and can be shipped once more. */
 export function takenBack({ billDetail }: StoredBill, tenant: Tenant): Posting[] {
   return billDetail.flatMap((returned) => {
     const sold = soldAs(tenant, returned)

@@ -14,7 +14,7 @@ export const ON_ACCOUNT = 2
 export const FROM_EXPENSES = 4
 export const FROM_ADVANCE = 5
 
-/** The customer pays for a sale, and is paid for a return. */
+/** 1 where the customer pays (a sale), -1 where he is paid (a return). */
 export type Direction = 1 | -1
 
 /** Fixed and earmarked orders are paid before anything is shipped. */

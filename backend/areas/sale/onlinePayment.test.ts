@@ -8,7 +8,7 @@ import { Client } from '../../testing/client'
 let boss: Client
 let bill: SaleBillRow
 let payment: PaymentLine
-/** A tap of the customer on the page as he sees it. */
+/** Taps the button on the customer's payment page. `seen` is the state that the page shows: 0 unpaid, 1 being paid. */
 let tap: (seen: 0 | 1) => Promise<string>
 
 const stored = async () => (await boss.get<{ billPayment: PaymentLine[] }>(`bill/sale/detail/byid?id=${bill.id}`)).billPayment[0]
@@ -38,7 +38,7 @@ it('a customer pays by his code, and nobody takes that back', async () => {
   expect(await stored()).toMatchObject({ payStatus: 1, payOrderId: expect.any(String) })
   expect(await tap(1)).toContain('支付成功')
   expect(await cancel()).toMatchObject({ success: false, message: '已支付，不能取消' })
-  // A phone that hasn't heard of it sends the bill as it knows it.
+  // A phone that doesn't know of the payment yet sends it as unpaid.
   await pay({ ...payment, payStatus: 0 })
   expect(await stored()).toMatchObject({ payStatus: 2, payStatusName: '已支付' })
   expect(await pay({ ...payment, fundAccountId: idOf('fund account', '东桥食品批发', '总部现金'), acctAttr: false }))

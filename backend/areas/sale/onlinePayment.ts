@@ -79,7 +79,7 @@ export const paymentPage = new Hono<Session>()
     const { seen } = await c.req.parseBody()
     if (bill.billState !== SAVED && bill.billState !== APPROVED)
       throw new Refusal('该单据不能再支付')
-    // The tap belongs to what the page showed: it may have been cancelled or paid since.
+    // A tap only counts for the state that the page showed: the payment may have been cancelled or paid since.
     if (seen === String(UNPAID) && payment.payStatus === UNPAID)
       change(tenant, bill, { ...inState(payment, PAYING), payOrderId: newId() })
     else if (seen === String(PAYING) && payment.payStatus === PAYING)

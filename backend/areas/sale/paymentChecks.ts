@@ -7,7 +7,7 @@ import { advanceOf, openItems } from '../../ledger/balances'
 import { fundAccountsOf } from '../../master/funds'
 import { FROM_ADVANCE, FROM_EXPENSES, INTO_ACCOUNT } from './money'
 
-/** Enough of a balance for an amount of the same sign. */
+/** Whether a balance is enough for an amount of the same sign. An amount of the other sign always passes. */
 function isCovered(amount: number, balance: number): boolean {
   return balance < 0 ? amount >= balance : amount <= balance
 }

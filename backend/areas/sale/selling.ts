@@ -40,7 +40,7 @@ const usual = usualActions<StoredBill>('bill:sale', EXAMINE)
 
 export const settlesAtEffect = ({ tenant }: Caller) => Boolean(setupOf(tenant).allowSettleSaleEffect)
 
-/** If the tenant wants bills approved, only a user who may approve them can let one take effect without that. */
+/** If the tenant wants bills approved first, only a user who may approve them can put an unapproved bill into effect. */
 function mayTakeEffect({ billState }: StoredBill, { tenant, member }: Caller): boolean {
   return !setupOf(tenant).enableSaleExamine || billState === APPROVED || rightsOf(member).includes(EXAMINE)
 }

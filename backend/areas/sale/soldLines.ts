@@ -45,8 +45,8 @@ function linesOf(bill: StoredBill): SoldLine[] {
 
 /**
  * The lines that were sold or taken back, the newest first. The query is that of the sale list, but
- * goods, brands and warehouses choose lines, and `keywords` are left to the caller. Without a `state`
- * the effective bills count.
+ * its goods, brands and warehouses filter single lines, not whole bills, and `keywords` do nothing:
+ * the caller has to search the lines for them. Without a `state` the effective bills count.
  */
 export function soldLines(tenant: Tenant, query: Record<string, unknown> = {}): SoldLine[] {
   const ofBills = omit(query, ['keywords', 'goodsIds', 'brandIds', 'warehouseIds', 'onlyReturn'])

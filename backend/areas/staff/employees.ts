@@ -14,7 +14,7 @@ import { demand, outcome, proposedCode, refuseUsedCode, trailOf } from '../../sy
 import { recordRoutes } from '../../system/recordRoutes'
 import { requireRight } from '../../system/session'
 
-/** What the form owns and the server takes as it comes. */
+/** The fields that the server stores just as the form sends them. */
 const FIELDS = ['code', 'name', 'phone', 'idNumber', 'sex', 'birthday', 'address', 'remarks', 'iconPath', 'attachments'] as const
 
 const posts = new Records(allPosts)

@@ -24,7 +24,7 @@ const AUTHORISATION = `<p id="terms"></p><button style="font: inherit; padding: 
 /** Stand in for the pages of the finance partner, and for the public lookup sites. */
 export const loanPages = new Hono<Session>()
   .get('/mbiz/usermanual/handleDataAuthorization', c => c.html(samplePage('数据授权', AUTHORISATION)))
-  // With the login that the address of the page carries.
+  // The page above sends the login headers that it finds in its own address.
   .post('/mbiz/usermanual/handleDataAuthorization', requireLogin, requireTenant, (c) => {
     if (!isBoss(c))
       throw new Refusal('只有老板可以授权')

@@ -38,7 +38,7 @@ function userOf({ users }: World, { phone, name }: Operator): User {
   return user
 }
 
-/** Lets him in: under his present phone alone, and with the rights of the roles that are in use. */
+/** Gives an operator access with his present phone number, no longer with an earlier one. Stopped roles give him no rights. */
 function admit({ world, tenant }: Caller, operator: Operator, member?: Member): void {
   const held = operatorRoles.filter(({ roleName, isStop }) => !isStop && operator.roleName?.split(',').includes(roleName))
   const place = {
@@ -91,7 +91,7 @@ function save(caller: Caller, sent: OperatorSave): void {
   note(caller, operator, known ? isPhoneChange ? '变更手机号' : '修改操作员' : '新增操作员')
 }
 
-/** One whose access may be ended. */
+/** Finds an operator, and refuses if he is the user himself or the administrator: their access must not end. */
 function dismissible({ tenant, member }: Caller, id: unknown, verb: string): Operator {
   const operator = operatorsOf(tenant).find(id)
   if (operator === ownOperator(member))

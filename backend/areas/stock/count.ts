@@ -20,7 +20,7 @@ import { byWords, lineAtCost } from './lines'
 export type Count = Kept<StockTakingBill>
 
 export const COMPARED = 9
-/** It has its profit/loss bill. */
+/** The count has a profit/loss bill, which isn't in effect yet. */
 export const GENERATED = 14
 export const BOOKED = 15
 
@@ -34,7 +34,7 @@ export function goodsIn(tenant: Tenant, warehouseId: string): string[] {
   return goodsOf(tenant).rows.map(({ id }) => id).filter(id => stockOf(tenant, id, warehouseId).quantity !== 0)
 }
 
-/** For each goods what was counted, less what the books say. In a whole warehouse, what wasn't counted isn't there. */
+/** The counted quantity of each goods, less that in the books. If the whole warehouse is counted, goods without a line count as 0. */
 export function differences(tenant: Tenant, { warehouseId = '', isAll, billDetail, takingNotBillDetail = [] }: Count): StockLine[] {
   const counted = groupBy(billDetail, ({ goodsId }) => goodsId)
   const excluded = new Set(takingNotBillDetail.map(({ goodsId }) => goodsId))
@@ -70,7 +70,7 @@ function check({ warehouseName, isAll, billDetail }: Count): void {
 
 const usual = usualActions<Count>('bill:inventory')
 
-/** An action that a count only grants: the profit/loss bill answers it, or a route of its own. */
+/** An action that a count offers but doesn't do itself: the profit/loss bill does it, or a route of its own in `routes.ts`. */
 function onDifferences(code: number, name: string, from: number[], right = 'bill:inventory:profit:loss:save'): Action<Count> {
   return { code, name, right, from }
 }

@@ -71,7 +71,7 @@ function checkLosses({ billDetail, warehouseId = '' }: ProfitLoss, { tenant, sta
   return findings(stage === 'effect' ? 'warn' : 'pass', '库存不足', beyond.map(({ name }) => `【${name}】的盘亏数量大于账面库存`))
 }
 
-/** Goods are booked as a cost of purchases when they come. A loss moves that cost to those who bear it; a gain adds to it, and is income. */
+/** Bought goods are booked as a cost of purchases. A loss moves cost from there to whoever bears it; a gain adds cost there and is income. */
 function postings(bill: ProfitLoss, tenant: Tenant): Posting[] {
   const { id, billDetail, gainLossFinance = [] } = bill
   const borne = gainLossFinance

@@ -16,7 +16,7 @@ import { unitText } from '../../master/units'
 import { warehousesOf } from '../../master/warehouses'
 import { report } from '../../system/reports'
 
-/** So many days before their end, goods are near it. */
+/** From so many days before the end of its shelf life, a batch counts as 临期. */
 const NEAR = 15
 
 const yesOrNo = (isSo: boolean) => isSo ? '是' : '否'

@@ -21,7 +21,7 @@ import { lineAtCost } from './lines'
 import { BEARER, differencesBill, financeOf } from './profitLoss'
 import { ON_ITS_WAY, RECEIVED, TO_BE_SENT, transferLine } from './transfer'
 
-/** Has more goods than one call issues ids for, and transfers at changed prices. */
+/** A tenant with more goods than one call can get ids for, and with transfers at changed prices. */
 export const WIDE_TENANT: TenantName = '万全百货仓储'
 
 const MORE_GOODS = 1200
@@ -93,7 +93,7 @@ function transfers(tenant: Tenant): Stored[] {
 
 const DIFFERENCES: Goods = [['竹影绿茶', 3], ['银丝挂面', -2], ['晨露纯牛奶', -6]]
 
-/** With the state of the profit/loss bill, for those that have one. */
+/** `booked` is the state of the profit/loss bill that the count has led to, if any. */
 const COUNTS: [remarks: string, billState: number, warehouse: WarehouseName, goods: Goods, booked?: number][] = [
   ['饮料区', SAVED, '主仓库', [['清泉天然水', 12, 1], ['竹影绿茶', 0], [LONG_NAME, 7]]],
   ['粮油区', SAVED, '主仓库', [['金穗大米', 40], ['散装大米', 12.5]]],

@@ -33,7 +33,7 @@ export const RECEIVED = 30
 const PURCHASE_PRICE = '1'
 const WHOLESALE_PRICE = '3'
 
-/** The reference of a same-price transfer is the purchase price; a changed price starts as the wholesale price. */
+/** A line with the prices for both types of transfer: 同价调拨 shows the purchase price for reference, 变价调拨 starts from the wholesale price. */
 export function transferLine(tenant: Tenant, wanted: WantedLine): StockLine {
   const line = lineAtCost(tenant, wanted)
   const prices = pricesOf(goodsOf(tenant).find(line.goodsId))
@@ -95,7 +95,7 @@ function sending(code: number, name: string, dispatchState: number): Action<Tran
   return { ...usual.active, code, name, changes: { billState: EFFECTIVE, dispatchState } }
 }
 
-/** Effective transfers are counted by how far their goods are. */
+/** The list's totals count saved and effective transfers by how far their goods are, all others by the state of the bill. */
 function stateName({ billState, dispatchState }: Transfer): string {
   return ([SAVED, EFFECTIVE].includes(billState) ? dictText('dispatch_state', dispatchState) : dictText('bill_state', billState)) ?? ''
 }
@@ -120,7 +120,7 @@ export const transfer = billType<Transfer>({
   complete,
   checks: [requireLines, checkHeader, ({ id, billDetail }, { tenant, stage }) => stage === 'effect' ? shortages(tenant, id, billDetail) : []],
   postings,
-  // The prices of other units come with the goods that are offered, and with no stored line.
+  // The app gets the prices of other units with the goods on offer, but not with the lines of a stored bill.
   detail: bill => ({ ...bill, billDetail: bill.billDetail.map(line => omit(line, ['samePriceList', 'changePriceList']) as StockLine) }),
   copy: bill => ({ ...copiedGoods(bill) as Partial<Transfer>, ...pick(bill, ['outWarehouseId', 'inWarehouseId', 'allocateType']) }),
   reverse: (bill, tenant) => ({

@@ -13,7 +13,7 @@ import { rightsOf } from '../../system/session'
 import { directionOf, soldLines } from '../sale/soldLines'
 import { ownEmployeeId } from './store'
 
-/** Something that earns commission, and how much of the base it brings. */
+/** A line or bill that earns commission. `figure` is what the rate applies to, such as its amount or profit. */
 interface Earning {
   billNo?: string
   goodsName?: string
@@ -25,7 +25,7 @@ interface Scheme {
   base: { code: number, name: string, figure: keyof BaseFigures }
   rate: number
   earnings: (lines: SoldLine[]) => Earning[]
-  /** The summary's fields for commission, place and gap. */
+  /** The summary's fields for the commission, the employee's rank by it, and how far he is behind the first. */
   fields: [keyof CommissionSummary, keyof CommissionSummary, keyof CommissionSummary]
 }
 
@@ -88,7 +88,7 @@ function earners(tenant: Tenant, { dateType, dateRangeKind, beginTime, endTime }
   })
 }
 
-/** Who doesn't manage reads his own commission only. */
+/** Without the right to manage visits, a user reads only his own commission. */
 function isAskedFor(caller: Caller, { employeeIds, keywords = '' }: Condition) {
   const readsAll = rightsOf(caller.member).includes('visit:manage')
   return ({ id, name }: { id: string, name: string }) =>

@@ -22,7 +22,7 @@ export interface PlannedDay {
   customerIds: string[]
 }
 
-/** A salesman was at a customer's, or has passed him by. */
+/** A salesman's visit to a customer, or the record that he skipped this customer. */
 export interface Visit {
   id: string
   employeeId: string
@@ -30,7 +30,7 @@ export interface Visit {
   startTime: string
   /** Missing while he is there. */
   endTime?: string
-  /** Only when he has passed by. */
+  /** Why the salesman skipped the customer; missing if he was there. */
   skipReason?: string
   isPlan: boolean
   /** Where he has signed in. */
@@ -51,7 +51,7 @@ export interface StoredNote {
   createBy: string
   createName: string
   createTime: string
-  /** Whether its writer is done with it; `atUsers` tells that of the others. */
+  /** Whether the writer is done with the note; for a colleague, his entry in `atUsers` says so. */
   isDone: boolean
   atUsers: Mention[]
   atCustomerIds: string[]
@@ -64,9 +64,9 @@ export interface StoredRevisit extends Revisit {
   visitId: string
   customerId: string
   photoTypeList: string[]
-  /** Pictures show how the photos are to be taken. */
+  /** Whether sample pictures show the user how to take the photos. */
   hasModel: boolean
-  /** Once it is done. */
+  /** The day on which the revisit was made; missing until then. */
   visitDate?: string
   photos: { photoType: string, photoIds: string }[]
   remarkList: string[]

@@ -47,7 +47,7 @@ function monthOf(tenant: Tenant, { year, month, employeeId }: PlanMonth): PlanDa
   })
 }
 
-/** For a day those who have a plan for it; for a month also the salesmen who could get one. */
+/** With `flag`: whoever has a plan for `planDate`. Without it: all salesmen, and whoever else has a plan for any day. */
 function salesmen(tenant: Tenant, { flag, planDate }: Record<string, unknown>): (PlannedSalesman & { id: string })[] {
   return employeesOf(tenant).filter({ status: false }).flatMap(({ id, name, phone, iconPath, postIds }) => {
     const salesman = { id, employeeId: id, employeeName: name, phone, iconPath }

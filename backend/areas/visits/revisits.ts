@@ -14,7 +14,7 @@ import { day } from './times'
 
 const STATE = { PLANNED: '10', DUE: '20', DONE: '30', MISSED: '40' }
 
-/** For so many days after its period a revisit can still be made up for. */
+/** A revisit is still due for so many days after its `visitEndDate`; then it counts as missed. */
 const GRACE = 3
 
 function stateOf({ visitDate, visitBeginDate, visitEndDate }: StoredRevisit): string {

@@ -18,7 +18,7 @@ import { daysSince } from './times'
 
 const ANY_STATE = Object.keys(USUAL_STATES).filter(state => Number(state) !== DRAFT)
 
-/** `usualStates` count unless the query chooses some. */
+/** `usualStates` are the states of the bills that count when the query names none. */
 function boughtLines(c: Context<Session>, { customerId, keywords, ...data }: Record<string, unknown>, usualStates: unknown[]): SoldLine[] {
   const state = Array.isArray(data.state) && data.state.length ? data.state : usualStates
   return soldLines(c.var.tenant, { ...data, customerIds: [customerId], state })

@@ -17,7 +17,7 @@ export function openVisit(caller: Caller): Visit | undefined {
   return ownVisits(caller).find(({ endTime }) => !endTime)
 }
 
-/** The caller's latest visit to a customer that counts for today. */
+/** The caller's latest visit to a customer that began today or is still open. */
 export function todaysVisit(caller: Caller, customerId: string): Visit | undefined {
   return ownVisits(caller).filter(visit => visit.customerId === customerId && (!visit.endTime || dateOf(visit.startTime) === day())).at(-1)
 }
@@ -35,7 +35,7 @@ function begin(caller: Caller, customerId: string, own: Partial<Visit>): void {
   visitsOf(caller.tenant).push({ id: newId(), employeeId, customerId, startTime: now(), isPlan, photos: [], ...own })
 }
 
-/** A shop without coordinates is near to everybody. The app shows the message as HTML. */
+/** A shop without coordinates counts as near enough. The app shows the text of the refusal as HTML. */
 function checkDistance({ tenant }: Caller, { customerId, latitude, longitude }: SignBody, way: 'In' | 'Out'): void {
   const setup = setupOf(tenant)
   if (!latitude || !longitude)

@@ -83,7 +83,7 @@ function takeDictation(socket: WebSocket): void {
 export function serveDictation(server: EventEmitter): void {
   const sockets = new WebSocketServer({ noServer: true })
   server.on('upgrade', (request: IncomingMessage, line: Duplex, head: Buffer) => {
-    // Where nobody listens for it, a connection that breaks ends the server.
+    // Without a listener for its errors, a connection that breaks would end the whole server.
     line.on('error', () => {})
     const { url = '', headers } = request
     // Compared as text: not everything that is asked for can be read as a URL.

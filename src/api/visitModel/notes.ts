@@ -20,7 +20,7 @@ export interface NoteRow {
   createBy: string
   createName: string
   createTimeName: string
-  /** The first names of those mentioned, as one text. */
+  /** The names of the first few colleagues mentioned, as one text. */
   atUserName?: string
   atUserCount?: number
   atCustomerName?: string

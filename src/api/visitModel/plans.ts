@@ -27,7 +27,7 @@ export interface PlanMonth {
 }
 
 export interface PlanCustomer {
-  /** Id of the row; of the customer, if he was picked in the customer selector. */
+  /** The row's own id. A customer who was just picked in the selector has his customer id here, and no `customerId`. */
   id: string
   customerId?: string
   code?: string

@@ -16,7 +16,7 @@ export interface FlowFilter {
   billSource: string[]
   state?: string[]
 
-  /** For the lines. */
+  /** Only for the list of lines. */
   billSettleMode?: string[]
   onlyReturn?: boolean
 

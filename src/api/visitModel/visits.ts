@@ -88,7 +88,7 @@ export interface VisitDetail extends VisitState {
   receivableCount?: number
   advanceReceiptsAmount?: number
   marketAmount?: number
-  /** What he owes after all that can be set off. */
+  /** What the customer owes once his advance payments and market expenses are set off. */
   deferredReceivablesAmount?: number
   shorthandCount?: number | string
 }
@@ -98,7 +98,7 @@ export interface SignBody {
   longitude: Degrees
   latitude: Degrees
   addressDetail?: string
-  /** To sign out. */
+  /** Id of the visit record; only needed to sign out. */
   recordId?: string
 }
 

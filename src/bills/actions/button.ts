@@ -14,7 +14,7 @@ export interface Button<Page> extends Look {
   run: (page: Page) => unknown
 }
 
-/** Leads to the page on which a bill is changed: whoever may save it may do that. */
+/** The button that opens the edit page of a bill, for users who may save the bill. */
 export const EDITING: Look = { text: '修改', icon: 'edit' }
 
 /** What the bottom of a bill's page offers: one step forward, and a few beside it. */
@@ -23,7 +23,7 @@ export interface Bar<Entry extends Look> {
   sub: Entry[]
 }
 
-/** What the usual button needs of its page. */
+/** What a button made by `act` needs of its page. */
 interface ActedPage<B extends ActedBill = ActedBill> extends Pick<Acting, 'act' | 'moveOn'> {
   bill: B
 }

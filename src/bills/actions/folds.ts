@@ -18,7 +18,7 @@ export const foldButtons: Button<{ unfoldAll: (isOpen: boolean) => void }>[] = [
   { text: '全部收起', icon: 'retract-all', run: page => page.unfoldAll(false) },
 ]
 
-/** For a menu whose page doesn't hold the folds itself. */
+/** `foldButtons` for a menu whose page object has no `unfoldAll` of its own. */
 export function foldingButtons(folds: { unfoldAll: (isOpen: boolean) => void }): Button<unknown>[] {
   return foldButtons.map(button => ({ ...button, run: () => button.run(folds) }))
 }

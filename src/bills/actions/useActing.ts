@@ -11,7 +11,7 @@ import { useWayOut } from '@/composables/useWayOut'
 import { useWrite } from '@/composables/useWrite'
 import { newsOf } from '../core/arrival'
 
-/** So long a toast can be read before the next page opens. */
+/** How long a toast can be read before the next page opens, in ms. */
 const READING = 1500
 
 /** What every stored bill has, whatever its type. */
@@ -22,11 +22,11 @@ export interface ActedBill {
   tblActions?: Grants
 }
 
-/** How an action ends: with the name of what was done, and on a page that shows the bill as it is now. */
+/** What follows an action: a toast that names what was `done`, and the page at `url`. */
 export interface Outcome {
   done?: string
   url: string
-  /** Opens another page above that one, at once. */
+  /** Opens another page above the one at `url`, without waiting for the toast. */
   above?: () => void
 }
 
@@ -34,15 +34,15 @@ interface ActingSource {
   act: (bills: BillKey[], path: string, ignoreError: boolean) => Promise<unknown>
   /** The bill as the server has it, which tells whether an action was done, and at what business time. */
   read: (id: string) => Promise<Standing & Pick<BillKey, 'businessTime'> | null | undefined>
-  /** Events of the lists that show the bill. */
+  /** The news for the lists that show the bill. */
   tells: readonly PlainNews[]
   /** The page takes input, which would be lost when it closes: nothing can be touched while the toast of success shows. */
   takesInput?: boolean
-  /** A request has failed. The server may have acted all the same, or somebody else before. */
+  /** Called when a request has failed. The bill may have changed all the same, by this request or by somebody else. */
   failed?: () => void
 }
 
-/** What buttons work with: the one way to write, and the page's one way out. */
+/** What the buttons of a bill's page use: `act` sends an action to the server, `moveOn` shows its success and opens the next page. */
 export function useActing(source: ActingSource) {
   const way = useWayOut()
   const { write } = useWrite()
@@ -61,7 +61,7 @@ export function useActing(source: ActingSource) {
         read: () => source.read(key.billId),
         isClosed: isDone,
         isSame: stored => isDone(stored) && (!isSet || stored.businessTime === key.businessTime),
-        // An earlier try has arrived, or somebody else was quicker.
+        // The action was done already, with another business date: by an earlier request, or by somebody else.
         async overtaken(stored) {
           const content = `${newsOf('单据', stored)}，业务日期为${stored.businessTime}，请核对。`
           await askUser({ title: '提示', content, showCancel: false, confirmText: '知道了', maskClick: false })

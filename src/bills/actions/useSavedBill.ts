@@ -36,7 +36,7 @@ export function useSavedBill<B extends ActedBill>({ fetch, grants, taken }: Save
         take(loaded ?? undefined)
     }
     catch (failure) {
-      // Shown by the request layer.
+      // The request layer has shown the failure.
       console.warn('bill', failure)
       if (isOutdated && asked === version)
         take()
@@ -52,7 +52,7 @@ export function useSavedBill<B extends ActedBill>({ fetch, grants, taken }: Save
   /** After a change. If the bill can't be read, the old version goes: its buttons would offer again what has been done. */
   const renew = () => read(true)
 
-  /** After a refusal: somebody else may have moved the bill on. The user has one message to read already. */
+  /** After a refusal: somebody else may have acted on the bill. A failure here shows no message, as the user has one to read already. */
   async function recheck() {
     const asked = ++version
     const loaded = await quietly(fetch).catch(failure => console.warn('bill', failure))

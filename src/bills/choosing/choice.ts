@@ -23,7 +23,7 @@ export interface Allowed {
 
 /** How goods are added by speaking. */
 export interface Voice {
-  /** Whose goods the back end matches. */
+  /** The type of bill for which the back end looks up the spoken goods. */
   billCat: 'sale' | 'purchase' | 'purchase/return'
   /** Where the microphone stands: beside the cart, or in the title bar. */
   place: 'foot' | 'title'
@@ -38,15 +38,15 @@ export interface Choosing<P extends PartyRecord = PartyRecord> {
   fixed?: (bill: Bill, isEdit: boolean) => object
   filter: HandOver<GoodsFilter>
   settings: GoodsSettings
-  /** Keeps the quantities that are typed for the new bill and not yet on it. */
+  /** The storage key of the quantities that are typed and not yet on the new bill. */
   typedKey: string
-  /** For an address that says that the new bill has its party and warehouse already: what still changes in its header. */
+  /** If the address tells of an import: what changes in the new bill, which then has its party and warehouse. Otherwise nothing. */
   presets?: (address: Address, bill: Bill) => Partial<Bill> | undefined
-  /** The only brands that a bill may have, and where the filter page finds them. None: it may have any. */
+  /** The brands that a bill is limited to (an empty list is no limit), and the storage key where the filter page finds them. */
   brands?: { key: string, of: (bill: Bill, address: Address) => Promise<SelectorOption[]> }
   allows: (bill: Bill) => Allowed
   flavours: HandOver<FlavourQuery, Line[]>
   voice: Voice
-  /** Header and lines of the bill for another party; nothing to leave it as it is. */
+  /** Gives the header and lines that the bill gets with another party, or nothing if it stays as it is. */
   moveTo: (bill: Bill, party: P, warehouse: Named) => Promise<Partial<Bill> | undefined>
 }

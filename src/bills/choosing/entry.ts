@@ -15,7 +15,7 @@ export interface Entry {
   /** The field below the others, for what comes along as a gift. */
   isGift: boolean
   unitType: UnitType
-  /** Nothing for the one that the goods come with. */
+  /** Missing if the line keeps the type that the goods come with. */
   lineType?: LineType
   /** As it is typed. */
   unitQuantity: Num
@@ -38,12 +38,12 @@ export function entriesFor(goods: OfferedGoods, { multiUnit, gift }: Layout): En
   ]
 }
 
-/** Whether the user can choose the unit: a field of a unit's own keeps it. */
+/** Whether the user can choose the unit. If each unit has a field, he can do so only for the gift. */
 export function hasUnitChoice({ isGift }: Entry, { multiUnit }: Layout): boolean {
   return isGift || !multiUnit
 }
 
-/** Makes a field as it was before anything was typed. */
+/** Puts a field back to how it was before the user typed anything. */
 export function clearEntry(entry: Entry, layout: Layout): void {
   const unitType = entry.isGift ? SMALL : layout.multiUnit ? entry.unitType : entry.goods.unitType ?? SMALL
   Object.assign(entry, emptyEntry(entry.goods, unitType, entry.isGift))
@@ -54,7 +54,7 @@ export function isEntered({ unitQuantity }: Pick<Entry, 'unitQuantity'>): boolea
   return Boolean(Number(unitQuantity))
 }
 
-/** What a unit may lack, and must not have from the one in which the goods are offered. */
+/** Clears what holds for one unit alone: a bottle without a barcode or weight must not get that of its box. */
 const OF_ONE_UNIT = { barcode: undefined, grossWeight: undefined, volume: undefined }
 
 /** The goods line that a field stands for. */

@@ -15,7 +15,7 @@ interface Fields {
 
 const FIELDS: InjectionKey<Fields> = Symbol('fields for quantities')
 
-/** Called by the page that shows the rows: they follow what changes on it. */
+/** Called by the page that shows the rows. When something in `page` changes, the rows change with it. */
 export const provideFields = (page: Fields) => provide(FIELDS, page)
 
 export const useFields = () => inject(FIELDS)!

@@ -27,7 +27,7 @@ import { useEntries } from './useEntries'
 import { useGoodsSearch } from './useGoodsSearch'
 import { usePartyAndWarehouse } from './usePartyAndWarehouse'
 
-/** Confirmed lines that got no ids from the server wait, and come onto the bill with the next ones. */
+/** A log is enough: confirmed lines that got no ids from the server come onto the bill with the next ones that are confirmed. */
 function logMissingIds(failure: unknown) {
   console.warn('line ids', failure)
 }
@@ -80,7 +80,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
 
   const chosenGoods = computed(() => new Set([...lines.value, ...entries.leaving.map(entry => entry.goods)].map(({ goodsId }) => goodsId)))
 
-  /** A line that is on the bill already takes the place of its earlier self. */
+  /** Adds lines. One whose id is there already replaces the earlier line. */
   function put(fresh: Line[]) {
     const places = new Map(toRaw(lines.value).map(({ id }, index) => [id, index]))
     for (const line of fresh) {
@@ -107,7 +107,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     goods.narrow()
   }
 
-  /** Header and lines change together once all is known, unless the page has been left by then. */
+  /** Changes header and lines of the bill together. Answers that come after the page was closed change nothing. */
   function change(fields?: Partial<Bill>) {
     if (isClosed())
       return
@@ -116,8 +116,8 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
   }
 
   /**
-   * What is typed for an import from an order is kept apart: if the user backs out of it, the quantities that
-   * he typed before are still there. The id names the store too, as each store of a chain has its own prices.
+   * Quantities typed for an import from an order are kept apart: if the user backs out of the import, those that
+   * he typed before are still there. Their id includes the customer's, as each store of a chain has its own prices.
    */
   function keepTyped(draft: Draft) {
     const { id, saleBookingId } = bill()
@@ -142,7 +142,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
       change(presets)
     typed = keepTyped(draft.value)
     prepare()
-    // Shown by the request layer. The server offers no other goods anyway.
+    // The request layer shows a failure. The page can do without the brands: the server offers only their goods anyway.
     choosing.brands?.of(bill(), query).then(brands => ownBrands.value = brands, failure => console.warn('brands', failure))
   })
 
@@ -174,7 +174,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     goods.forgetKeywords()
   }
 
-  /** Only once the bill is the party's: the assistant prices its lines for him. */
+  /** Speaking works only once the bill has the chosen party: the lines get his prices. */
   const voice = computed(() => state.value === 'ready' ? choosing.voice : undefined)
 
   function takeSpoken(said: SpokenLine) {
@@ -195,7 +195,7 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     toFlavours({ ...fixed.value, queryType: 10, stockQuery: goods.filter.stockQuery, mainGoodsId: mainGoodsOf(offered), party: party.value })
   }
 
-  /** At the price that its row shows. */
+  /** The line editor opens with the price that the row of the goods shows. */
   function openEditor(offered: OfferedGoods) {
     const own = entries.unitsOf(offered).find(({ unitType }) => unitType === offered.unitType)
     toEditor({ ...offered, ...pick(own ?? offered, [...OWN_PRICE, 'autoUnitPrice', 'autoDiscountRate']), unitQuantity: 1 }, `isAdd=true&isEdit=${isEdit.value}`)

@@ -91,7 +91,7 @@ describe('what is typed', () => {
     await entries.confirm()
     expect(lines).toMatchObject([
       { goodsId: 'water', warehouseId: 'depot', unitName: '瓶', unitQuantity: 2, quantity: 2, unitPrice: 4.5, saleAmount: 9 },
-      // The server's own price for the unit that the goods are offered in; and no broken bottles.
+      // At 96, as the goods are offered, not at the 100 of the price list. And 0.2 boxes are rounded to whole bottles.
       { unitName: '箱', unitQuantity: 0.209, quantity: 5, unitPrice: 96, unitAssist: '5瓶' },
       { unitName: '瓶', unitQuantity: 3, isGift: true, saleSpecialName: '赠送', saleAmount: 0, priceSource: '手工录入' },
     ])
@@ -202,6 +202,6 @@ it('sells in the unit and the way that was chosen', async () => {
   entries.chooseType(field, lineTypeOf({ code: '3', name: '兑奖', isSubsidy: true, isAmountClearing: true, isJudgeNegativeGrossProfit: false, isCompareBasePrice: false }))
   await entries.confirm()
   expect(lines).toMatchObject([{ unitName: '瓶', quantity: -3, saleSpecialCode: '3', supplierId: 'spring', saleAmount: 0, isGift: false }])
-  // The next quantity begins as the goods are offered.
+  // For the next quantity, the field is back at the unit and type of the goods.
   expect(field).toMatchObject({ unitType: 1, lineType: undefined })
 })

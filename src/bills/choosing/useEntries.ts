@@ -13,9 +13,9 @@ interface Options {
   layout: () => Layout
   unitsFor: (goods: OfferedGoods) => PricedUnit[]
   lineOf: (entry: Entry, unit: PricedUnit) => Line
-  /** Whether a field holds a quantity, where 0 is one too. */
+  /** Whether a field holds a quantity. Only needed where 0 is one too, as on a count. */
   isEntered?: (entry: Entry) => boolean
-  /** Puts lines on the bill. One that is there already takes the place of its earlier self. */
+  /** Puts lines on the bill. One whose id is there already replaces the earlier line. */
   put: (lines: Line[]) => void
 }
 
@@ -35,7 +35,7 @@ export function useEntries({ layout, unitsFor, lineOf, isEntered = hasQuantity, 
   const ids = useLineIds()
   const fields = new Map<string, Entry[]>()
   const units = new WeakMap<OfferedGoods, PricedUnit[]>()
-  /** The fields that hold a quantity. Pages only follow whether there are any. */
+  /** The fields that hold a quantity. Not reactive: pages only need `isAnyEntered`. */
   const entered = new Set<Entry>()
   const isAnyEntered = ref(false)
   /** Confirmed, and on the way to the bill until they have their ids. */
@@ -53,7 +53,7 @@ export function useEntries({ layout, unitsFor, lineOf, isEntered = hasQuantity, 
     kept = startDraft<Typed>(key, {
       id,
       lines,
-      // Read when it is written: the typing must not wait for it.
+      // A getter: the list is made when the draft is written, not at each key press.
       get entries() {
         return [...entered, ...leaving].map(entry => ({ ...entry }))
       },
@@ -142,7 +142,7 @@ export function useEntries({ layout, unitsFor, lineOf, isEntered = hasQuantity, 
       const fresh = await ids.take(waiting.length)
       waiting.forEach((entry, index) => entry.id ||= fresh[index])
     }
-    // The next page has taken up what is still here.
+    // The page is closed. What still waits here is in the draft, from which the next page takes it.
     if (isStopped)
       return
     if (leaving.length)

@@ -17,7 +17,7 @@ export function useGoodsFilter(from: HandOver<GoodsFilter>, brands?: { key: stri
 
   return proxyRefs({
     filter,
-    /** None on stock bills: there, brands and categories are chosen apart. */
+    /** Undefined on stock bills, where the chosen categories don't limit the brands. */
     ownBrands,
     reset: () => filter.value = noFilter(),
     confirm: () => answer(toRaw(filter.value)),

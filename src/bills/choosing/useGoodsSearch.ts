@@ -27,7 +27,7 @@ export function noFilter(): GoodsFilter {
   return { keywords: '', queryType: 10, queryTypeName: '全部', brands: [], kinds: [], stockQuery: false, labels: [] }
 }
 
-/** The brands of the chosen categories, joined by commas: others have no goods there. A bill's `own` brands take their place. */
+/** Ids of the brands to choose from, joined by commas: the bill's `own`, if it has any, or those of the chosen categories. */
 export function kindBrandIds({ kinds }: GoodsFilter, own: SelectorOption[] = []): string {
   return (own.length ? own.map(({ id }) => id) : kinds.flatMap(({ relationBrands = [] }) => relationBrands)).join(',')
 }
@@ -55,7 +55,7 @@ export function useGoodsSearch(source: GoodsSource, fixed: () => OfferedGoodsFil
     size: PAGE,
     async load(data, page) {
       const answer = await source({ data, page: { ...page, orders: [] } })
-      // Hundreds of records that nobody changes.
+      // Vue needn't watch them: there can be hundreds, and nobody changes them.
       answer?.records?.forEach(markRaw)
       return answer
     },
@@ -72,7 +72,7 @@ export function useGoodsSearch(source: GoodsSource, fixed: () => OfferedGoodsFil
     return list.reload()
   }
 
-  /** Among all goods: filters that were forgotten would hide the match. */
+  /** Searches all goods, without the other filters: one that the user has forgotten could hide what he looks for. */
   function search(keywords: string) {
     return narrow({ ...noFilter(), keywords })
   }

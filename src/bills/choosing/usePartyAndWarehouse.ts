@@ -13,7 +13,7 @@ const isComplete = (party?: Named): party is Named => Boolean(party?.id)
 
 interface Options {
   bill: () => Bill | undefined
-  /** The bill says for whom and from where its goods are; otherwise the pages before have noted that. */
+  /** Whether party and warehouse are those of the bill. Otherwise they are those that the pages before have stored. */
   isSettled: () => boolean
   /** Takes over what has changed in the bill. */
   change: (fields?: Partial<Bill>) => void
@@ -28,7 +28,7 @@ interface Options {
   attempt: ReturnType<typeof useMask>['attempt']
 }
 
-/** For whom the goods of a bill are chosen, and from which warehouse. Header and lines follow together. */
+/** The party and the warehouse for which the goods of a bill are chosen. If one changes, the bill's header and lines change in one step. */
 export function usePartyAndWarehouse<P extends PartyRecord>(trade: Trade<P>, choosing: Pick<Choosing<P>, 'moveTo'>, options: Options) {
   const { names: { keys } } = trade
   const bill = () => options.bill()!
@@ -49,7 +49,7 @@ export function usePartyAndWarehouse<P extends PartyRecord>(trade: Trade<P>, cho
     const moved = { ...toRaw(bill()) }
     const { length } = moved.billDetail
     await moveToWarehouse(moved, store, trade)
-    // Goods that were confirmed before may have got their ids only now.
+    // Meanwhile lines may have come onto the bill that had waited for their ids. They have to change warehouse, too.
     if (bill().billDetail.length > length)
       return takeFrom(store)
     options.change(pick(moved, ['warehouseId', 'warehouseName', 'billDetail']))
@@ -76,7 +76,7 @@ export function usePartyAndWarehouse<P extends PartyRecord>(trade: Trade<P>, cho
       options.ready()
     }
     catch (failure) {
-      // Shown by the request layer. Prices for somebody else would be worse than none.
+      // The request layer has shown the failure. The page offers no goods now: prices for another party would be worse.
       console.warn('goods selection', failure)
       state.value = 'failed'
     }

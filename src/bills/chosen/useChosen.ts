@@ -20,7 +20,7 @@ interface ChosenGoods<P extends PartyRecord = PartyRecord> {
   question?: (isAll: boolean) => string
   /** The lines that stay when `gone` are deleted. `isAll`: the user has ticked all that can be deleted. */
   without?: (lines: Line[], gone: Set<string>, isAll: boolean) => Line[]
-  /** Whether goods are added from here: no page of goods lies below. */
+  /** Whether this page has a button that adds goods. Without one, the user goes back to the page where he chose them. */
   mayAdd?: (bill: Bill) => boolean
 }
 
@@ -41,7 +41,7 @@ export function useChosen<P extends PartyRecord>(trade: Trade<P>, { gates, quest
   const page = useTradePage(trade, { bill: () => bill, way, changed })
 
   const isManaging = ref(false)
-  // What came along with other goods goes with them.
+  // A line that came with other goods can't be ticked, since it can't be deleted alone.
   const ticks = useTicks(() => bill.billDetail.filter(line => !cameAlong(line)), ({ id }) => id)
   const isAllChecked = computed(() => ticks.extent.value === 'all')
 

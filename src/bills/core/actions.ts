@@ -11,7 +11,7 @@ export interface BillState {
   borderColor: string
 }
 
-/** What tells of a stored bill how far it has come. */
+/** The fields of a stored bill that tell how far it has come. */
 export interface Standing {
   billState?: number
   verifyState?: number
@@ -166,7 +166,7 @@ export const ACTIONS = keyed({
   UNVERIFY_BILL: action(56, '取消对单', '/unverify', { icon: 'compare-cancel', isDone: ({ verifyState }) => Number(verifyState) !== 1 }),
 })
 
-/** Several steps at once: the back end grants them, but has no such action that could be sent with a bill. */
+/** Each does several steps at once. The back end grants them like actions, but doesn't take their codes as `tradeActionKind`. */
 export const QUICK_ACTIONS = keyed({
   QUICK_ACTIVE: action(128, '一键生效', '/quick/active', { icon: 'effect', isDone: is(STATES.GAIN_LOSS_VALID) }),
   SINGLE_QUICK_ACTIVE: action(128, '一键生效', '/quick/active/byid', { icon: 'effect', isDone: is(STATES.GAIN_LOSS_VALID) }),

@@ -7,22 +7,22 @@ import { doubts } from '@/store/doubts'
 import { getActionByCode, getStateByCode, STATES } from './actions'
 import { contentOfBill, isAnother, isNew, isSameBill, restOf } from './versions'
 
-/** What an action looks for when its answer is lost: the stored bill, if that shows that it was done. */
+/** For an action whose answer is lost: reads the bill, and gives it if its state shows that the action was done. */
 export function asDone<B extends Standing>({ isDone }: Pick<TradeActionKind, 'isDone'>, read: () => Promise<B | null | undefined>) {
   return storedAs(read, stored => isDone?.(stored))
 }
 
-/** "您上次提交的销售单已生效": what the server has, whatever the page shows. */
+/** The text that tells the user in which state the server has his bill: "您上次提交的销售单已生效". */
 export const newsOf = (what: string, { billState }: Standing) => `您上次提交的${what}${getStateByCode(Number(billState))?.name ?? '已提交'}`
 
 export interface Sending<B> {
-  /** As it is to be stored. */
+  /** The bill that is sent, as the server is to store it. */
   bill: B
-  /** Is sent with it. */
+  /** The action that goes with the save, such as 生效. */
   action: Pick<TradeActionKind, 'code'>
-  /** Leads to the bill as it is stored. `isOver`: nothing is left on the phone that the user still wants. */
+  /** Shows the stored bill. `isOver`: the user wants nothing more of what he has typed, so the phone needn't keep it. */
   show: (isOver: boolean) => void
-  /** Lets the page on which the bill is entered go on with the rest, as a new bill. Resolves with whether it could. */
+  /** Makes a new bill of the rest, on the page where the bill was entered. Resolves with whether that worked. */
   goOn?: (rest: Rest<B>) => Promise<boolean>
 }
 
@@ -41,7 +41,7 @@ export function arrivalOf<B extends Standing & { id: string }>(versions: Version
   async function overtaken(stored: B): Promise<boolean> {
     const rest = restOf(versions, stored, bill)
     const news = newsOf(versions.cat.name, stored)
-    // If nothing was typed since it was sent, a difference needn't be a lost change: the server may only write the same in another way.
+    // Unless `isTypedSince`, the server may only write the same in another way: the user is asked to check, not told of a loss.
     const change = isSameBill(versions, stored, bill) ? '' : isTypedSince ? '，之后的修改没有保存' : '，内容可能有出入，请核对'
     const question = { title: '提示', maskClick: false, cancelText: '查看单据' }
     const offer = `。是否将之后添加的${rest?.words}录入新的${versions.cat.name}？`

@@ -1,7 +1,7 @@
 import { CATS } from '@/common/config/bills'
 import { navigateTo } from '@/common/utils/navigation'
 
-/** Where the bills of a category are shown; the id ends the address. */
+/** By category, the address of the page that shows a bill. The bill's id has to be added at the end. */
 export const BILL_PAGES: Record<number, string | undefined> = {
   [CATS.SALE_ORDER.id]: '/pages/saleOrder/detail/detail?backLevel=1&billId=',
   [CATS.ADVANCE_PAYMENT.id]: '/pages/collection/info/info?id=',
@@ -16,7 +16,7 @@ export const BILL_PAGES: Record<number, string | undefined> = {
   [CATS.RECEIPT.id]: '/pages/receipt/info/info?id=',
 }
 
-/** Nothing for a category that the app has no page for. */
+/** The address of the page that shows a bill; nothing for a category that the app has no page for. */
 export function billAddress(catId: number | string | undefined, billId: string): string | undefined {
   const page = BILL_PAGES[Number(catId)]
   return page && page + billId

@@ -15,7 +15,7 @@ export const dateRangeList = [
   { value: '90', label: '不限' },
 ]
 
-/** What a page can do without: the request layer has shown why it is missing. */
+/** Gives `fallback` if a request fails whose answer a page can do without. The request layer has shown the failure. */
 async function orElse<T>(answer: Promise<T | null | undefined>, fallback: T): Promise<T> {
   try {
     return await answer ?? fallback

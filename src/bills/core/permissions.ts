@@ -1,6 +1,6 @@
 import { ACTIONS, QUICK_ACTIONS } from './actions'
 
-/** The key of an action in small letters, which says whether the user may do it. `billcomparing` is another name of `verify_bill`. */
+/** The name of a grant: the key of its action in small letters. `billcomparing` is another name of `verify_bill`. */
 export type Permission = Lowercase<keyof typeof ACTIONS | keyof typeof QUICK_ACTIONS> | 'billcomparing'
 
 const CODES = Object.values({ ...ACTIONS, ...QUICK_ACTIONS, BILLCOMPARING: { ...ACTIONS.VERIFY_BILL, key: 'billcomparing' } })

@@ -10,7 +10,7 @@ export function printJob(job: PrintJob): Promise<void> {
   return navigateTo('/pages/print/preview')
 }
 
-/** A saved bill. `billCatId` is for one that takes the templates of another category than its own. */
+/** Opens the preview from which a saved bill is printed. `billCatId` is the category whose templates are used, if it isn't the bill's own. */
 export function printBill(cat: BillCat, { id: billId, billNo }: { id: string, billNo?: string }, billCatId = cat.id): Promise<void> {
   return printJob({
     billCatId,

@@ -6,5 +6,5 @@ export const ENTERED = { PC: 20, APP: 25, CAR: 26, VISIT: 27 } as const
 /** How the header of a bill says that it was entered in the app. */
 export const FROM_APP = { dataSourceType: ENTERED.APP, dataSourceTypeName: 'APP录入' }
 
-/** What a bill no longer takes over from the document that it was made from, once it goes to another party. */
+/** Clears what a bill has from the document that it was made from, when the bill gets another party. */
 export const NO_SOURCE = { ...FROM_APP, dataSourceId: '', saleBookingId: '', originalOrderNo: '', busiType: undefined, busiTypeName: '', scopeType: undefined, remarks: '', attachments: '' } satisfies Partial<Bill>

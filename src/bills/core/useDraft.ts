@@ -3,7 +3,7 @@ import { onHide, onUnload } from '@dcloudio/uni-app'
 import { useWayOut } from '@/composables/useWayOut'
 import { openDraft } from '@/store/drafts'
 
-/** The bill in progress on one of the pages of its chain. Without one the page says so and closes. */
+/** The bill in progress, for one of the pages that make it. If there is none, the page tells the user and closes. */
 export function useDraft<B extends Bill>(key: string) {
   const draft = openDraft<B>(key)
   if (!draft)

@@ -8,12 +8,12 @@ import { toRaw } from 'vue'
 import { openDraft, startDraft } from '@/store/drafts'
 import { askToGoOn } from './leftWork'
 
-/** A bill that was left in the middle, and what the server has of it. */
+/** An unfinished bill that the user goes on with, and what the server has of it. */
 export interface TakenUp<B> extends Omit<LeftAnswer<B>, 'goesOn'> {
   typed: B
 }
 
-/** A new bill that is entered on one page, and found there again. Without a key nothing is kept. */
+/** Keeps a new bill that is entered on a single page, so that the user finds it when he comes back. Without a key nothing is kept. */
 export function useKeptBill<B extends { id: string } & Standing>(versions: Versions<B>, key = '') {
   let kept: Draft<B> | undefined
 
@@ -21,7 +21,7 @@ export function useKeptBill<B extends { id: string } & Standing>(versions: Versi
   onUnload(() => kept?.flush())
 
   return {
-    /** The one that was left in the middle, if the user wants to go on with it. */
+    /** The unfinished bill, if there is one and the user wants to go on with it. */
     async left(): Promise<TakenUp<B> | undefined> {
       const draft = key ? openDraft<B>(key) : undefined
       if (!draft)

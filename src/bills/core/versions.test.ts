@@ -46,7 +46,7 @@ const KINDS = [
   profitLosses,
 ] as unknown as Versions<Stored>[]
 
-/** An order is sent back whole, with what the server has told of its goods and customer. */
+/** Fields that the test skips, as nobody types them: an order is sent back with all that the server has told of its goods and customer. */
 const TOLD = /\.(?:name|code|goodsSpecs|brandId|isMultiflavor|isEnableExpiration|barcode|unitCost\w+|saleSpecialName|saleIconPath|isJudge\w+|isCompare\w+|sortValue)$|^(?:isChainCustomers|isWarehouseMulti|shippedBefore)$/
 
 let client: Client
@@ -71,7 +71,7 @@ function another(value: unknown): unknown {
 }
 
 async function openBills({ cat }: Versions<Stored>): Promise<Row[]> {
-  // Returns stand among the sales.
+  // The list of sales has the returns, too.
   const { baseUrl } = cat === CATS.SALE_RETURN ? CATS.SALE : cat
   const { records } = await client.get<{ records: Row[] }>(`${baseUrl}/list/page`, { data: { billCatIds: [String(cat.id)] }, page: { current: 1, size: 50 } })
   const open = records.filter(({ billState, billCatId }) => billState === STATES.SAVED.code && Number(billCatId ?? cat.id) === cat.id)
@@ -109,14 +109,14 @@ const COMPANY = { otherCompanyId: idOf('other company', '东桥食品批发', '�
 const header = { remarks: ' 门口，\n先打电话 ', attachments: '1,2' }
 const cash = (paymentAmount: Num): PaymentLine => ({ paymentType: 0, paymentAmount, ...CASH })
 
-/** What we owe the customer for his advertising pays two yuan. The line has no id yet. */
+/** A payment of two yuan out of what we owe the customer for his advertising. The line has no id yet. */
 async function marketExpense({ customerId: comegoId = '' }: Bill): Promise<PaymentLine[]> {
   const rows = await getOffsetBillList({ billId: '', billCatEnum: CATS.SALE.id, comegoId, comegoType: 1, offsetKind: 4 })
   const { recepayableId, billNo } = rows?.find(({ offsetAbleAmount }) => offsetAbleAmount > 2) ?? {}
   return recepayableId ? [{ id: '', paymentType: 4, paymentAmount: 2, offsetAmount: 2, billNo, marketExpensesId: recepayableId }] : []
 }
 
-/** With a gift, a fee and an odd amount, paid in several ways, and the rest on account. The stock was another one when it was entered. */
+/** Adds a gift, a fee, an odd amount and several payments, with the rest on account. The lines have old stock figures. */
 function sold(trade: Trade, bill: Bill, payments: PaymentLine[]): Bill {
   const lines = bill.billDetail.map(line => ({ ...line, bookStockQty: 1, availableStockQtyAssist: '1瓶' }))
   const gift = { ...lines[0], id: '1', parentId: lines[0].id, saleSpecialCode: '2', isAmountClearing: true, saleAmount: 0, isGift: true, receivedAmount: 0 }
@@ -124,7 +124,7 @@ function sold(trade: Trade, bill: Bill, payments: PaymentLine[]): Bill {
   return { ...typed, billPayment: withDebt(payments, trade.amounts(typed).due, ON_ACCOUNT) }
 }
 
-/** How somebody enters all that there is on a bill that he has opened, and what is sent then. */
+/** One case of the test below: `enter` fills in all that a user can enter on an opened bill, and `sent` is what a save sends of it. */
 function entering<B extends object>(name: string, versions: Versions<B>, sent: (bill: B) => object, enter: (bill: B) => B | Promise<B>) {
   return [name, versions, sent, enter] as unknown as [string, Versions<Stored>, (bill: Stored) => object, (bill: Stored) => Promise<Stored>]
 }
@@ -165,7 +165,7 @@ it.each([
   expect(contentOfBill(versions, typedAgain)).toBe(contentOfBill(versions, stored))
   for (const other of [{ manufactureDate: '2024-02-01' }, { quantity: 7 }])
     expect(isSameBill(versions, stored, withBatches([{ ...batch, ...other }]))).toBe(false)
-  // Who has said nothing of batches leaves them to the server.
+  // A bill that names no batches leaves them to the server, so they are no difference.
   expect(isSameBill(versions, stored, withBatches())).toBe(true)
 })
 

@@ -20,9 +20,9 @@ import { useSavedTrade } from '../trade/useSavedTrade'
 export interface DetailPage<P extends PartyRecord = PartyRecord> extends SavedTradePage<P> {
   /** Sent with an action: the business time as it stands in its field, even when that is empty. */
   timed: () => Partial<BillKey>
-  /** Shows the bill as it is now, without asking the server. */
+  /** Shows this version of the bill, without asking the server. */
   take: (bill: Bill) => void
-  /** Reads it again, once it has been changed. */
+  /** Reads the bill again after a change. */
   renew: () => Promise<void>
   /** The settlement page has handed back what the server doesn't have yet. */
   isUnsent: boolean
@@ -33,11 +33,11 @@ export interface DetailPage<P extends PartyRecord = PartyRecord> extends SavedTr
 export interface Detail<P extends PartyRecord = PartyRecord> extends Offers<DetailPage<P>> {
   /** Routes that the page goes back to, however many pages lie between. */
   homes: string[]
-  /** Whether the user may look at the bill; by his grant when left out. */
+  /** Whether the user may look at the bill. When left out, his grant `bill_detail` decides. */
   isAllowed?: (page: DetailPage<P>) => boolean
-  /** A settlement stays here until the user saves it, or lets the bill take effect with it. */
+  /** What the settlement page hands back isn't sent until the user saves it on this page, or lets the bill take effect. */
   keepsSettlement?: boolean
-  /** Hears of each bill before it takes the place of the one before. */
+  /** Runs before each version of the bill is shown. `before` is the one shown until then. */
   loaded?: (bill: Bill | undefined, before: Bill | undefined) => void
 }
 
@@ -48,7 +48,7 @@ function levelsToLowest(homes: string[]): number {
   return routes.length - 1 - home
 }
 
-/** A saved trade bill, to be read and to be moved on. */
+/** The detail page of a trade bill: it shows the bill, and has the buttons for the next steps. */
 export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail<P>) {
   const { homes, isAllowed = page => page.permissions.bill_detail } = detail
   const isStrict = ref(false)
@@ -66,7 +66,7 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
   const businessTime = ref('')
   const unsent = shallowRef<Partial<Bill>>()
 
-  /** A settlement that waits here outlives a reload, unless the bill has moved on meanwhile. */
+  /** A settlement that isn't sent yet stays when the bill is read again, unless the bill has got another state meanwhile. */
   async function fetch() {
     const found = await trade.api.detailByid({ id: billId })
     if (found?.billState !== unsent.value?.billState)
@@ -78,14 +78,14 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
     fetch,
     grants: () => GRANT_KEYS.view,
     taken(loaded, before) {
-      // What was typed and not sent yet outlives a reload.
+      // A business time that the user has typed stays when the bill is read again.
       if (businessTime.value === (before?.businessTime ?? ''))
         businessTime.value = loaded?.businessTime ?? ''
       detail.loaded?.(loaded, before)
     },
   })
 
-  // A bill in effect can't be saved. Its `update` grant is for correcting it once the effect is taken back: `inactivation` asks for it.
+  // A bill in effect can't be saved. Its `update` grant only tells `inactivation` whether the user may edit it once the effect is undone.
   const permissions = computed(() => ({ ...granted.value, update: granted.value.update && bill.value?.billState !== STATES.VALID.code }))
 
   const saved = useSavedTrade(trade, {
@@ -116,12 +116,12 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
     menu: detail.menu,
   })
 
-  /** Online payments that wait for the customer, shown to him at once after the bill was saved. */
+  /** Online payments that the customer still has to make. Their QR code opens right after the bill was saved. */
   const unpaid = shallowRef<PaymentLine[]>([])
 
   async function arrive() {
     await load()
-    // Only here: closing the codes loads the bill too, and must not open them again.
+    // Not in `load`: that also runs when the QR code is closed, and would open it again.
     if (showsCodes)
       unpaid.value = (bill.value?.billPayment ?? []).filter(isAwaited)
   }
@@ -130,7 +130,7 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
   const levels = () => backLevel || levelsToLowest(homes)
   const leave = () => goBack(levels(), backLevel ? {} : { animationType: 'none' })
   const back = saved.way.backFrom(() => Boolean(unsent.value), leave, detail.keepsSettlement ? undefined : levels)
-  // A browser's own back button doesn't run `back`. It mustn't end on the page that the bill was saved from, either.
+  // A browser's own back button doesn't run `back`, but it too has to skip the page that the bill was saved from.
   const page = ownPage()
   onLoad(() => passOver(page, levels()))
 

@@ -7,12 +7,12 @@ import { act } from '../actions/button'
 import { ACTIONS } from '../core/actions'
 import { toSettlement } from '../trade/buttons'
 
-/** Saves the bill as it stands, and takes the button's action with it. */
+/** Saves the edited bill and does the action, in one request. */
 export function saving({ code, text, icon }: Pick<TradeActionKind, 'code' | 'text' | 'icon'>, then?: Then): Button<EditPage> {
   return { text, icon, run: page => page.submit(code, text, then) }
 }
 
-/** Marks a bill as compared with its paper, or not. The page stays if the bill has other changes, which aren't saved by that. */
+/** Marks a bill as compared with its paper, or takes the mark back. Other changes aren't saved by that: if there are any, the page stays. */
 export function verifying(action: TradeActionKind, verifyState: 0 | 1): Button<EditPage> {
   return act<EditPage>(action, {
     after({ bill, isChanged, detailUrl }) {
@@ -24,7 +24,7 @@ export function verifying(action: TradeActionKind, verifyState: 0 | 1): Button<E
   })
 }
 
-/** What a changed bill may go through before it is printed. One that `settles` takes effect on the settlement page. */
+/** The buttons that send a changed bill before it is printed. With `settles`, `FEE_ACTIVE` leads to the settlement page. */
 export function beforePrinting({ permissions: may }: EditPage, settles = true): Button<EditPage>[] {
   const printing = ({ code, text }: TradeActionKind): Button<EditPage> => ({ text, run: page => page.submit(code, text, { prints: true }) })
   const active = printing(ACTIONS.ACTIVE)

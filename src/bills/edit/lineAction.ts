@@ -1,7 +1,7 @@
 import type { Line } from '@/api/bill'
 import type { SwipeAction } from '@/components/public/swipe-rows/action'
 
-/** A button under the right end of a goods line. */
+/** A button that a swipe shows at the right end of a goods line. */
 export interface LineAction extends SwipeAction {
   run: (line: Line) => unknown
 }

@@ -29,10 +29,10 @@ import { saving } from './buttons'
 import { useEditedBill } from './useEditedBill'
 import { usePartyChange } from './usePartyChange'
 
-/** What follows a save, besides that the detail page shows the bill. */
+/** What happens after a save. Unless there is `stays`, the detail page opens. */
 export interface Then {
   prints?: boolean
-  /** Runs instead of all that: the page stays. */
+  /** Runs in place of everything else: the edit page stays open. */
   stays?: () => unknown
 }
 
@@ -40,25 +40,25 @@ export interface Then {
 export interface EditPage<P extends PartyRecord = PartyRecord> extends SavedTradePage<P> {
   isCopy: boolean
   isChanged: () => boolean
-  /** Saves the bill and takes that action with it. `done` begins the toast that follows. */
+  /** Saves the bill and does the action, in one request. `done` is what the toast calls it: "保存" for "保存成功". */
   submit: (actionKind: number, done: string, then?: Then) => Promise<void>
   /** Passes on the bill as the server has it, to share or to be paid online: a changed one is saved first, if the user agrees. */
   whenSaved: (pass: (bill: Bill) => unknown) => Promise<void>
 }
 
 export interface EditSubmission extends Submission {
-  /** The usual end: the toast, and the detail page of that bill. */
+  /** Ends the save as usual: with a toast, and on the detail page of that bill. */
   show: (billId: string) => void
 }
 
 interface Edit<P extends PartyRecord = PartyRecord> extends Offers<EditPage<P>>, Loading {
   /** The screen whose grants count here. When left out, the edit page, or for a copy the add page. */
   grants?: (isCopy: boolean) => GrantKey
-  /** Whether the user may change the bill; a copy always, and otherwise by his grant, when left out. */
+  /** Whether the user may change the bill. When left out, he may change any copy, and for a stored bill his `update` grant decides. */
   isAllowed?: (page: EditPage<P>) => boolean
-  /** Without it the bill stays with its party. */
+  /** How the bill changes to another party. When left out, it can't. */
   party?: PartyChange<P>
-  /** Passed before any button of the bar runs. */
+  /** All of these must let the user go on before a button of the bar runs. */
   gates?: Gate<P>[]
   /** Fills in what a changed bill still needs before it is sent. `party` gives the record of its party, from the server if need be. */
   complete?: (bill: Bill, party: () => Promise<P | undefined>) => Promise<Bill>
@@ -66,7 +66,7 @@ interface Edit<P extends PartyRecord = PartyRecord> extends Offers<EditPage<P>>,
   mayCopy?: (line: Line, bill: Bill) => boolean
   /** The buttons of the prompt before a changed bill is printed. Without them the page doesn't print. */
   prints?: (page: EditPage<P>) => Button<EditPage<P>>[]
-  /** How the bill is saved, if not in the usual way. The settlement page then only answers how it is paid. */
+  /** How the bill is saved, if not in the usual way. The settlement page then saves nothing, and only hands back how the bill is paid. */
   road?: Road<EditSubmission>
 }
 
@@ -75,7 +75,7 @@ const editedBill: Road<EditSubmission> = {
   after: ({ bill, show }, saved) => show(saved.id ?? bill.id),
 }
 
-/** A saved trade bill, or a copy of one, to be corrected and moved on in one step. */
+/** The edit page of a trade bill, or of a copy of one. Its buttons save the changes and do an action in one step. */
 export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
   const {
     grants = isCopy => isCopy ? GRANT_KEYS.add : GRANT_KEYS.edit,
@@ -136,7 +136,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
 
   // Goods
 
-  /** Notes that the present odd amount was let off from the present goods. */
+  /** Remembers the sign of the total for which the present odd amount was let off. */
   function noteOdd() {
     gone = 0
     side = Math.sign(trade.amounts(bill.value).total)
@@ -156,7 +156,7 @@ export function useEdit<P extends PartyRecord>(trade: Trade<P>, edit: Edit<P>) {
     noteOdd()
   }
 
-  /** The copy joins the bill once its editor confirms it. */
+  /** Opens the copy in the line editor. It comes onto the bill when the user confirms it there. */
   async function copyLine(line: Line) {
     const id = await attempt(async () => getUUID())
     if (id)

@@ -24,9 +24,9 @@ function withPayStates(edited: Bill, { billPayment: stored = [], billPayState }:
 export interface Loading {
   /** Reads the bill, in place of the usual request by its id. */
   fetch?: (query: Record<string, string | undefined>) => Promise<Bill | null | undefined>
-  /** For a new bill, which is kept on the phone when the user leaves. `left` finds the one that he left in the middle, or gives null if the page closes instead. */
+  /** For a new bill, which is kept on the phone. `left` gives the unfinished one if the user goes on with it, null if the page closes. */
   kept?: { left: () => Promise<Bill | undefined | null>, keep: (bill: Bill) => void }
-  /** The bill as the page is to begin with it. */
+  /** Prepares a bill before the page shows it. */
   loaded?: (bill: Bill, isCopy: boolean) => Bill
 }
 
@@ -47,10 +47,10 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
   /** A save would send something else than was loaded. */
   const isEdited = () => state.value === 'ready' && content() !== loadedContent
 
-  /** The draft of this bill, if it was sent as a new one whose answer was lost: this page goes on with it. */
+  /** The draft of this bill, if the answer to its first save was lost: the page goes on with what was typed there. */
   let onPhone: Draft | undefined
 
-  /** The draft with the id of the stored bill, unless the user has begun his next bill under that id. */
+  /** The draft with the id of the stored bill, unless it is the user's next bill by now, which can still have that id. */
   function takeUp(stored: Bill): Draft | undefined {
     const draft = draftOf(trade.names.keys.add, stored.id)
     if (!draft)
@@ -64,7 +64,7 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
 
   async function fetchBill(): Promise<Bill | undefined> {
     const found = await (fetch ?? fetchUsual)(address)
-    // How far the copied bill has come says nothing of its copy.
+    // A copy is a new bill: it doesn't begin in the state of the bill that was copied.
     return found ? loaded(loadedBill(trade, isCopy.value ? omit(found, ['billState']) as Bill : found), isCopy.value) : undefined
   }
 
@@ -73,7 +73,7 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
     taken()
   }
 
-  /** After a failure, what was loaded before stays. */
+  /** If the bill can't be read, the page keeps the version that it has. */
   async function load() {
     const left = await kept?.left()
     if (left === null)
@@ -105,7 +105,7 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
   /** A copy always counts as changed: the server doesn't have it yet. */
   const isChanged = () => isCopy.value || isEdited()
 
-  /** After an online payment was called off, or may have been made. A changed bill keeps its changes, and only takes over the states of its payments. */
+  /** Reads the bill again when an online payment may have changed. On an edited bill, only the states of its payments are brought up to date. */
   async function followPayments() {
     if (!isChanged())
       return load()
@@ -124,7 +124,7 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
     load,
     take,
     isChanged,
-    /** Whether leaving the page would lose something. Of a bill that is `kept`, that can only be goods that wait to be added. */
+    /** Whether leaving the page would lose something. A `kept` bill stays on the phone, so only goods that wait to be added count. */
     isUnsaved: () => hasWaitingGoods(trade, bill.value.id) || (!kept && writing.isUnsaved(isEdited())),
     followPayments,
 

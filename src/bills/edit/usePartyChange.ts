@@ -8,7 +8,7 @@ import { useSelection } from '@/composables/selector/useSelection'
 export interface PartyChange<P extends PartyRecord> {
   selector: SelectorPage
   params: SelectorParams
-  /** The bill as that party gets it. */
+  /** The bill as it is with that party. */
   moveTo: (bill: Bill, party: P) => Promise<Bill>
 }
 
@@ -22,7 +22,7 @@ export function usePartyChange<P extends PartyRecord>(trade: Trade<P>, { selecto
   const current = () => trade.party.of(bill())
 
   const select = useSelection<P>(selector, trade.names.keys.partyChange, async ([party]) => {
-    // Without a bill, it is a choice that was left over from another one.
+    // As long as the page has no bill, this can only be an old choice that was made for another one.
     if (!party || !bill().id || party.id === current().id)
       return
     // A party that the user has only just created comes with its name alone.

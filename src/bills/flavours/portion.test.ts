@@ -49,7 +49,7 @@ it.each<[string, { count: number, places: number[], sold?: number, gift?: number
   ['goods sold by measure', { count: 3, places: [0, 1, 2], sold: 10, byMeasure: true }, ['3.333瓶', '3.333瓶', '3.334瓶'], ['', '', '']],
 ])('divides a total: %s', (_, { count, places, sold = '', gift = '', byMeasure }, soldEach, giftEach) => {
   const flavours = offered(count, byMeasure)
-  // Typed before, also for flavours that get no share.
+  // Quantities that were typed before: `divide` has to clear them, also for flavours that get no share.
   flavours.forEach(({ sold }) => Object.assign(sold, { unitQuantity: 7, quantity: 7 }))
   const total = emptyTotal(flavours[0])
   total.sold.quantity = sold

@@ -23,7 +23,7 @@ export interface Portion {
   goods: OfferedGoods
   units: PricedUnit[]
   sold: Amount
-  /** What comes along for nothing. */
+  /** What is given free of charge, on top of `sold`. */
   gift: Amount
 }
 
@@ -31,7 +31,7 @@ function unitOf(units: PricedUnit[], unitType: UnitType): PricedUnit | undefined
   return units.find(unit => unit.unitType === unitType)
 }
 
-/** So many small units, in the wanted unit if they fill it. */
+/** A number of small units as an amount: in the wanted unit if that comes out even, otherwise in small units. */
 function amountOf(quantity: number, units: PricedUnit[], wanted: UnitType): Amount {
   const small = unitOf(units, SMALL) ?? units[0]
   if (!quantity)
@@ -50,7 +50,7 @@ export function portionOf(goods: OfferedGoods, party: PricedParty, policy: LineP
   return portion(goods, pricedUnits(goods, party, policy))
 }
 
-/** For all flavours together, which are ordered by the box. */
+/** An empty amount for all flavours together. Its unit is the box, in which they are ordered. */
 export function emptyTotal({ goods, units }: Portion): Portion {
   const total = portion(goods, units)
   total.sold.unit = unitOf(units, BIG) ?? total.sold.unit
@@ -62,18 +62,18 @@ export function decimalsOf({ unit }: Amount, { goodsDetail }: OfferedGoods): num
   return quantityDecimals(goodsDetail?.baseInfo.isPackingRation, unit.unitType)
 }
 
-/** What a typed quantity comes to: of 0.2 boxes of 24, whole bottles. */
+/** A typed quantity as it can be sold: 0.2 boxes of 24 bottles become 5 bottles, which are 0.209 boxes. */
 export function counted({ unit, unitQuantity }: Amount, goods: OfferedGoods, policy: Pick<LinePolicy, 'emptyQuantity'>): Pick<Amount, 'unitQuantity' | 'quantity'> {
   const line: Line = { ...goods, unitConvert: unit.unitConvert, unitQuantity, quantity: '' }
   calcQuantity(line, policy, false)
   return { unitQuantity: line.unitQuantity, quantity: line.quantity }
 }
 
-/** All that is wanted, paid for or not, as people say it. */
+/** The sum of all quantities, free ones included, as a text such as "3箱5瓶". */
 export function textOf(portions: Portion[]): string {
   if (!portions.length)
     return ''
-  // Flavours share their units.
+  // All flavours have the same units, so the first one's do for the sum.
   const [{ goods }] = portions
   return getSameGoodsAssistCount(portions.flatMap(({ sold, gift }) => [sold, gift]).map(({ quantity }) => ({ ...goods, quantity })))
 }
@@ -86,7 +86,7 @@ function sharesOf({ quantity }: Amount, count: number, decimals: number): number
   return Array.from({ length: count }, (_, place) => place < count - 1 ? share : calc(share).plus(rest).toNum())
 }
 
-/** Spreads the total over the flavours at those places. Whatever was typed for a flavour before is gone. */
+/** Spreads the total over the flavours with these indices. Whatever was typed for any flavour before is gone. */
 export function divide(total: Portion, flavours: Portion[], places: number[]): Portion[] {
   const decimals = quantityDecimals(total.goods.goodsDetail?.baseInfo.isPackingRation)
   const inOrder = [...places].sort((a, b) => a - b)

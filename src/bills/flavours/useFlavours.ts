@@ -24,7 +24,7 @@ export interface FlavourChoice {
   fixed?: object
 }
 
-/** More flavours than any goods has. */
+/** Page size of the request: no goods has more flavours than that. */
 const ALL = 100
 
 function followed(portion: Portion): Portion {
@@ -51,7 +51,7 @@ interface SpreadRules extends Pick<LinePolicy, 'emptyQuantity'> {
   linesOf: (flavours: Portion[], spread: { giftIds: string[], warehouseId?: string, isUnitChosen: boolean }) => Line[]
 }
 
-/** The same for lines of any kind. */
+/** What `useFlavours` is built on. Transfers, which have no trade, use it with `rules` of their own. */
 export function useSpreading(choice: FlavourChoice, rules: SpreadRules) {
   const leavePage = useLeavePage()
   const { leave, back } = useWayOut()
@@ -92,7 +92,7 @@ export function useSpreading(choice: FlavourChoice, rules: SpreadRules) {
       state.value = 'ready'
     }
     catch (failure) {
-      // Shown by the request layer.
+      // The request layer has shown the failure.
       console.warn('flavours', failure)
       state.value = 'failed'
     }
@@ -105,7 +105,7 @@ export function useSpreading(choice: FlavourChoice, rules: SpreadRules) {
     amount.quantity = counted(amount, goods, rules).quantity
   }
 
-  /** Shows what the quantity comes to, once the typing is over. */
+  /** When the user leaves a field, it shows the quantity as it can be sold. */
   function round(amount: Amount, { goods }: Portion) {
     if (isEntered(amount))
       Object.assign(amount, counted(amount, goods, rules))
@@ -133,7 +133,7 @@ export function useSpreading(choice: FlavourChoice, rules: SpreadRules) {
   async function add() {
     if (!isSpread.value)
       return
-    // All stays as typed until ids can be had.
+    // If the server gives no ids, everything stays as it was typed.
     const giftIds = await attempt(() => ids.take(countGifts(flavours.value)))
     if (!giftIds)
       return

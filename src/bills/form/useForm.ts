@@ -24,20 +24,20 @@ import { useTradePage } from '../trade/useTradePage'
 /** What the buttons of the page can do, once the header is complete. */
 export interface FormSteps {
   submit: (actionKind: number) => Promise<void>
-  /** The bill stays in progress until the settlement page has saved it. `more` goes on its address. */
+  /** Opens the settlement page, which saves the bill: until then it stays in progress. `more` is added to the address of that page. */
   settle: (more?: string) => Promise<void>
 }
 
 /** What a bill type decides about the last page of a new bill. */
 export interface Form<P extends PartyRecord = PartyRecord> {
-  /** Fills in what was agreed with the party, once its record has come. */
+  /** Fills in what was agreed with the party, once the party's record is loaded. */
   opened?: (bill: Bill, party: P) => void
   /** By field, what is wrong with the header; nothing when it is right. */
   checks: Record<string, (bill: Bill) => string>
   gates?: Gate<P>[]
-  /** The last one stands out. */
+  /** The last one is the main button. */
   buttons: (bill: Bill) => Button<FormSteps>[]
-  /** The bill as it is saved without a settlement. */
+  /** Adds how the bill is paid, if it is saved without the settlement page. */
   complete?: (bill: Bill, party: P) => Bill
   /** How the bill is saved, if not in the usual way. */
   road?: (bill: Bill) => Road
@@ -57,7 +57,7 @@ export function useForm<P extends PartyRecord>(trade: Trade<P>, form: Form<P>) {
   if (!draft)
     return undefined
   const { bill } = draft
-  // The pages before may have stood open overnight: then old dates go. On a bill of today, a past day of delivery was chosen on purpose.
+  // `renewed` only has `businessTime` if the bill was begun on an earlier day. On a bill of today, a past day of delivery was chosen, and stays.
   const renewed = withoutOldDates(bill)
   if ('businessTime' in renewed)
     Object.assign(bill, renewed)
@@ -74,7 +74,7 @@ export function useForm<P extends PartyRecord>(trade: Trade<P>, form: Form<P>) {
   usePageBack(back)
 
   const header = useHeader(trade, () => bill, withMask, party => form.opened?.(bill, party))
-  // Shown by the request layer.
+  // The request layer shows a failure, and `isComplete` asks again.
   header.prepare().catch(failure => console.warn('party', failure))
 
   const objections = computed(() => mapValues(form.checks, objection => objection(bill)))

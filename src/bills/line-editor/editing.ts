@@ -3,7 +3,7 @@ import type { BatchQuantity, Bill, Line, OfferedGoods, OrderLine } from '@/api/b
 
 type Limits = Partial<Pick<OrderLine, 'shippableQuantity' | 'shippableQuantityUnit' | 'quantityLimit' | 'canReturnQuantity' | 'deal'>>
 
-/** A goods line with what its page tells about the goods. */
+/** A goods line on a page of its own, with facts about the goods and the limits that its source document sets. */
 export interface GoodsLine extends Line, Limits, Partial<Pick<OfferedGoods, 'isNewGoods' | 'defaultImage' | 'imageList' | 'availableStockQtyAssist'>> {
   availableStockQty?: number
   /** How its units relate, as text. */
@@ -50,9 +50,9 @@ export interface LineEditing {
   isExact?: (bill: Bill) => boolean
   /** Batches that don't fill the line's unit are rounded away from zero, not to the nearest. */
   roundsBatchesUp?: boolean
-  /** By field: after the usual check of that field, or for a field of the type's own. */
+  /** Further checks, by field: for a usual field, after its own check, or for a field that only this type of bill has. */
   checks?: Record<string, LineCheck>
-  /** What is left by now of the document that the line was taken from, and what that says of its price. */
+  /** How much the document that the line was taken from still allows by now. For a return also what the line was sold for. */
   limit?: (bill: Bill, goods: GoodsLine) => Promise<Limits>
   /** In small units, the most that the field for the quantity takes. */
   most?: (goods: GoodsLine) => number | undefined

@@ -1,6 +1,6 @@
 import { storage } from '@/common/utils/storage'
 
-/** Which amounts the user wants to see of a goods line; kept on the phone. */
+/** Which amounts of a goods line are shown until the user chooses others. His choice is kept on the phone. */
 const STANDARD = {
   originalAmount: true,
   discount: false,

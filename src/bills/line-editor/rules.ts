@@ -17,7 +17,7 @@ export interface EditedLine extends GoodsLine {
   batchQuantity?: Num
 }
 
-/** A line with the gift that comes along. */
+/** A line with its gift. */
 export interface Row {
   line: EditedLine
   gift?: EditedLine
@@ -56,7 +56,7 @@ function dropForeignBatches(line: EditedLine): void {
     clearBatches(line)
 }
 
-/** Where all goods that come in are of one date, its batch follows their quantity, up to what may come in of that date. */
+/** If all goods that come in have the same date, their batch gets the line's quantity, unless that is more than may come in of that date. */
 export function fillBatch(line: EditedLine, { comesIn }: Pick<LineRules, 'comesIn'>): void {
   const { billManufactureDate: batches = [], originBillManufactureDate: allowed = [], quantity } = line
   const most = allowed.find(({ manufactureDate }) => manufactureDate === batches[0]?.manufactureDate)?.quantity ?? Infinity
@@ -135,10 +135,10 @@ function setPrice(row: Row, price: Pick<Line, 'originalPrice' | 'priceId'>, rule
   row.lastPriced = { ...row.line }
 }
 
-/** Each price brings its own discount, unless the user has typed one: what was paid the last time isn't reduced once more. */
+/** A chosen price brings its own discount, unless the user has typed one. So the price that was paid the last time isn't reduced again. */
 export function choosePrice(row: Row, { id, price, autoDiscountRate }: PriceRow, rules: LineRules): void {
   const { line, lastPriced = line } = row
-  // Only a typed discount differs from the usual one. Where a change of unit was taken back, that isn't so: `lastPriced` has both as they were.
+  // A discount that differs from the usual one was typed. After a change of unit and back, only `lastPriced` still has the right usual one.
   const { discountRate, autoDiscountRate: usualRate } = lastPriced.unitType === line.unitType ? lastPriced : line
   if (figure(autoDiscountRate) && discountRate === usualRate)
     Object.assign(line, { discountRate: autoDiscountRate, autoDiscountRate })
@@ -158,7 +158,7 @@ export function typeAmount(row: Row, field: TypedField, text: Num, rules: LineRu
   row.lastPriced = { ...row.line }
 }
 
-/** `source`: the line of the document that this one was taken from. `typed`: the price that was set here, in `unit`; the usual one stays beside it. */
+/** `source`: the line of the document that this one was taken from. `typed`: the price that the user has set on this page, for `unit`. */
 export function chooseUnit(row: Row, unit: PricedUnit, rules: LineRules, source?: Line, typed?: Partial<Line>): void {
   putInUnit(row.line, unit)
   Object.assign(row.line, rules.inUnit?.(unit), typed)
@@ -181,7 +181,7 @@ export function chooseGiftUnit(row: Row, unit: PricedUnit, rules: LineRules): vo
   fillBatch(gift, rules)
 }
 
-/** The line takes over the quantity of its batches. Without any it keeps its own, and the oldest goods leave first. */
+/** The line's quantity becomes the sum of its batches. Without batches it stays as it is, and the oldest goods leave first. */
 export function takeBatches(line: EditedLine, batches: BatchQuantity[], total: string, rules: LineRules, roundsUp = false): void {
   Object.assign(line, {
     batchQuantity: line.unitQuantity,

@@ -74,7 +74,7 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
     addRow(rowOf(line, units.value, rules, { isNew: isAdd.value, hasGift: permits.value!.gift }))
   }
 
-  /** What `editing.agreed` has answered; missing until then. */
+  /** The result of `editing.agreed`; undefined until it is there. */
   let agreed: { line?: Line } | undefined
 
   async function loadAgreed() {
@@ -94,7 +94,7 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
     goods.value = { ...goods.value!, ...limits }
   }
 
-  /** The lines as they were opened, and what their rows come to. While that is the same, the opened lines go back: to look at a line is no edit. */
+  /** The lines as they were opened, and the content that their rows had then. If the user changes nothing, the opened lines are handed back. */
   let opened: { lines: Line[], content: string } | undefined
 
   onLoad((query) => {
@@ -115,7 +115,7 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
       load().catch(failure => console.warn('goods line', failure))
   })
 
-  /** The price that was set here, for that unit. In the unit that it was set for it stays as it is; in others the price list comes first. */
+  /** The price that the user has set on this page. It holds in the unit that he set it for; for another unit, the price list comes first. */
   function typedPrice({ line, lastPriced }: Row, { unitType }: PricedUnit): Partial<Line> | undefined {
     if (!lastPriced || !permitsOf(line).price)
       return undefined
@@ -134,7 +134,7 @@ export function useLineEditor(trade: Trade, editing: LineEditing) {
     const { line } = row
     const { of, belongings } = rules.types
     row.belongings = { ...row.belongings, [of(line).code]: pick(line, belongings) }
-    // A type without a subsidy takes away the supplier who pays it: the opened line still names him.
+    // Puts back the supplier who pays the subsidy: an earlier change to a type without one may have removed him.
     const { supplierId, supplierName } = goods.value!
     if (supplierId)
       Object.assign(line, { supplierId, supplierName })

@@ -5,10 +5,10 @@ import { toast } from '@/common/utils/toast'
 import { useMask } from '@/composables/useMask'
 import { useLineIds } from '../lines/useLineIds'
 
-/** A row on the page: new lines have no id to tell them apart. */
+/** A row on the page. Its `key` tells it apart from the others, since new lines have no id yet. */
 export type Shown<Row> = Row & {
   key: number
-  /** Fields whose objection is shown: those that the user has left. */
+  /** Fields that show what is wrong with them: the user has moved on from them, or tried to confirm. */
   left: Set<string>
 }
 
@@ -35,7 +35,7 @@ export function useLineRows<Row extends object>({ fields, objectionTo, nameless 
     rows.value.splice(rows.value.findIndex(row => row.key === key), 1)
   }
 
-  /** The first field that keeps the lines from being taken over. From now on all objections show. */
+  /** The first row with a mistake, and what it is. From now on, each of these rows shows all of its mistakes. */
   function firstObjection() {
     rows.value.forEach(({ left }) => fields.forEach(field => left.add(field)))
     for (const row of rows.value) {
@@ -52,7 +52,7 @@ export function useLineRows<Row extends object>({ fields, objectionTo, nameless 
     return true
   }
 
-  /** Hands the rows over, or tells what is wrong and answers with that row. */
+  /** Passes the rows to `answer`. If one has a mistake, tells the user instead, and resolves with that row. */
   async function confirm(answer: (rows: Row[]) => void): Promise<Shown<Row> | undefined> {
     if (isBusy.value || !rows.value.length)
       return undefined
@@ -61,7 +61,7 @@ export function useLineRows<Row extends object>({ fields, objectionTo, nameless 
       toast(wrong.text)
       return wrong.row
     }
-    // What was typed stays here until the server has issued ids for it.
+    // New lines need an id from the server. If it issues none, the page stays open with all that was typed.
     if (!nameless(rows.value).length || await attempt(nameRows))
       answer(rows.value)
   }

@@ -8,7 +8,7 @@ import { useOpenedLine } from './useOpenedLine'
 
 export interface LineViewing {
   settings: LineSettings
-  /** Where the same settings show something else here than in the editor. */
+  /** Where the user's settings for the editor show other fields on this page. */
   shows?: (setup: LineSetup) => Partial<LineSetup>
   /** How much is allowed by the document that the line was taken from, as text. */
   limit?: (line: GoodsLine, dataSourceId: string) => Promise<string>
@@ -28,7 +28,7 @@ export function useLineView(trade: Trade, viewing: LineViewing) {
       limit.value = await viewing.limit?.(goods.value!, dataSourceId) ?? ''
     }
     catch (failure) {
-      // Shown by the request layer.
+      // The request layer has shown the failure.
       console.warn('limit of the line', failure)
     }
   })

@@ -15,7 +15,7 @@ const HISTORY = '/pages/components/historyPrice/index'
 /** A line of a saved bill brings its party along. */
 type OpenedLine = GoodsLine & Pick<Bill, 'customerId' | 'customerName'>
 
-/** The goods line that a page was opened with, and what its pages have in common. */
+/** The goods line that a page was opened with, and what the editor and the view of a line have in common. */
 export function useOpenedLine({ names, party }: Trade, settings: LineSettings) {
   const { giveUp } = useWayOut()
   const user = useUserStore()
@@ -25,7 +25,7 @@ export function useOpenedLine({ names, party }: Trade, settings: LineSettings) {
     setup.value = getLineSetup(settings.key)
   })
 
-  /** Without a line the page says so and closes. */
+  /** Reads the line that the previous page has stored. False if there is none: this page then says so and closes. */
   function take(): boolean {
     goods.value = storage.get<OpenedLine>(names.line.key)
     storage.remove(names.line.key)

@@ -7,7 +7,7 @@ export interface LineWords {
   amount: string
   /** How much is allowed by the document that the line was taken from. */
   limit?: string
-  /** Introduces how many of one unit make another. */
+  /** Label for how many of one unit make another. Without it, that stands beside the stock. */
   conversion?: string
   price?: (line: Line) => string
 }

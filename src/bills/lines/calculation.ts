@@ -10,13 +10,13 @@ export { figure }
 
 /** The field that was edited: the others follow it in a fixed order. */
 export const CALC_TRIGGER = {
-  /** The quantity, the unit or the kind of the line. */
+  /** The quantity, the unit, or the type of the line: an ordinary one, a gift … */
   QUANTITY: 1,
   ORIGINAL_PRICE: 2,
   DISCOUNT_RATE: 3,
   UNIT_AMOUNT: 4,
   ORIGINAL_AMOUNT: 5,
-  /** `quantity`, `unitQuantity` and `unitAssist` are set already, from several units or from batches. */
+  /** The quantity, but the caller has set `quantity`, `unitQuantity` and `unitAssist` itself: they aren't worked out again. */
   ASSIST_QUANTITY: 6,
   /** The price was taken over from another line. */
   UNIT_PRICE: 7,
@@ -27,12 +27,12 @@ export type CalcTrigger = typeof CALC_TRIGGER[keyof typeof CALC_TRIGGER]
 
 export const TYPED_PRICE = '手工录入'
 
-/** The rate of a line in percent: none is no discount, 0 is one. */
+/** What percentage of the original price is paid: all of it without a rate, nothing at a rate of 0. */
 function rateOf({ discountRate }: Line): number {
   return isPresent(discountRate) ? figure(discountRate) : 100
 }
 
-/** What a quantity in small units reads as in the line's own unit. */
+/** Converts a quantity in small units into the line's own unit, as its field shows it. */
 export function readBack(quantity: Num, unitConvert: number): number {
   return calc(quantity).div(unitConvert).toFixedNum(3, AWAY_FROM_ZERO)
 }
@@ -47,7 +47,7 @@ export function calcQuantity(line: Line, { emptyQuantity }: Pick<LinePolicy, 'em
   const unitConvert = figure(line.unitConvert, 1)
   const info = getUnitInfo(line)
   const readsAsTyped = (quantity: Num) => readBack(quantity, unitConvert) === typed
-  // 16 bottles show as 1.334 boxes of 12. Taken back from there, they would be 17.
+  // 16 bottles show as 1.334 boxes of 12, and 1.334 boxes would round up to 17 bottles: a quantity that shows as typed is kept.
   if (line.quantity === '' || !readsAsTyped(line.quantity)) {
     const exact = calc(typed).times(unitConvert)
     const decimals = quantityDecimals(info.isPackingRation)
@@ -79,7 +79,7 @@ function calcUnitAmount(line: Line): void {
   line.unitAmount = calc(figure(line.unitPrice)).times(figure(line.unitQuantity)).to2()
 }
 
-/** The original price at which the line's rate gives its price. No price gives anything at rate 0. */
+/** Works the original price out from the discounted one. At a rate of 0 that can't be done: an original price that is there stays. */
 function followUnitPrice(line: Line): void {
   line.priceSource = TYPED_PRICE
   const rate = rateOf(line)
@@ -93,7 +93,7 @@ function followUnitPrice(line: Line): void {
 }
 
 function followUnitAmount(line: Line): void {
-  // The amount is typed digit by digit: a price that the first digits gave must follow the next ones too.
+  // Goods without a price get it from the amount. That is typed digit by digit: the price must follow each digit, not just the first.
   const isUnpriced = Boolean(line.deal?.isUnpriced) || !figure(line.originalPrice)
   if (figure(line.unitQuantity))
     line.unitPrice = calc(figure(line.unitAmount)).div(figure(line.unitQuantity)).to4()

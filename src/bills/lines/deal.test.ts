@@ -15,7 +15,7 @@ import { getUnitListWithPrice } from './price'
 
 const [BOTTLE, BOX] = [0, 1] as const
 
-/** What the goods cost today is never what was agreed. */
+/** Today's prices, which differ from all that was agreed on below: a mix-up would show. */
 const priceList = [{ unitType: BOTTLE, price: 2.47, pricetypeName: '批发价' }, { unitType: BOX, price: 47, pricetypeName: '批发价' }] as PriceRow[]
 
 /** Two boxes of 24 at 30 each. */
@@ -33,17 +33,17 @@ function sold(fields: Partial<GoodsLine> = {}, size = 24): GoodsLine {
 const unitsOf = (line: Line) => getUnitListWithPrice(line, {}, soldLines)
 const open = (line: GoodsLine) => rowOf(line, unitsOf(line), soldLines, { isNew: false, hasGift: false })
 
-/** 240 bottles for 500, which is no price of four decimals. */
+/** 240 bottles for 500: no price of four decimals for one bottle gives that amount. */
 function soldForAnAmount(): Line {
   const row = open(sold({ unitType: BOTTLE, unitConvert: 1, unitQuantity: 240 }))
   typeAmount(row, 'unitAmount', '500', soldLines)
   return row.line
 }
 
-/** As a bill comes back from the server, which knows nothing of deals. */
+/** The line as it comes back from the server, which doesn't store `deal`. */
 const stored = (line: Line): Line => ({ ...line, deal: undefined })
 
-/** A line that takes that one back, so far without a quantity. */
+/** A return line for the goods of `source`, at what was agreed on there. */
 const takenBack = (source: Line): GoodsLine => ({ ...source, deal: dealOf(source), id: '2', busiOrderGoodsId: source.id })
 
 function into(row: ReturnType<typeof open>, unitType: UnitType) {
@@ -125,7 +125,7 @@ describe('what was agreed on', () => {
   })
 })
 
-/** The same numbers in each run. */
+/** Random numbers, but the same ones in each run. */
 function dice(seed: number) {
   return (sides: number) => {
     seed = (seed * 48271) % 2147483647
@@ -178,7 +178,7 @@ describe.each(PRICES)('whatever is done to a line at %d', (unitPrice) => {
       const line = takenBack(source)
       const [cost, count] = source.unitPriceIsForward ? [source.unitPrice, source.unitConvert] : [source.unitAmount, source.quantity]
       const row = play(seed, line, COUNTING, ({ line: { unitAmount, quantity, unitType, unitQuantity } }) => {
-        // Where the price leads, part of a box is what its three decimals say.
+        // A part of a box has only three decimals: the amount may follow from these, or from the exact number of bottles.
         const counts = [figure(quantity), ...unitType === BOX ? [figure(unitQuantity) * 24] : []]
         const amounts = counts.map(wanted => calc(cost).times(wanted).div(count).to2())
         expect(amounts).toContain(unitAmount)

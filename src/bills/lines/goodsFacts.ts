@@ -24,7 +24,7 @@ export function codesOf({ barcode, code, goodsSpecs }: Coded, shown = { barcode:
   return [shown.barcode && barcode, shown.code && code, shown.spec && goodsSpecs].filter(Boolean).join(' ')
 }
 
-/** The goods that it is a flavour of, or itself: the server may write -1 for goods that are no flavour. */
+/** The id of the goods that a flavour belongs to. Goods that are no flavour give their own: for them the server may write -1. */
 export function mainGoodsOf({ mainGoodsId, goodsId }: Pick<Line, 'mainGoodsId' | 'goodsId'>): string {
   return mainGoodsId && String(mainGoodsId) !== '-1' ? mainGoodsId : goodsId
 }

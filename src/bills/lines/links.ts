@@ -9,29 +9,29 @@ export function forEditor(lines: Line[], tapped: Line): Line {
   return main ? { ...main, gift: tapped } : { ...tapped, parentId: '' }
 }
 
-/** It came along with goods of the same bill, and goes with them. What comes back from a sale is counted by itself. */
+/** Whether the line came with other goods on the bill, and can't be removed alone. On a return of a sale each line stands by itself. */
 export function cameAlong({ associatedFlag, billRelationId }: Pick<Line, 'associatedFlag' | 'billRelationId'>): boolean {
   return Boolean(associatedFlag && !billRelationId)
 }
 
-/** A gift goes with its goods. */
+/** Removes the lines with these ids, and the gifts that belong to them. */
 export function withoutLines(lines: Line[], gone: Set<string>): Line[] {
   return lines.filter(({ id, parentId }) => !gone.has(id) && !(parentId && gone.has(parentId)))
 }
 
-/** The lines after the editor has answered: what was opened and didn't come back has been emptied there. */
+/** The bill's lines after an edit. If the editor doesn't give the opened line back, the user has emptied it, and it is removed. */
 export function withEdited(lines: Line[], opened: Line, edited: Line[]): Line[] {
   const answers = new Map(edited.map(line => [line.id, line]))
   const isGone = ({ id }: Line) => !answers.has(id) && (id === opened.id || id === opened.gift?.id)
   const known = new Set(lines.map(({ id }) => id))
   const added = edited.filter(({ id }) => !known.has(id))
-  // A line that takes another back stands right behind it.
+  // Refused goods stand right behind the line with which they were delivered.
   const reversing = ({ id }: Line) => added.filter(({ parentId1 }) => parentId1 === id)
   const placed = lines.filter(line => !isGone(line)).flatMap(line => [answers.get(line.id) ?? line, ...reversing(line)])
   return [...placed, ...added.filter(line => !placed.includes(line))]
 }
 
-/** Two bills share no line. A gift follows its line, if that is taken too. */
+/** Copies the lines that have a quantity, with new ids, for another bill. A gift stays with its goods, if these are copied too. */
 export async function underNewIds(lines: Line[], newIds: (count: number) => Promise<string[]>): Promise<Line[]> {
   const taken = lines.filter(({ quantity }) => figure(quantity))
   const fresh = await newIds(taken.length)

@@ -9,7 +9,6 @@ const unitList = [
   { unitType: 1, unitName: '箱', convertRelation: 24 },
 ] as const
 
-/** Of a bottle and of a box. */
 type Prices = [bottle: number] | [bottle: number, box: number]
 
 /** One price list; a unit can be missing from it. */

@@ -21,12 +21,12 @@ export interface PricedParty {
   applySupplyPrice?: string
 }
 
-/** A unit with all that choosing it writes into a line. */
+/** A unit, and all that a line takes over when the user chooses it. */
 export type PricedUnit = UnitEntry & UnitPrice & Pick<Line, 'deal'>
 
 type Rules = Pick<LinePolicy, 'fixedSources' | 'quotation' | 'rowUnitPrice'>
 
-/** The price that counts for one unit: quotation, recent price, the party's price type, the line's own. */
+/** The price that counts for one unit: the first of quotation, recent price, the party's price type and the line's price source. */
 export function getPriceByUnitTypeAndStrategy(
   unitType: UnitType,
   priceList: PriceRow[],
@@ -61,9 +61,9 @@ export function inOtherUnit(price: Num | undefined, convert: Num | undefined, ot
   return calc(figure(price)).times(figure(otherConvert, 1)).div(figure(convert, 1)).to4()
 }
 
-/** The same price for each small unit, whatever unit it is counted in. */
+/** Gives a unit the price of another one, converted: a small unit costs the same in both. */
 export function pricedLike(unit: PricedUnit, { unitConvert, originalPrice, unitPrice, discountRate, priceSource }: PricedUnit): PricedUnit {
-  // Back from four decimals, 50 for a box would be 49.9992.
+  // Prices that match already stay: 50 for a box, converted into 2.0833 for a bottle and back, would be 49.9992.
   if (unit.discountRate === discountRate && inOtherUnit(unit.originalPrice, unit.unitConvert, unitConvert) === originalPrice)
     return unit
   const price = inOtherUnit(unitPrice, unitConvert, unit.unitConvert)
@@ -84,7 +84,7 @@ function scaled(line: Line, deal: Deal, unit: UnitEntry) {
   return { originalPrice, unitPrice, discountRate: rate, autoDiscountRate: rate, priceSource: line.priceSource ?? '' }
 }
 
-/** Its price is that of the document it was taken from. */
+/** Whether the line keeps the price of the document that it was taken from. */
 function isTaken({ busiOrderGoodsId, parentId1, deal, priceSource = '' }: Line, { fixedSources }: Rules): boolean {
   return Boolean(busiOrderGoodsId || parentId1 || deal?.isFixed) || fixedSources.includes(priceSource)
 }
@@ -105,7 +105,7 @@ export function getUnitListWithPrice(line: Line, party: PricedParty, rules: Rule
   const codes = (line.threePartyCodeList ?? [])
   const deal = line.deal ?? dealOf(line)
   const keepsDeal = isTaken(line, rules)
-  // A unit that has no price yet has rows of 0: it costs what the others do.
+  // Unless the goods are free, a price of 0 means that the unit has none yet: it gets the line's price, converted.
   const isFree = costsNothing(deal.originalPrice, source, priceList)
   const prices = priceList.filter(({ price, pricetypeName }) => isPresent(price) && (isFree || isPricedBy(pricetypeName, priceList)))
   return unitList.map((unit) => {
@@ -123,24 +123,24 @@ export function getUnitListWithPrice(line: Line, party: PricedParty, rules: Rule
   })
 }
 
-/** What a line takes over from the goods as they are offered, in the unit that they are offered in. */
+/** The fields with the price that goods are offered at. It holds for the unit in which they are offered. */
 export const OWN_PRICE = ['originalPrice', 'discountRate', 'unitPrice', 'priceSource'] as const
 
-/** The units of a goods with their prices; for its own unit that is what the server has worked out. */
+/** The units of a goods with their prices. For the unit that the goods are offered in, the server has worked the price out. */
 export function pricedUnits(goods: Line, party: PricedParty, rules: Rules): PricedUnit[] {
   const units = getUnitListWithPrice(goods, party, rules).map(unit => unit.unitType === goods.unitType
     ? { ...unit, ...pick(goods, [...OWN_PRICE]), autoUnitPrice: goods.unitPrice ?? '', autoDiscountRate: goods.discountRate ?? '' } as PricedUnit
     : unit)
-  // Some goods are priced by the box alone.
+  // Some goods have a price for the box alone: their other units get it, converted.
   const { baseInfo, priceList } = goods.goodsDetail ?? {}
   const isFree = costsNothing(goods.originalPrice, goods.priceSource, priceList)
   const withPrice = isFree ? [] : units.filter(({ originalPrice }) => figure(originalPrice))
-  // Where several units have a price, that of the usual one counts, as where the goods are chosen.
+  // If several units have a price, the usual unit's is converted, so that the goods cost the same on each page.
   const priced = withPrice.find(({ unitType }) => String(unitType) === String(baseInfo?.defaultSaleUnit)) ?? withPrice.at(0)
   return units.map(unit => !priced || figure(unit.originalPrice) ? unit : pricedLike(unit, priced))
 }
 
-/** The server completes a line by the price of its own unit alone, which may have none. A gift stays as it is. */
+/** Fills in a missing price from the other units: the server looks only at the line's own. A gift needs none. */
 export function fillPrice(line: Line, party: PricedParty, rules: Rules): void {
   if (figure(line.originalPrice) || line.isGift)
     return
@@ -174,11 +174,11 @@ export function agreedUnits(source: Line, rules: Rules): PricedUnit[] {
 /** Gives a line the price of the document it was taken from, in the unit that it has. */
 export function agreeOn(line: Line, deal: Deal): void {
   Object.assign(line, pricesAt(deal, line.unitConvert), { deal })
-  // Orders don't say so of their gifts.
+  // A gift adds nothing to the bill, but the gifts on an order lack this mark.
   line.isAmountClearing ||= line.isGift
 }
 
-/** What the new unit doesn't have, a barcode say, goes with the old one. */
+/** Puts a line into another unit. What only the old unit had, a barcode say, is cleared. */
 export function putInUnit(line: Line, unit: PricedUnit): void {
   Object.assign(line, Object.fromEntries(OF_UNIT.map(field => [field, unit[field]])))
 }

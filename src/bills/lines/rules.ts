@@ -18,13 +18,13 @@ export interface LineTypes {
   title: string
   list: () => Promise<LineType[]>
   of: (line: Line) => Omit<LineType, 'fields'>
-  /** The code of an ordinary line, which stays as the server completes it. */
+  /** The code of ordinary lines. When the bill gets another party, these stay as the server has completed them. */
   usual?: string
-  /** What only lines of some types have. */
+  /** Fields that only lines of some types have. The editor restores them when the user goes back to such a type. */
   belongings: readonly (keyof Line)[]
-  /** What else a line of that type needs, which the server may have to be asked for. */
+  /** What a line of that type needs besides `fields`. The server may have to be asked for it. */
   complete?: (line: Line, type: LineType) => Promise<Partial<Line>>
-  /** Makes a line a gift. Without it nothing comes along with goods. */
+  /** What makes a line the gift of another one. Left out on bills whose lines get no gifts. */
   gift?: Partial<Line>
 }
 
@@ -32,7 +32,7 @@ export interface LineTypes {
 export interface ReasonRule {
   dictCode: string
   isNeeded: (line: Line) => boolean
-  /** What stands there unless the user says otherwise. */
+  /** The reason that a line has until the user chooses another. */
   usual: (line: Line) => string
 }
 
@@ -61,7 +61,7 @@ export interface LineRules extends LinePolicy {
   amountOf: (line: Line) => Num | undefined
   /** Whether the goods come into the warehouse: their production dates are typed, required, and kept if the warehouse changes. */
   comesIn: (line: Line) => boolean
-  /** Lines that move no goods yet have no production dates. */
+  /** The lines have no production dates: like those of an order, they don't move any goods yet. */
   isBatchless?: boolean
   reason?: ReasonRule
   types: LineTypes
@@ -71,10 +71,10 @@ export interface LineRules extends LinePolicy {
   inUnit?: (unit: PricedUnit) => Partial<Line>
   /** The line that opens for a tapped one: with its gift, or alone. */
   forEditor: (lines: Line[], tapped: Line) => Line
-  /** The bill's lines once the editor has answered, if more changes than the lines edited there. */
+  /** The bill's lines after an edit, where it changes other lines too. When left out, `withEdited` gives them. */
   fromEditor?: (lines: Line[], opened: Line, edited: Line[]) => Line[]
   look: {
-    /** In front of the count of units: of the lines above zero, and of those below. */
+    /** The marks in front of the unit counts: for lines with a quantity above zero, and for those below. */
     count: Mark
     negativeCount: Mark
     marks: (line: Line) => LineMarks
@@ -92,7 +92,7 @@ export function usualReason(line: Line, { reason }: Pick<LineRules, 'reason'>): 
   return reason?.isNeeded(line) ? reason.usual(line) : ''
 }
 
-/** Its batches as they are entered: the server notes ids and a split of its own on them. */
+/** Leaves only date and quantity in a line's batches, as they are entered: the server adds ids and a split of its own. */
 export function withEnteredBatches<L extends Pick<Line, 'billManufactureDate'>>(line: L): L {
   const { billManufactureDate: batches } = line
   return batches ? { ...line, billManufactureDate: batches.map(({ manufactureDate, quantity }) => ({ manufactureDate, quantity })) } : line
@@ -103,7 +103,7 @@ export function dateOf({ manufactureDate, billManufactureDate }: Line): string {
   return manufactureDate || (billManufactureDate?.[0]?.manufactureDate ?? '')
 }
 
-/** Its quantity has changed since its batches were chosen. */
+/** Whether a line's batches don't add up to its quantity, which has changed since they were chosen. */
 export function hasOtherBatches({ quantity, billManufactureDate }: Line): boolean {
   const batches = billManufactureDate ?? []
   return batches.some(batch => batch.quantity) && sumOf(batches.map(batch => batch.quantity)) !== figure(quantity)

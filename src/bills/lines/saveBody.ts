@@ -7,7 +7,7 @@ export interface SentFields {
   lineFields: readonly (keyof Line)[]
 }
 
-/** What the server gets of a bill: its own fields and those of its lines, as far as they are there. */
+/** Leaves only the fields of a bill and its lines that a save sends. */
 export function getBillSaveModel(bill: Bill, { headerFields, lineFields }: SentFields): Bill {
   return {
     ...pick(bill, [...headerFields]),

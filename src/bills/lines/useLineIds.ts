@@ -29,7 +29,7 @@ export function useLineIds() {
       .finally(() => filling = undefined)
   }
 
-  /** One that is at hand, if any. */
+  /** An id from the pool, if it has one. */
   function next(): string | undefined {
     const id = pool.shift()
     fillAhead()

@@ -17,7 +17,7 @@ type Type = 'billCatIds' | 'billTypes' | 'billSource' | 'dataSourceType' | 'busi
 type State = 'state' | 'dispatchState' | 'pickingStates' | 'deliveryStates' | 'verifyStates' | 'overStatus' | 'billLabels'
 type Payment = 'paymentTypes' | 'receiptPaymentTypes' | 'billSettleMode' | 'billPayStates' | 'isEraseOdd'
 
-/** What can be chosen, by the names under which requests carry the ids. */
+/** What a list can be filtered by, under the names of the request's fields for the chosen ids. */
 export type ChoiceName = Party | Person | Thing | Type | State | Payment
 
 /** A group of choices in a full filter, from a dictionary or a list. */
@@ -68,9 +68,9 @@ export function noFilter(range: string, dateType?: string): BillFilter {
   return { keywords: '', date: datesIn(range, [], dateType), amount: { lowValue: '', highValue: '' }, chosen: {}, switches: {}, orders: [] }
 }
 
-/** How other pages open a list: all of it is text. */
+/** The parameters with which other pages open a list. All are text, since they are part of an address. */
 export interface ListAddress {
-  /** "true": the list only starts a bill, of `billCatId` or of its own category. */
+  /** "true": instead of the list a new bill opens, of the category `billCatId` or else of the list's own. */
   add?: string
   billCatId?: string
   /** Codes, joined by commas. */
@@ -92,7 +92,7 @@ export function filterOf({ billCatIds, dateRangeKind, beginTime, endTime }: List
   }
 }
 
-/** The states that an address asks for, or the usual ones when it only names the list. Until the server names them, their codes will do. */
+/** The states that an address asks for, or the usual ones if it sets no filter. Their names are missing until the server has sent them. */
 export function statesOf({ state, billCatIds, dateRangeKind, beginTime }: ListAddress, states: BillState[]): BillState[] {
   if (!state && !billCatIds && !dateRangeKind && !beginTime)
     return states.filter(({ isDefault }) => isDefault)
@@ -100,12 +100,12 @@ export function statesOf({ state, billCatIds, dateRangeKind, beginTime }: ListAd
   return states.length ? states.filter(({ id }) => codes.includes(String(id))) : codes.map(id => ({ id, name: '' }))
 }
 
-/** The server wants the categories of a filter as texts. */
+/** The server wants the ids of the categories as text. */
 export function catOption(cat?: BillCat): SelectorOption[] {
   return cat ? [{ id: String(cat.id), name: cat.name }] : []
 }
 
-/** By their names in the request, the ids of all that is chosen. */
+/** The ids of all that is chosen, under the names that the request has for them. */
 export function idsOf(chosen: BillFilter['chosen']) {
   return mapValues(pickBy(chosen as Record<string, SelectorOption[] | undefined>, options => Boolean(options?.length)), options => options?.map(({ id }) => id))
 }
@@ -118,13 +118,13 @@ export function questionOf({ keywords, date, amount, chosen, switches }: BillFil
     dateRangeKind: date.range,
     state: [],
     ...pickBy({ keywords, beginTime, endTime, beginBillAmount: Number(amount.lowValue), ...switches }, Boolean),
-    // Up to 0 are the returns; from 0 on, all that a list is about.
+    // An upper limit of 0 is sent: it finds the returns. A lower limit of 0 isn't: it counts as none.
     ...amount.highValue !== '' && { endBillAmount: Number(amount.highValue) },
     ...idsOf(chosen),
   }
 }
 
-/** The same of purchases and transfers, where "from 0 on" is a limit too: it leaves out what goes back. */
+/** The same for purchases and transfers, where a lower limit of 0 counts too: it leaves out what goes back. */
 export function signedQuestionOf(filter: BillFilter) {
   const { lowValue } = filter.amount
   return { ...questionOf(filter), ...lowValue !== '' && { beginBillAmount: Number(lowValue) } }

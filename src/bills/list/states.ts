@@ -4,7 +4,7 @@ import { getStateByCode, STATES } from '../core/actions'
 export interface StateLook {
   text: string
   color: string
-  /** Nothing more will happen to it. */
+  /** A frame in place of the dot: for a bill to which nothing more will happen, say. */
   isFramed?: boolean
 }
 
@@ -22,10 +22,10 @@ const SETTLED: Record<number, StateLook | undefined> = {
   2: { text: '已结算', color: '#8896B0' },
 }
 
-/** As a filter offers it. */
+/** A state as an option of a filter. */
 export const stateOption = ({ code, name }: { code: number, name: string }) => ({ id: String(code), name })
 
-/** Any state of any bill. */
+/** Marks a bill of any type by its state alone. */
 export function stateLook(billState: number): StateLook | undefined {
   const state = getStateByCode(billState)
   return LOOKS[billState] ?? (state && { text: state.name, color: state.borderColor })

@@ -24,7 +24,7 @@ interface Starter {
   cat: BillCat
   /** In the choice among several; the category's name when left out. */
   text?: string
-  /** Resolves with whether the bill is on its way. With `redirect` its first page takes the place of the list. */
+  /** Resolves with whether a bill was begun, or an earlier one taken up. With `redirect` its page takes the place of the list. */
   start: (options: { redirect?: boolean }) => Promise<boolean>
 }
 
@@ -33,7 +33,7 @@ export interface BillList<Row, Answer = Page<Row>> extends Pick<ListPage<Row, Bi
   cat: BillCat
   /** The period that is shown at first. */
   range: string
-  /** The date that it is about; the day of creation when left out. */
+  /** Which date of a bill has to lie in that period; the day of creation when left out. */
   dateType?: string
   /** The states that are chosen once the full filter has been emptied; the server's usual ones when left out. */
   usualStates?: { code: number }[]
@@ -48,7 +48,7 @@ export interface BillList<Row, Answer = Page<Row>> extends Pick<ListPage<Row, Bi
   starts?: Starter[]
   /** Translates the address, for a list that other pages open with other fields than the usual ones. */
   address?: (query: Address) => ListAddress
-  /** After an action on a row it stays where it was scrolled to. */
+  /** After an action on a row, the list stays where it was scrolled to. */
   keepsPlace?: boolean
   /** The page that a bill opens on. For some bills the server has to be asked first. */
   pageOf: (bill: Row) => RowAddress
@@ -76,7 +76,7 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
     },
   })
 
-  /** False while the page only starts a new bill. */
+  /** Starts a new bill if the address asks for one. False if that worked: the list itself isn't needed then. */
   async function opens(query: ListAddress): Promise<boolean> {
     address = query
     const starter = query.add && query.add !== 'false' && starts.find(starter => starter.cat.id === Number(query.billCatId ?? cat.id))
@@ -93,7 +93,7 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
       return
     states.value = await getStateList(cat.id)
     const known = list.ownStates ?? states.value
-    // The user may have searched for something in the meantime.
+    // What the user has chosen in the meantime stays.
     if (known.length || address.state)
       found.change({ chosen: { state: statesOf(address, known), ...found.filter.value.chosen } })
   }
@@ -122,7 +122,7 @@ export function useList<Row extends ActedBill, Answer extends Page<Row> = Page<R
     type: (text: string) => found.typed.value = text,
     choose: (field: ChoiceName, options?: SelectorOption[]) => found.search({ chosen: { ...found.filter.value.chosen, [field]: options } }),
     hasFilterPage: Boolean(toFilterPage),
-    /** Dates and states are told by their tabs. */
+    /** Whether the full filter narrows the list down. Dates and states don't count: they have tabs of their own, which show it. */
     isFiltered: computed(() => {
       const { amount, switches, chosen } = found.filter.value
       return isNarrower({ amount, switches, chosen: omit(chosen, ['state']) }, {})

@@ -13,7 +13,7 @@ export function useListFilter({ filterPage, range, dateType }: { filterPage: Fil
   const states = given?.states ?? []
 
   /**
-   * A list that hears of it (`cleared`) drops its filter at once, even if the user then goes back without
+   * A list that is told of the reset (`cleared`) drops its filter at once, even if the user then goes back without
    * confirming. Other lists keep the words that were searched for, which still stand in their search box.
    */
   function reset() {
@@ -22,7 +22,7 @@ export function useListFilter({ filterPage, range, dateType }: { filterPage: Fil
     tellCleared()
   }
 
-  /** A state that the list has of its own: nobody can take its tick off here. */
+  /** A state that the list has chosen by itself, and that this page doesn't offer: the user can't untick it here. */
   const isHidden = ({ id }: SelectorOption) => states.length > 0 && !states.some(state => String(state.id) === String(id))
 
   function choose(field: ChoiceName, options: SelectorOption[]) {

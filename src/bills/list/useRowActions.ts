@@ -11,7 +11,7 @@ import { keyOf } from '../actions/button'
 import { asDone } from '../core/arrival'
 import { getTblRowBtnPerm, GRANT_KEYS } from '../core/permissions'
 
-/** The page that a row leads to. Some are only known once the bill has been read, and perhaps the user asked. */
+/** The page that a row leads to. For some, the bill has to be read first, and then the user may have to answer a question. */
 export type RowAddress = string | Promise<string | (() => Promise<string>)>
 
 /** What a button of a row sees of its list. */
@@ -35,7 +35,7 @@ export interface RowActs<Row> {
 }
 
 interface RowStep<Row> extends Partial<Look> {
-  /** The question before it is done, in place of the action's own. */
+  /** The question that the user is asked before the action, in place of its usual one. */
   asks?: (bill: Row) => string
   /** What is sent besides the bill's id, number and category. */
   key?: (bill: Row) => Partial<BillKey>
@@ -62,7 +62,7 @@ export function rowAct<Row extends ActedBill>(action: TradeActionKind, acts: Row
   return { code: action.code, ...look, run }
 }
 
-/** Those that the user may use on that bill, in the order and the words of the tenant's setup. */
+/** The buttons that the user may use on that bill, in the order and the words of the tenant's setup. */
 export function granted<Row extends ActedBill>(buttons: RowButton<Row>[], { tblActions }: Row): (RowButton<Row> & Look)[] {
   return (getTlbList() ?? []).flatMap(({ code, label }) => {
     const button = buttons.find(button => button.code === Number(code))

@@ -52,7 +52,7 @@ export const wholeBill: SettlementRoad = {
   after: sent => leaveSaved(sent, () => goOn(sent), sent.actionKind === ACTIONS.ACTIVE.code ? '生效成功' : '保存成功'),
 }
 
-/** A stored bill takes effect with its payments. */
+/** For a saved bill: only its payments are sent, and it takes effect with them. */
 export function paymentsAlone(save: SavePayments): SettlementRoad {
   return { ...wholeBill, send: (sent, ignoreError) => sendPayments(save, sent, ignoreError) }
 }

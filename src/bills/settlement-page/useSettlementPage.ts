@@ -34,16 +34,16 @@ export const COMBINED = 1
 export interface Settling {
   form: SettlementSpec
   words: {
-    /** What the head calls the amount, where the forms have another word. */
+    /** What the head of the page calls the amount due; the form's `word` when left out. */
     due?: string
     /** What the head calls the part that isn't paid. */
     rest: string
     /** Asked when nothing at all is paid. */
     unpaid: (due: number) => string
   }
-  /** Hears of the bill when the page opens, and whenever it is loaded again. `giveUp` closes the page with that text. */
+  /** Called with the bill when the page opens, and whenever the bill is read again. `giveUp` closes the page with that text. */
   opened?: (bill: Bill, giveUp: (text: string) => void) => void
-  /** Each says what is wrong above the form, and shows it there; nothing when all is well. */
+  /** Checks of what is entered above the form. Each shows there what is wrong, and returns it; an empty text means that all is well. */
   gates?: (() => string)[]
   /** Adds what the type sends besides the payments: what stays on account, and for how long. */
   complete?: (settlement: Settlement) => Settlement
@@ -123,13 +123,13 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
 
   async function showCodes(saved: Bill) {
     const isEdited = openerFor(purpose.value) === 'edit'
-    // The edit page below shows the bill as it was before it was saved here: to save that again would undo the payment.
+    // The way back skips the edit page below: it has the bill as it was before this save, and to save that again would undo the payment.
     if (isEdited)
       passOver(page, 2)
     // The customer pays these very lines: the next save must name them, also if the bill can't be read again.
     take(saved)
     const awaited = () => (bill.value.billPayment ?? []).filter(isAwaited)
-    // The answer may lack the ids of the payments. After an edited bill it says nothing of them, and the customer may have paid meanwhile.
+    // The answer may lack the ids of the payments. For an edited bill it has no payments at all, and the customer may have paid meanwhile.
     if (isEdited || !awaited().length || awaited().some(({ id }) => !id))
       await reload()
     unpaid.value = awaited().filter(({ id }) => id)
@@ -145,7 +145,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     })
     const from = openerFor(purpose.value)
 
-    /** The page below, on which the bill was entered, goes on with the new one. */
+    /** Puts a new bill in the place of this one, and goes back to the page on which it is entered. */
     function goOn(begunAnew: Bill) {
       from === 'add' ? openDraft(trade.names.keys.add)?.replace(begunAnew) : answer({ ...settlement, begunAnew })
       leave(goBack)
@@ -155,7 +155,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
       purpose: purpose.value,
       from,
       trade,
-      // A new one may have waited here overnight for its payment.
+      // A new bill may have waited here overnight for its payment: a business time that nobody has chosen is then emptied.
       bill: { ...bill.value, ...isNew.value && pick(withoutOldDates(bill.value), ['businessTime']), ...pick(settlement, ['eraseOddAmount', 'billPayment']) },
       settlement,
       actionKind: isNew.value ? ACTIONS.UPDATE.code : ACTIONS.ACTIVE.code,
@@ -179,7 +179,7 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
           draft.bill.eraseOddAmount = eraseOddAmount
         draft?.changed()
       }
-      // The page of the new bill, below this one, shows the odd amount as it was sent. After a refusal it gets back the one before.
+      // The page of the new bill, below this one, shows the odd amount as it was sent. After a refusal it shows the earlier amount again.
       showOdd(sent.settlement.eraseOddAmount)
       return send(road, { ...sent, failed: () => showOdd(writing.isUnheard() ? sent.settlement.eraseOddAmount : oddBefore) })
     }
@@ -189,10 +189,10 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     })
   }
 
-  /** The lines belong to this one attempt: after a refusal nothing of them is left. */
+  /** Pays by tile. The payment lines are for this attempt alone: if it is refused, the page doesn't keep them. */
   function pay(paid: PaymentLine[]) {
     const title = objection()
-    // The popup with the payment covers the field that is wrong.
+    // As a toast, since the popup with the payment covers the field that is wrong.
     return title ? toast(title) : submit(paid)
   }
 

@@ -6,25 +6,25 @@ export type Typed = string | number | null | undefined
 
 export interface Named { id: string, name: string }
 
-/** Bills of another kind that take the place of money. */
+/** A way to pay a bill with other open bills instead of money. */
 export interface Offset {
-  /** `paymentType` of the payment lines that it gives. */
+  /** `paymentType` of the payment lines for these bills. */
   code: number
   title: string
   kind: 1 | 2 | 3 | 4 | 5
   /** 1 customer, 2 supplier, 3 other company. */
   party: 1 | 2 | 3
   cat: number
-  /** Whose bills they are, if not those of the bill's own party. */
+  /** The party whose open bills are used, if it isn't the party of the bill that is paid. */
   of?: Named
-  /** The field of its lines that names the bill, where it isn't the usual one of trade bills. */
+  /** The field in which a payment line names the open bill. Left out for trade bills, where it follows from `kind`. */
   idField?: 'recepayableId'
   /** The bills are those of a dealing unit, which the user chooses first. */
   unit?: {
     /** Where the selector leaves its choice. */
     storageKey: string
     placeholder: string
-    /** Asked about a unit that didn't come with the bill's party. */
+    /** Asked when the user chooses a unit that the bill's party didn't introduce. */
     prompt?: string
     /** Said when a unit is chosen, but none of its bills. Without this text, that is allowed. */
     unused?: string
@@ -80,12 +80,12 @@ export interface SettlementSpec<Out = PaymentLine[]> {
   boundBlocks: boolean
   tiles: Tile[]
   sections: Section[]
-  /** With `presets` it opens with the amount in it, and closes once that is confirmed. */
+  /** With `presets`, the popup opens with the amount filled in, and closes as soon as the user confirms. */
   popup: { person?: string, keypad?: true, presets?: true }
   /** What the line above the sections calls their sum, if not "已选金额". Empty: there is no such line. */
   totalLabel?: string
   offsetCompare: 'signed' | 'absolute'
-  /** `paymentType` of what stays on account, which the form leaves out. Some types send no such line. */
+  /** `paymentType` of the line for the unpaid rest, which the form leaves out. Some types of bills have no such line. */
   restCode?: number
   out: (form: SettlementForm, sections: Section[], total: number) => Out
 }
@@ -93,11 +93,11 @@ export interface SettlementSpec<Out = PaymentLine[]> {
 /** What a form comes to. Computed, never stored. */
 export interface Settled<Out = PaymentLine[]> {
   total: number
-  /** What the sections leave of the amount due; one of them may hang it on a dealing unit. */
+  /** What is left of the amount due. With a "hang" section, the company owes it to a dealing unit. */
   rest: number
   boundText: string
   /** In the order of the screen; none when all is well. A field is named by its row and what it holds, as "0.amount". */
   errors: { section: number, field: string, text: string }[]
-  /** What is paid, as the type of bill sends it; without what stays on account. */
+  /** The payments, in the form in which this type of bill sends them. A line of `restCode` isn't among them. */
   out: Out
 }

@@ -6,7 +6,7 @@ import type { AnsweringPage } from '@/composables/useHandOver'
 import { useHandOver } from '@/composables/useHandOver'
 import { offsetLines, usedBills } from './rules/offset'
 
-/** What the page is opened with. */
+/** The parameters of the page where open bills are chosen. */
 export interface OffsetParams extends OffsetQuery {
   value?: { checkList?: UsedBill[] }
   readOnly?: boolean
@@ -41,7 +41,7 @@ export function useOffsetBills(choice: () => OffsetChoice, take: (lines: Payment
     take(offsetLines(checkList, offset, chosen, unit))
   })
 
-  /** With an amount the server spreads it over the bills first. */
+  /** `spread`: an amount that the server first spreads over the open bills, and in which order. */
   return (spread?: { amount: string, type: string }) => {
     asked = choice()
     const { offset, billId, party, unit, chosen } = asked

@@ -11,13 +11,13 @@ import { useBalance } from './useBalance'
 export interface SettlementProps<Out> {
   spec: SettlementSpec<Out>
   billId: string
-  /** Who pays or is paid. It may come later than the bill. */
+  /** Who pays or is paid. The `id` may be empty until the party is known. */
   party: Named
   /** The amount to settle. */
   receivable: number
-  /** As they are stored, not as they are being changed. */
+  /** The payment lines as the bill has them, without what the user is changing in the form. */
   lines: PaymentLine[]
-  /** The stored odd amount, where it is let off in the form. */
+  /** The odd amount of the bill, for a form with an "erase" section. */
   odd?: Num
 }
 
@@ -25,7 +25,7 @@ function unusedText(section: Section, { rows, unit }: SettlementForm['parts'][nu
   return section.is === 'offset' && unit && !totalOf(rows) ? section.offset.unit?.unused : undefined
 }
 
-/** A combination of several ways of paying, as it is entered. `change` hears what it comes to. */
+/** The form in which a bill is paid in several ways at once. `change` gets the payments whenever they change. */
 export function useSettlement<Out>(props: SettlementProps<Out>, change: (out: Out) => void) {
   const { sections } = props.spec
   const balances = sections.map(section => 'balance' in section && section.balance
@@ -37,7 +37,7 @@ export function useSettlement<Out>(props: SettlementProps<Out>, change: (out: Ou
   const form = ref<SettlementForm>(restored())
 
   watch(() => props.lines, (lines) => {
-    // A page that redraws hands over the same lines again: what was entered since then stands.
+    // A page that redraws passes the same lines again: that must not undo what the user has entered since.
     if (!lines.length || isEqual(lines, stored.value))
       return
     stored.value = cloneDeep(lines)

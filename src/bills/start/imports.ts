@@ -13,21 +13,21 @@ type Load = () => Promise<{ default: Component }>
 
 const found = import.meta.glob<{ default: Component }>('../kinds/*/import-menu.vue')
 
-/** The library's `camelCase` has a pattern that Android's script engine refuses: with it in the build, the app doesn't start. */
+/** The `camelCase` of es-toolkit has a pattern that Android's script engine refuses: with it in the build, the app doesn't start. */
 function inCamelCase(code: string): string {
   return code.replace(/_(.)/g, (_, letter: string) => letter.toUpperCase())
 }
 
 /**
- * What a new bill can be filled from, a draft or an order say, by the id of its category. Such a
- * menu stands in the folder that is named like the category's code. It has an operation `open(party)`,
- * and emits `draftConfirm` once a draft has become the bill in progress. It is loaded when it is opened.
+ * The menus that offer what a new bill can be filled from, such as a parked bill or an order, by the id of the new
+ * bill's category. Each is the `import-menu.vue` in the folder named like the category's code, and is loaded when it
+ * is opened. It exposes `open(party)`, and emits `draftConfirm` once a parked bill has become the one in progress.
  */
 export const importMenus: Record<number, Load | undefined> = Object.fromEntries(Object.values(CATS)
   .map(({ id, code }) => [id, found[`../kinds/${inCamelCase(code)}/import-menu.vue`]])
   .filter(([, load]) => load))
 
-/** The key names sales: at first only they were begun like this. */
+/** The key says "sale" because at first only sales were begun this way. */
 const BEGUN = '_sale_bill_cat_'
 
 /** The type of the bill whose party is being chosen. */

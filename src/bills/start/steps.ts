@@ -4,7 +4,7 @@ import { selectorUrl } from '@/composables/selector/params'
 /** A choice on the way to the goods of a new bill: of its party, or of its warehouse. */
 export interface Step {
   selector: SelectorPage
-  /** What its page is told, besides where it leads. */
+  /** The parameters of the selector page, without the page that follows it. */
   params: SelectorParams
 }
 

@@ -26,7 +26,7 @@ interface Named {
 }
 
 export interface LaunchOptions {
-  /** Where the bill comes from; entered in the app when left out. */
+  /** The code of the bill's source. `ENTERED.APP` when left out: the bill is entered at the desk. */
   dataSourceType?: number
   /** The record that it belongs to, such as a visit. */
   dataSourceId?: string
@@ -40,7 +40,7 @@ export interface LaunchOptions {
 /** How bills of one type begin. */
 export interface Start {
   trade: Trade
-  /** The choices on the way to the goods of a bill that begins without any. */
+  /** What the user chooses before the goods, such as the party. Bills made from a document skip this: they have their goods already. */
   steps: (bill: Bill, isNew: boolean, options: LaunchOptions) => Step[]
   /** What else a new bill has in its header. */
   header?: Partial<Bill>
@@ -97,7 +97,7 @@ function headerOf({ trade: { party }, header }: Start, bill: Bill, { dataSourceT
   }
 }
 
-/** Whether a bill that is taken up again belongs to this visit. It may have been begun before the sign-in, and not know the visit yet. */
+/** Whether a bill that is taken up again belongs to this visit. If it was begun before the user signed in there, it lacks the visit's id. */
 function isOnVisit({ trade: { party } }: Start, bill: Bill, { dataSourceType, dataSourceId, customer }: LaunchOptions): boolean {
   return Boolean(dataSourceId) && Number(bill.dataSourceType) === dataSourceType && party.of(bill).id === customer?.id
 }
@@ -133,7 +133,7 @@ export function useCreate() {
     return (options.redirect ? redirectTo : navigateTo)(page)
   }
 
-  /** The bill before stays until there is a new one: without network nothing is lost. */
+  /** The previous bill stays until the server has given a new one: without network nothing is lost. */
   async function startNew(start: Start, options: LaunchOptions): Promise<boolean> {
     const { api, names: { keys } } = start.trade
     const bill = await api.create()
@@ -146,8 +146,8 @@ export function useCreate() {
   }
 
   /**
-   * For a bill that was left and that the server has after all. What can't come onto it any more (`rest`) goes on a new one.
-   * Else its edit page opens, with the stored bill and what was typed since; or its detail page, if it can't be changed any more.
+   * Goes on with an unfinished bill that has reached the server. What can't be added to it any more (`rest`) goes on a new bill.
+   * Without a `rest`, its edit page opens, with what was typed since; or its detail page, if the bill can't be changed any more.
    */
   async function goOnWith(stored: Bill, rest: LeftAnswer<Bill>['rest'], start: Start, draft: Draft, options: LaunchOptions) {
     const { trade } = start
@@ -164,7 +164,7 @@ export function useCreate() {
     return (options.redirect ? redirectTo : navigateTo)(`${isOpen(stored) ? edit : detail}?billId=${stored.id}`)
   }
 
-  /** Resolves with whether the bill is on its way; never when the user closes the question unanswered. */
+  /** Resolves with false if no bill could be begun. Never resolves if the user closes the question without an answer. */
   return async function createBill(start: Start, options: LaunchOptions = {}): Promise<boolean> {
     beginAt(start.trade.names.keys.add, placeOf(options))
     const left = leftBehind(start)

@@ -9,7 +9,7 @@ import { inOtherUnit } from '../lines/price'
 export interface Offer<L extends Line = Line> {
   /** The line as the document has it. */
   source: L
-  /** With the quantity and unit that are taken, under the id of its source. */
+  /** The same line with the quantity and unit that are taken. It keeps the id of `source`. */
   line: L
   isTicked: boolean
 }
@@ -34,7 +34,7 @@ export function matches(line: Line, { keywords, kinds, brands }: OfferFilter): b
     && [line.name, line.code, line.barcode, line.goodsSpecs, ...barcodes].join(' ').toUpperCase().includes(keywords.toUpperCase())
 }
 
-/** Without a chosen order they stand as in their documents. */
+/** Without a sort order, the lines stay in the order of their documents. */
 export function sorted<O extends Offer>(offers: O[], [order]: Order[]): O[] {
   if (!order)
     return offers
@@ -43,12 +43,12 @@ export function sorted<O extends Offer>(offers: O[], [order]: Order[]): O[] {
   return [...offers].sort((a, b) => keyOf(a) === keyOf(b) ? 0 : keyOf(a) < keyOf(b) ? -direction : direction)
 }
 
-/** A quantity in small units, and what it reads as in the line's own unit. 5 of 12 read as 0.417, and stay 5. */
+/** A quantity in small units, and how it is shown in the line's own unit: 5 bottles of a box of 12 are shown as 0.417, but stay 5. */
 export function quantityIn({ unitConvert }: Line, quantity: number): Pick<Line, 'unitQuantity' | 'quantity'> {
   return { quantity, unitQuantity: readBack(quantity, figure(unitConvert, 1)) }
 }
 
-/** What changes in a line if that quantity doesn't fill whole units: it goes into the small unit, and its prices are converted. */
+/** What changes in a line if `quantity` doesn't fill whole units of it: the line gets its small unit, and the prices for that. */
 export function inFilledUnit(line: Line, quantity: number): Partial<Line> {
   const { unitConvert, unitPrice, originalPrice, goodsDetail } = line
   if (!calc(quantity).mod(figure(unitConvert, 1)).toNum())

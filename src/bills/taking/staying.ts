@@ -3,8 +3,9 @@ import type { Line } from '@/api/bill'
 import { figure } from '../lines/calculation'
 
 /**
- * The lines of the bill that nobody has changed on the page of the offers: they keep what was set on
- * them since they were taken. By the ids of their sources. A gift and its line stay together, or neither.
+ * The lines of the bill that stay as they are, since the user hasn't changed their quantity or unit on the page where lines
+ * are taken: so a price that he has set elsewhere isn't lost. The key of each is the id of its `source`. A gift and its line
+ * both stay, or neither does.
  */
 export function stayingLines<L extends Line>(offers: Offer<L>[], taken: L[], heldOf: (line: L) => Line | undefined): Map<string, Line> {
   const owners = new Map(offers.map(({ source: { id, parentId } }) => [id, parentId || id]))
@@ -16,7 +17,7 @@ export function stayingLines<L extends Line>(offers: Offer<L>[], taken: L[], hel
   return new Map(taken.filter(({ id }) => !changed.has(owners.get(id))).map(line => [line.id, heldOf(line)!]))
 }
 
-/** The lines of the bill: those that stay and those that were made anew in the order of the page, then all that the user has added beside them. */
+/** All lines of the bill: those from the document, unchanged (`staying`) or new (`made`), in the order of the page; then the others. */
 export function withStaying(present: Line[], taken: Line[], staying: Map<string, Line>, made: Line[], sourceOf: (line: Line) => string | undefined): Line[] {
   const madeOf = new Map(made.map(line => [sourceOf(line), line]))
   return [

@@ -10,7 +10,7 @@ import { useOffers } from './useOffers'
 
 const unitList = [{ unitType: 0 as const, unitName: '瓶', convertRelation: 1 }, { unitType: 1 as const, unitName: '箱', convertRelation: 12 }]
 
-/** Ten boxes of 12 at 60, of which so many bottles are left. */
+/** Ten boxes of 12 bottles, at 60 a box. `left`: how many bottles can still be returned. */
 function sold(id: string, left: number, fields: Partial<Line> = {}): Line {
   const prices = { originalPrice: 60, discountRate: 100, unitPrice: 60, unitAmount: 600, saleAmount: 600 }
   const unit = { unitType: 1 as const, unitName: '箱', unitConvert: 12 }
@@ -43,7 +43,7 @@ it.each([['0.2', 3], ['0.417', 5], ['0.418', 5], ['7', 5]])('%s boxes of which f
 it('keeps to the limit in another unit, and in several at once', async () => {
   const { first, type, chooseUnit, takeAssist } = offered([sold('beer', 20)])
   const [bottle, box] = getUnitListWithPrice(first.line, {}, soldLines)
-  // The picker answers with its own option.
+  // Pickers give each option an `id` and a `name`: neither may replace that of the line.
   await chooseUnit(first, { ...bottle, ...{ id: 0, name: '瓶' } })
   type(first, '2')
   await chooseUnit(first, box)

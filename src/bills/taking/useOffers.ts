@@ -18,15 +18,15 @@ export interface OfferRules<L extends Line = Line> {
   most?: (source: L) => number | undefined
   /** Said when more is asked for. */
   tooMuch?: string
-  /** In small units, what a tick takes. Without it the most, or else one of the line's unit. */
+  /** In small units, how much a tick takes. When left out: `most`, or one of the line's unit if there is no limit. */
   whole?: (source: L, line: L) => number
-  /** If what a tick takes doesn't fill whole units, the line goes into the small one. No typed quantity may exceed `most`, not even by rounding. */
+  /** A tick that doesn't fill whole units puts the line into its small unit. No typed quantity may exceed `most`, not even by rounding. */
   fallsBackToSmall?: boolean
-  /** Follows each calculation of a line that has a quantity. */
+  /** Called each time after a line with a quantity has been calculated. */
   counted?: (line: L, source: L) => void
 }
 
-/** The lines of a document: ticked, given quantities within their limits, and filtered. A key draws only its own row. */
+/** The lines of a document, which the user ticks, filters, and gives quantities within their limits. A key press redraws only its own row. */
 export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<LinePolicy, 'emptyQuantity' | 'finish'>) {
   const offers = shallowRef([]) as Ref<Offer<L>[]>
   const filter = shallowRef<OfferFilter>({ keywords: '', kinds: [], brands: [], sort: [] })
@@ -44,7 +44,7 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
       line: shallowReactive({
         ...source,
         ...held ?? NO_QUANTITY,
-        // A line on the bill whose price was typed has no deal, and must not get that of the document.
+        // A line without a deal doesn't get the document's: if the user has typed a price on the bill, that would bring the old price back.
         deal: held ? dealBeyondPrice(held) : source.deal ?? dealOf(source),
         id: source.id,
       }),
@@ -60,7 +60,7 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
     }
   }
 
-  /** A line that the bill holds already comes ticked, as it stands there. */
+  /** Offers the lines of a document. Those that are already on the bill are ticked, with the quantity and price that they have there. */
   function offer(sources: L[], heldOf: (source: L) => Line | undefined = () => undefined) {
     ticks.clear()
     offers.value = sources.map((source) => {
@@ -105,7 +105,7 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
 
   const clear = () => offers.value.forEach(offer => tick(offer, false))
 
-  /** Counts the line's quantity in its unit. What was typed stays as it is until `round`. */
+  /** Calculates the line from the typed quantity. The field goes on showing what was typed until `round`. */
   function recount(offer: Offer<L>) {
     const { line, source } = offer
     const typed = line.unitQuantity
@@ -128,7 +128,7 @@ export function useOffers<L extends Line>(rules: OfferRules<L>, policy: Pick<Lin
     return recount(offer)
   }
 
-  /** Shows what the typed quantity comes to: of 0.2 boxes of 24, whole bottles. What nobody has typed into stays as its editor has rounded it. */
+  /** Shows what the typed quantity comes to: 0.2 boxes of 12 are 3 whole bottles, or 0.25. If nothing was typed, the field stays as it is. */
   function round(offer: Offer<L>) {
     const { line } = offer
     if (!figure(line.quantity))

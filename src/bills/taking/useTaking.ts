@@ -27,15 +27,15 @@ export interface Taking<L extends Line = Line> extends OfferRules<L> {
   lines: (bill: Bill, address: Address) => L[] | Promise<L[]>
   /** Said when there are none; then the page closes. */
   none?: string
-  /** The id of the line that one of the bill was taken from; nothing for one that the user has added beside them. */
+  /** For a line of the bill, the id of the document's line that it was taken from. Undefined if it wasn't taken from the document. */
   sourceOf: (line: Line) => string | undefined
-  /** The bill is made anew, from this document or for another party: of its lines only those stay that `take` gives. */
+  /** Whether the bill begins anew, for another document or party. Of its present lines, only those that `take` gives then stay. */
   isAnew?: (bill: Bill) => boolean
   /** The units of a line with their prices, where they aren't those of the bill's party. */
   units?: (line: L, source: L) => PricedUnit[]
-  /** What the ticked lines change in the bill, and what they become there. `lines` have the ids of their sources; unchanged ones aren't among them. */
+  /** Makes lines of the bill, and tells what else changes in it. `lines`: the ticked ones that are new or changed, with their sources' ids. */
   take: (lines: L[], bill: Bill, newIds: (count: number) => Promise<string[]>) => Partial<Bill> | Promise<Partial<Bill>>
-  /** What else changes in the bill when its lines do, here or on the pages above. `before`: the lines until then. */
+  /** What else changes in the bill when its lines change, here or on the pages that follow. `before`: the lines as they were. */
   follows?: (bill: Bill, before: Line[]) => Partial<Bill>
   /** The query with which the page of the chosen goods opens. */
   query?: string
@@ -71,7 +71,7 @@ export function useTaking<L extends Line>(trade: Trade, taking: Taking<L>) {
     return ({ id }: L) => held.get(id)
   }
 
-  /** Loads the party, whose prices count for the other units. No message if that fails: the list that the line's own price is from will do. */
+  /** Loads the party, whose prices count for a line's other units. Fails in silence: the price list of the line's own price will do. */
   function meetParty() {
     const { id } = trade.party.of(bill)
     if (id && !taking.units)
@@ -100,7 +100,7 @@ export function useTaking<L extends Line>(trade: Trade, taking: Taking<L>) {
 
   onShow(() => {
     setup.value = getGoodsSetup(taking.settings.key, taking.settings.fixed)
-    // As the pages above have left them: without the deleted ones, and in other quantities.
+    // On the pages that followed, the user may have deleted lines or changed quantities: show what the bill has now.
     if (hasGoneOn)
       offer(offers.value.map(({ source }) => source), heldLines())
     hasGoneOn = false

@@ -37,7 +37,7 @@ export function ending(action: TradeActionKind): Button<SavedTradePage> {
   })
 }
 
-/** Takes the effect back. Whoever does that wants to correct the bill, if he may. */
+/** "取消生效": takes a bill out of effect. Users do that to correct it, so its edit page opens next, if they may change it. */
 export function inactivation(question: (bill: Bill) => string): Button<SavedTradePage> {
   return act<SavedTradePage>(ACTIONS.INACTIVE, {
     asks: ({ bill }) => question(bill),

@@ -31,7 +31,7 @@ it('tells how a sale is paid, in the order of the ways', () => {
   expect(groups).toEqual([{ code: 4, tag: '抵', name: '市场费用抵货款', amount: 10.3, bills: expenses }])
   expect([settled, rest]).toEqual([35.7, 68.9])
 
-  // The server knows the bills better than the payments do.
+  // If the server names the bills that were used, the card shows those instead of the payment lines.
   const rebates = [{ billNo: 'SC3', offsetAmount: 10.3 }]
   expect(cardOf(soldCard, { ...sold, paymentDetail: { rebates } }).groups[0].bills).toEqual(rebates)
 })

@@ -10,11 +10,11 @@ import { isAwaited } from '../settlement/rules/payStatus'
 
 /** The summary of what was paid, on the pages of a bill. */
 export interface CardSpec {
-  /** Whether the bill is paid for on its own, and this is the place to see how. Always, when left out. */
+  /** Whether this page shows the card. Not for a bill from a prepaid order, say: that isn't paid by itself. Always, when left out. */
   isShown?: (bill: Bill, place: Place) => boolean
   /** What the paid amount is called, if not "已选结算金额". */
   label?: string
-  /** What stays on account, unless the card tells only what was paid. */
+  /** How the card names and works out the unpaid rest. Left out if it shows only what was paid. */
   rest?: { label: string, due: (bill: Bill) => number }
   /** `paymentType` of the line that holds this rest: the card skips it, and works the rest out itself. */
   restCode?: number
@@ -22,9 +22,9 @@ export interface CardSpec {
   names: Record<number, [tag: string, name: string | ((line: PaymentLine, bill: Bill) => string | undefined)] | undefined>
   /** The mark of any other line. */
   otherTag: string
-  /** Types whose lines are one row, which unfolds into their bills: those that the server names, or else the lines. */
+  /** Payment types whose lines are shown as one row. It unfolds into the open bills from `bills` or, if there are none, into the lines. */
   groups: { code: number, bills: (bill: Bill) => OffsetBill[] | undefined }[]
-  /** Left out of a bill that is never paid online. */
+  /** Left out for types of bills that are never paid online. */
   online?: PaidOnline
   /** Whether the user can go and settle the bill. */
   button?: (card: { bill: Bill, editable: boolean, strict: boolean, isAdd: boolean, rights: Permissions, setup: BusiSetup | undefined }) => boolean
@@ -48,7 +48,7 @@ interface CardGroup {
 
 export interface Card {
   settled: number
-  /** What stays on account. */
+  /** The unpaid rest. */
   rest: number
   rows: CardRow[]
   groups: CardGroup[]
@@ -78,12 +78,12 @@ export function cardOf(spec: CardSpec, bill: Bill): Card {
   }
 }
 
-/** Whether the payments come to more than is due, as after goods were taken off the bill: nobody is to pay the old amount. */
+/** Whether more is paid than is due, as after goods were removed. Then no payment code is shown: the customer would pay the old amount. */
 export function isPaidTooMuch(spec: CardSpec, bill: Bill): boolean {
   return cardOf(spec, bill).rest < 0
 }
 
-/** Nobody pays for such a bill online any more. */
+/** The states in which a bill can't be paid online any more. */
 const CLOSED = [STATES.VALID.code, ...ENDED_STATES]
 
 /** Whether the customer can be shown a code for this line. */

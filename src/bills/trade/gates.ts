@@ -5,7 +5,7 @@ import { askUser, showModal } from '@/common/utils/plugin'
 import { hasOtherBatches, lacksBatches, needsReason } from '../lines/rules'
 import { forgetWaitingGoods, hasWaitingGoods } from './waitingGoods'
 
-/** One after the other, until the first that stays shut. */
+/** Asks the gates one after the other, up to the first that doesn't let the user go on. */
 export async function passes<P extends PartyRecord>(gates: Gate<P>[], page: TradePage<P>): Promise<boolean> {
   for (const gate of gates) {
     if (!await gate(page))
@@ -58,7 +58,7 @@ export const hasDates: Gate = ({ trade, bill, openLine }) => {
   return !undated
 }
 
-/** Goods don't come back without a reason. Missing ones are asked for on a page of their own. */
+/** Shut while returned goods lack a reason. The user enters the missing reasons on a page of their own. */
 export const hasReasons: Gate = ({ trade, bill, askReasons }) => {
   const missing = bill.billDetail.filter(line => needsReason(line, trade.lines) && !line.returnReason)
   if (missing.length)

@@ -2,9 +2,9 @@ import type { Submission } from './roads'
 import type { Address } from '@/composables/useListPage'
 
 interface Opening {
-  /** On the address of the settlement page. */
+  /** The query in the address of the settlement page. */
   query: string
-  /** The page whose bill it is. */
+  /** The page that the bill comes from. */
   from: Submission['from']
 }
 
@@ -12,14 +12,14 @@ interface Opening {
 const OPENINGS = {
   /** A new bill is saved with its payments. */
   newBill: { query: 'edit=false&submit=true', from: 'add' },
-  /** A bill takes effect with its payments: as it was edited, and then perhaps printed; as it is stored; or out of its list. */
+  /** These four put a saved bill into effect with its payments: from its edit page (and perhaps print it), its detail page, or the list. */
   editedBill: { query: 'edit=true&submit=true&path=edit&print=false', from: 'edit' },
   printedBill: { query: 'edit=true&submit=true&path=edit&print=true', from: 'edit' },
   storedBill: { query: 'edit=true&submit=true', from: 'detail' },
   listedBill: { query: 'edit=true&submit=true&path=list', from: 'list' },
   /** Only how the bill is paid changes. */
   payments: { query: 'edit=true&submit=false', from: 'detail' },
-  /** The same, and the page that asks saves them itself, whatever the state of the bill. */
+  /** Like `payments`, but the page that asks always saves the payments itself, whatever the state of the bill. */
   answer: { query: 'edit=true&submit=false&back=true', from: 'detail' },
 } satisfies Record<string, Opening>
 

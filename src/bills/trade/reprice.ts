@@ -11,9 +11,9 @@ import { inWarehouse } from './warehouse'
 export interface Destination {
   billId: string
   partyId: string
-  /** What decides about his prices, where a unit has none of its own. */
+  /** Decides about the prices of lines for which the server gives none. */
   party?: PricedParty
-  /** Without it each line stays in its own. */
+  /** Without it, each line stays in its own warehouse. */
   warehouseId?: string
 }
 
@@ -37,8 +37,8 @@ const KEPT: (keyof Line)[] = [
 ]
 
 /**
- * The lines of a bill as another party gets them, without those that only came along with others.
- * The server completes lines without knowing what was chosen on the phone: that is taken over here.
+ * The lines of a bill with the prices of another party. Lines that only came along with other goods, such as
+ * crates, are left out. The server doesn't know what the user has entered in a line: that is copied from the old one.
  * `more`: fields that the server has to be told besides the usual ones.
  */
 export async function repriceLines(lines: Line[], { billId, partyId, party = {}, warehouseId }: Destination, { cat, api, lines: rules }: Trade, more: (keyof Line)[] = []): Promise<Line[]> {

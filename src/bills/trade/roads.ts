@@ -16,12 +16,12 @@ export interface Submission {
   trade: Trade
   /** As it is to be stored, with its payments. */
   bill: Bill
-  /** The page whose bill it is, also when a settlement page sends it. */
+  /** The page that the bill comes from, also when a settlement page sends it. */
   from: 'add' | 'edit' | 'detail' | 'list'
   actionKind: number
   /** The way out of the page that sends it. */
   leave: (way: () => void) => void
-  /** Where its lines are entered: goes on there with this new bill in its place. */
+  /** Goes on with `next`, a new bill, on the page that the bill comes from. Left out if no lines are entered on that page. */
   goOn?: (next: Bill) => void
   /** It was refused, or no answer has come. */
   failed?: () => void
@@ -54,7 +54,8 @@ function forget(sent: Submission) {
   const { trade, bill, from } = sent
   const { keys } = trade.names
   storage.remove(keys.data)
-  // The edit page may have corrected a new bill whose answer was lost: its draft goes too, but not the user's next bill under the same id.
+  // A new bill whose answer was lost can be corrected on its edit page while its draft is still there: that goes too.
+  // But if the user has given the bill up, the draft with this id is already his next bill.
   if (from === 'add' || (from === 'edit' && !doubts.wasGivenUp(bill.id)))
     closeDraft(keys.add, bill.id)
   if (from !== 'add')
@@ -67,7 +68,7 @@ function showStored({ trade, bill, from, leave }: Submission) {
   leave(() => redirectTo(`${trade.names.pages.detail}?billId=${bill.id}&isAdd=${from === 'add'}`))
 }
 
-/** Sends a bill by that road. Draft and list are seen to here, for all roads. */
+/** Sends a bill by the given road. For all roads, it also closes the draft and tells the list. */
 export function useRoads({ write, attempt }: Pick<ReturnType<typeof useWrite>, 'write' | 'attempt'>) {
   return async function send<Sent extends Submission>(road: Road<Sent>, submission: Sent): Promise<void> {
     const taken = { ...submission, ...road.takes?.(submission) }

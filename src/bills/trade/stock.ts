@@ -3,7 +3,7 @@ import type { Line } from '@/api/bill'
 import { quietly } from '@/common/utils/request'
 import { calcCost } from '../lines/calculation'
 
-/** The server names the line that it tells the stock of, or for a supplier's bills only its goods. */
+/** Finds the stock of a line. The server lists it by the id of the line, or for a supplier's bills only by that of the goods. */
 export function stockOf<Stock extends { id?: string, goodsId?: string }>(line: Pick<Line, 'id' | 'goodsId'>, stocks: Stock[] | null | undefined) {
   return stocks?.find(({ id }) => id === line.id) ?? stocks?.find(({ goodsId }) => goodsId === line.goodsId)
 }
@@ -33,14 +33,14 @@ export async function refreshStockCostBatch(lines: Line[], { api, lines: rules }
       calcCost(line)
       rules.finish(line)
     }
-    // For suppliers' bills the server need not answer a list.
+    // For a supplier's bills, the server may answer with something else than a list.
     const batch = Array.isArray(batches) ? batches.find(own) : undefined
     if (batch)
       line.isExceptionBatch = batch.isExceptionBatch
   }
 }
 
-/** The same while the page goes on. Without an answer, the figures stay as they are. */
+/** The same in the background: the page doesn't wait for it, and if it fails, the figures stay as they are. */
 export function refreshStockQuietly(lines: Line[], trade: Pick<Trade, 'api' | 'lines'>): void {
   quietly(() => refreshStockCostBatch(lines, trade)).catch(failure => console.warn('stock', failure))
 }

@@ -9,7 +9,7 @@ import type { HandOver } from '@/composables/useHandOver'
 /** A customer or a supplier. */
 export interface PartyRecord extends Named, PricedParty {}
 
-/** Those whom a bill type deals with. */
+/** The customers or the suppliers of a type of bill. */
 export interface Party<P extends PartyRecord = PartyRecord> {
   noun: string
   /** The side on which earlier prices are looked up. */
@@ -20,10 +20,10 @@ export interface Party<P extends PartyRecord = PartyRecord> {
   load: (id: string) => Promise<P>
 }
 
-/** What the settlement page has come to. */
+/** What the settlement page sends, or hands back to the page that opened it. */
 export interface Settlement extends Payment {
   receivableAmount: number
-  /** Instead of all this: the bill was booked as it was before, and what was added since is on this new one. */
+  /** Set if the stored bill can't be changed any more: a new bill with what was added since. The other fields don't count then. */
   begunAnew?: Bill
 }
 
@@ -52,7 +52,7 @@ export interface Names {
   }
   /** Told whenever a bill has changed. */
   listRefresh: PlainNews
-  /** Where goods are chosen: for the new bill, or with `isEdit=true` for the saved one that is handed over. Its key is `keys.data`. */
+  /** The page where goods are chosen: for the new bill, or with `isEdit=true` for the saved one that it gets under `keys.data`. */
   goods: HandOver<Bill, Line[]>
   line: HandOver<Line, Line[]>
   settlement: HandOver<Bill, Settlement>
@@ -74,7 +74,7 @@ export interface Trade<P extends PartyRecord = PartyRecord> {
   amounts: (bill: Bill) => { total: number, due: number }
   /** What a save sends, with the amount due. */
   body: (bill: Bill) => Bill
-  /** The part of it that can be entered, where a save sends more. */
+  /** The part of `body` that the user can enter, if a save sends more than that. */
   entered?: (bill: Bill) => Bill
   /** Brings a bill of the server into the form in which it is entered and sent. Missing lists are filled in anyway. */
   loaded?: (bill: Bill) => Bill

@@ -56,7 +56,7 @@ export function useHeader<P extends PartyRecord>(
       return true
     }
     catch (failure) {
-      // Shown by the request layer.
+      // The request layer has shown the failure.
       console.warn('warehouse', failure)
       return false
     }

@@ -18,9 +18,9 @@ interface Shown {
   page: Place['page']
   /** The bill as the settlement page is to get it. */
   handedOver: () => Bill
-  /** Hears what that page has changed. */
+  /** Hears what the settlement page has changed. */
   settled: (changes: Partial<Bill>) => void
-  /** Where lines are entered: hears that the page goes on with a new bill. */
+  /** Only for the edit page: hears of the new bill with which it goes on. */
   begunAnew?: (next: Bill) => void
   /** Hears that an action has failed. */
   failed?: () => void

@@ -26,10 +26,10 @@ export function useTradePage<P extends PartyRecord>(trade: Trade<P>, { bill, way
 
   function setLines(lines: Line[]) {
     const odd = isEdit ? 0 : figure(bill().eraseOddAmount)
-    // Who pays: the sign of the total, or of the odd amount where goods that go out and come back are worth the same.
+    // Its sign tells who pays: that of the total, or of the odd amount if the goods that go out and come back are worth the same.
     const side = odd && (total() || odd)
     bill().billDetail = lines
-    // What was let off of sold goods must not make a refund larger. On a saved bill, `useEdit` sees to that.
+    // What was let off a payment would make a refund larger: the odd amount goes when the sign turns. On a saved bill, `useEdit` does that.
     if (side && side * total() < 0)
       bill().eraseOddAmount = 0
     changed?.()
@@ -51,7 +51,7 @@ export function useTradePage<P extends PartyRecord>(trade: Trade<P>, { bill, way
   const toGoods = useHandOver(trade.names.goods, (lines) => {
     const { billDetail, warehouseId } = bill()
     setLines([...billDetail, ...lines.map(line => inWarehouse(line, warehouseId, trade.lines))])
-    // Some may have waited since the bill had another warehouse, where they cost something else.
+    // Goods that were chosen before the bill's warehouse changed still have the stock and costs of the old one.
     if (lines.some(line => line.warehouseId !== warehouseId))
       refreshStockQuietly(bill().billDetail.slice(billDetail.length), trade)
   })

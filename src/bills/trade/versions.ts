@@ -9,10 +9,10 @@ import { cameAlong, underNewIds } from '../lines/links'
 import { withEnteredBatches } from '../lines/rules'
 import { withNumericCodes } from '../settlement/rules/debt'
 
-/** Sums that the server works out from the lines. A draft still has them from when it had no lines. */
+/** Sums that the server works out from the lines. Those in a draft are out of date: they are from when it had no lines. */
 const SUMS = ['unitAmount', 'saleAmount', 'receivedAmount'] as const
 
-/** How a new bill is paid is settled on a page of its own, and its draft knows nothing of it. */
+/** How a bill is paid. The user enters that on the settlement page, so the draft of a new bill doesn't have it. */
 const PAID = ['billPayment', 'paymentDetail', 'receivableAmount', 'payableAmount'] as const
 
 /** What a new bill for added goods doesn't take over, since the first bill has charged it. */
@@ -21,7 +21,7 @@ const CHARGED = [...PAID, ...SUMS, 'billAssist', 'freight', 'unloadGoodsCost', '
 /** The customer pays online whenever he likes: that is no change of the bill. */
 export const PAY_STATE = ['payStatus', 'payStatusName', 'payOrderId'] as const
 
-/** Whether a new bill only shares its id with the stored one: it is another party's, or the user had given that one up and taken other goods. */
+/** Whether a new bill only shares its id with the stored one: it has another party, or the user gave the stored one up and chose other goods. */
 export function sharesOnlyId({ party }: Trade, stored: Bill, bill: Bill): boolean {
   return party.of(stored).id !== party.of(bill).id
     || (doubts.wasGivenUp(bill.id) && addedTo(stored, bill).length === bill.billDetail.length)
@@ -51,9 +51,9 @@ export function versionsOf(trade: Trade): Versions<Bill> {
       const { billDetail, billPayment = [], ...header } = omit((trade.entered ?? trade.body)(bill), [...SUMS])
       return {
         ...header,
-        // The request numbers them, and the server may list them in another order.
+        // Each request numbers the lines anew (`sortValue`), and the server may return them in another order.
         billDetail: sortBy(billDetail, ['id']).map(line => withEnteredBatches(omit(line, ['sortValue']))),
-        // A new one gets its id from the server.
+        // A new payment line has no id yet: it gets one from the server.
         billPayment: billPayment.map(line => omit(line, line.id ? [...PAY_STATE] : [...PAY_STATE, 'id'])),
       }
     },
@@ -65,7 +65,7 @@ export function versionsOf(trade: Trade): Versions<Bill> {
   }
 }
 
-/** Only how the bill is paid. */
+/** For pages that only send how the bill is paid. */
 export function paymentVersionsOf(trade: Trade): Versions<Bill> {
   return {
     ...versionsOf(trade),

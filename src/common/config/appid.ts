@@ -1,4 +1,4 @@
 import manifest from '@/manifest.json'
 
-/** The app's identifier in the app kit's registry. */
+/** The id under which the app is registered with uni-app. */
 export const { appid } = manifest

@@ -100,7 +100,7 @@ export function getBillCatById(id?: number | string | null): BillCat | undefined
   return Object.values(CATS).find(cat => String(cat.id) === String(id))
 }
 
-/** The categories under which the accounts list a market expense. */
+/** In a customer's accounts, a market expense has one of these category ids. */
 const MARKET_EXPENSES = [CATS.MARKET_EXPENSE.id, 222]
 
 export function isMarketExpense({ billCatId }: { billCatId?: number | string }): boolean {

@@ -1,2 +1,2 @@
-/** Names this app to the map app that asks for it. Routes open without it too, where the map app allows that. */
+/** Tells a map app which app opens a route in it. Without this key, the map app may refuse. */
 export const MAP_REFERER_KEY: string = import.meta.env.VITE_MAP_REFERER_KEY || ''

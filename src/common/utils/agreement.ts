@@ -4,7 +4,7 @@ import { endpoint } from './request'
 
 type Agreement = 'usermanual' | 'privacy'
 
-/** Where the agreements lie. Without a site of their own that is beside the other web pages. */
+/** The address of the agreements: a site of their own if there is one, or else the app's other web pages. */
 export function helpSite(): string {
   return (AGREEMENT_URL || endpoint('h5Url')).replace(/\/$/, '')
 }

@@ -83,7 +83,7 @@ export function setSystemSetup(setup: SystemSetup): void {
   storage.set(SYSTEM_SETUP, setup)
 }
 
-/** Pages ask for texts in every row of a list, and the setup holds all dictionaries: read it once. */
+/** Lists ask for texts in every row, and the setup holds all dictionaries: `peek` keeps it in memory. */
 function systemSetup() {
   return storage.peek<SystemSetup>(SYSTEM_SETUP)
 }

@@ -9,7 +9,7 @@ export const TOWARD_ZERO = 1
 /** Without one: to the nearest, ties away from zero. */
 type Rounding = typeof AWAY_FROM_ZERO | typeof TOWARD_ZERO
 
-/** Settings of its own. Not strict: what is no number gives NaN, never an error. */
+/** BigNumber with settings for this module alone. Not strict: what is no number gives NaN, never an error. */
 const Decimal = BigNumber.clone({ STRICT: false, DECIMAL_PLACES: 20, ROUNDING_MODE: BigNumber.ROUND_HALF_UP })
 
 /** Adding 0 takes the sign from a zero, which would be shown as "-0.00". */

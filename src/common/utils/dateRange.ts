@@ -15,7 +15,7 @@ export const RANGE = {
   CUSTOM: '99',
 }
 
-/** The first and the last day of a range, for pages that must send it as a custom one. */
+/** The first and the last day of a range, for a page that doesn't offer the range and sends custom dates instead. */
 export function getBeginEndTime(range: unknown): { start?: string, end?: string } {
   const today = dayjs()
   const lastMonth = today.subtract(1, 'month')

@@ -90,14 +90,14 @@ export function parseVoice({ code, data }: VoiceAnswer): ParsedVoice | undefined
 function serviceAddress(): string {
   if (DICTATION.host)
     return signedAddress(DICTATION, new Date())
-  // No address has served the phone's app: its back end comes closest.
+  // Without a `host`, the service is where the app was loaded from. A phone has the app installed, so the back end's host is used.
   const [scheme, , host] = (isWeb() ? shareable('/') : endpoint('baseUrl')).split('/')
   return signedAddress({ ...DICTATION, host }, new Date(), scheme === 'http:' ? 'ws' : 'wss')
 }
 
 /**
- * Has a recording turned into words, on a connection of its own. `onEnd` runs once, unless the
- * returned operation gives the dictation up before. A silent service is the caller's to time out.
+ * Sends a recording to the dictation service, which turns it into words. `onEnd` runs once, unless the returned
+ * function has cancelled the dictation before. There is no time limit: the caller cancels if no answer comes.
  */
 export function sendVoice(recording: Uint8Array, onEnd: (dictated: Dictated) => void): () => void {
   const words: string[] = []
@@ -108,7 +108,7 @@ export function sendVoice(recording: Uint8Array, onEnd: (dictated: Dictated) => 
   function giveUp() {
     isOver = true
     clearTimeout(connecting)
-    // One that has closed by itself refuses to be closed.
+    // Fails if the connection has closed by itself, which does no harm.
     socket?.close({ fail() {} })
   }
 

@@ -4,8 +4,8 @@ import { FilterXSS } from 'xss'
 
 /*
  * The platform's rich text takes a string of HTML, hands script attributes on to the browser and
- * shows nothing at all for a text with a lone "<". Whatever comes from a server or a user goes
- * through one of these two first.
+ * shows nothing at all for a text with a lone "<". So whatever comes from a server or a user goes
+ * through `escapeHtml` or `safeHtml` first.
  */
 
 const CHARACTERS: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', '\'': '&#39;' }

@@ -9,5 +9,5 @@ export function idsIfAny<Id = string>(records: { id: unknown }[]): Id[] | undefi
 
 let drawn = 0
 
-/** An id made on the phone, never twice, also after a restart. Digits alone, like the server's own ids: it may be sent one. */
+/** An id made on the phone, never twice, also after a restart. All digits, like the server's own ids: it may be sent to the server. */
 export const localId = () => `${Date.now()}${++drawn}`

@@ -67,7 +67,7 @@ function errorText(content: unknown): string {
   }
 }
 
-/** Reports something unexpected to the back end. Nobody waits for it, and it never fails: it reports failures. */
+/** Reports something unexpected to the back end. Callers needn't wait for it, and the user never sees it fail. */
 export function reportLogs({ title = '日志标题(默认)', content = '' as unknown } = {}): void {
   const entry = { page: topRoute(), error: errorText(content), time: getDateTime(), os: systemInfo() }
   recordLog(title, JSON.stringify(entry)).catch(failure => console.warn('reportLogs', failure))
@@ -83,7 +83,7 @@ export function toPairParams(params: Record<string, unknown>): string {
   return Object.entries(params).map(([key, value]) => `${key}=${value}`).join('&')
 }
 
-/** Adds ids, which are too long for a number. */
+/** Adds whole numbers of any length: an id is too long for a JavaScript number. */
 export function addLargeNumbers(a: string | number, b: string | number): string {
   const length = Math.max(String(a).length, String(b).length)
   return new BigNumber(a || 0).plus(b || 0).toFixed().padStart(length, '0')

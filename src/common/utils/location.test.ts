@@ -52,7 +52,7 @@ describe('checkLocationPermission', () => {
     device(false, true)
     expect(await checkLocationPermission('why')).toBe(false)
     expect(askUser).toHaveBeenCalledWith(expect.objectContaining({ content: 'why', maskClick: false }))
-    // A browser's way back closes the question without an answer.
+    // A browser's back button closes the question without an answer.
     vi.mocked(askUser).mockImplementation(({ dismissed }) => new Promise(() => dismissed?.()))
     expect(await checkLocationPermission()).toBe(false)
     expect(position.takeFix).not.toHaveBeenCalled()

@@ -37,7 +37,7 @@ async function isServiceOn(): Promise<boolean> {
   return false
 }
 
-/** Whether the app may take a position now; explains the need and leads to the settings that stand in the way. */
+/** Whether the app may take a position now. If it may not, asks the user to allow it, and leads him to the settings where he can. */
 export async function checkLocationPermission(reason = REASON): Promise<boolean> {
   if (await mayUsePosition())
     return isServiceOn()
@@ -45,7 +45,7 @@ export async function checkLocationPermission(reason = REASON): Promise<boolean>
   const agreed = await ask({ title: '请同意权限', content: reason, cancelText: '拒绝', confirmText: '同意' })
   if (!agreed || !await isServiceOn())
     return false
-  // The first fix makes the system ask for the right.
+  // The first fix makes the system ask the user for permission.
   if (await getLocation())
     return true
   openAppSettings()
@@ -56,7 +56,7 @@ function onOneLine({ province = '', city = '', district = '', street = '', stree
   return [province, city === province ? '' : city, district, street, streetNum].join('')
 }
 
-/** Takes one fix, with its address when asked for. Without a fix: false, or the failure when asked for. */
+/** Takes one fix, with `geocode` also its address. A failure resolves to false, or with `returnError` to `{ error }`. */
 export async function getLocation(geocode?: boolean, returnError?: false): Promise<LocationResult | false>
 export async function getLocation(geocode: boolean, returnError: true): Promise<LocationResult | { error: { errMsg?: string } }>
 export async function getLocation(geocode = false, returnError = false) {

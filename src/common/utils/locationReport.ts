@@ -20,7 +20,7 @@ const LAST_REPORT_KEY = '_location_report_location_'
 
 const USUAL_MINUTES = 5
 
-/** Only this one is ever stopped: an id that an earlier run has left in the storage may by now be another timer's. */
+/** The running timer. The id in the storage isn't used to stop it: left by an earlier start of the app, it may be another timer's now. */
 let timer: ReturnType<typeof setInterval> | undefined
 /** Grows with each start and stop: a report that began under an earlier number no longer counts. */
 let run = 0
@@ -29,7 +29,7 @@ export function locationReport(report: PositionReport) {
   return request<ApiResponse>({ url: '/mkt/track/save', method: 'POST', data: report, isTransformResponse: true })
 }
 
-/** Nothing for a phone's fix without an address. A browser never knows one. */
+/** The address to report. A browser never knows it and reports an empty one; a phone's fix without an address isn't reported. */
 function addressOf({ address, addressDetail = '' }: LocationResult): string | undefined {
   if (!address)
     return isWeb() ? '' : undefined
@@ -40,7 +40,7 @@ function addressOf({ address, addressDetail = '' }: LocationResult): string | un
 const isWanted = () => getBusiSetup()?.isControlStrictSalesTrajectory && getUserInfo()?.user?.enableEmployeeMap
 
 async function report(ofRun: number): Promise<void> {
-  // One of them may have switched the reports off since the start.
+  // The reports may have been switched off since they began.
   if (!isWanted())
     return
   const location = await getLocation(true)
@@ -55,7 +55,7 @@ async function report(ofRun: number): Promise<void> {
       uni.setStorageSync(LAST_REPORT_KEY, { location, datetime: getDateTime() })
   }
   catch (failure) {
-    // Shown by the request layer; the next report tries again.
+    // The request layer has shown the failure. The next report tries again.
     console.warn('position report', failure)
   }
 }
@@ -68,7 +68,7 @@ export function clearLocationReportInterval(): void {
   uni.removeStorageSync(LAST_REPORT_KEY)
 }
 
-/** Reports the position now and at the tenant's interval, if that is wanted. Starts afresh if it runs. */
+/** Reports the position at once, then at the tenant's interval, if reports are switched on. A timer that already runs is stopped first. */
 export async function createLocationReportInterval(): Promise<void> {
   clearLocationReportInterval()
   const started = run

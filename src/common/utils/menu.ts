@@ -7,7 +7,7 @@ export interface FunctionGroup {
 
 /** A function that a user has put on the home tab, as it is stored on the server. */
 export interface CommonApp {
-  /** Only entries of other clients carry one. */
+  /** Only in entries that another client has added. */
   id?: string
   /** Its position in the list. */
   key: number
@@ -19,7 +19,7 @@ export interface CommonApp {
   componentName: MenuFunction & { namePrefix?: string }
 }
 
-/** The functions of a user's menu, as the server groups them; what holds none is left out. */
+/** The functions of a user's menu, as the server groups them. Groups without functions are left out. */
 export function functionGroups(menu?: MenuGroup[] | null): FunctionGroup[] {
   return (menu ?? [])
     .map(({ name, children }) => ({ name, functions: children?.[0]?.children ?? [] }))
@@ -35,7 +35,7 @@ export function readCommonApps(configDetail?: string | null): CommonApp[] {
   }))
 }
 
-/** A sale bill function of the group "开单" reads 开销售单. */
+/** The name with the prefix of its group: 销售单 in the group "开单" becomes 开销售单. */
 export function commonAppName({ name, componentName }: CommonApp): string {
   return `${componentName?.namePrefix ?? ''}${name}`
 }

@@ -12,7 +12,7 @@ it('opens a page once for a finger that taps twice, and again after the way back
   await goBack()
   expect(device.pages.map(({ route }) => route)).toEqual(['pages/home/index'])
 
-  // The second tap is heard when the page has been built at last.
+  // A slow phone reports the second tap only once the page is open, here after 3 seconds.
   const clock = vi.spyOn(Date, 'now').mockReturnValue(0)
   const opening = navigateTo('/pages/mine/undo')
   clock.mockReturnValue(3000)

@@ -18,10 +18,10 @@ const LOGIN = '/pages/system/login/login'
 const MODAL = 'pages/modal'
 const MESSAGE = 'pages/message'
 
-/** A change that the platform has accepted shows in the stack a little later; a page that loads slowly, much later. */
+/** Milliseconds to wait at most until an accepted change shows in the page stack: more for a new page, which may load slowly. */
 const BACK_PATIENCE = 1000
 const OPEN_PATIENCE = 5000
-/** A slow phone answers late, once the page has its web view: that is no failure. */
+/** Milliseconds until a missing answer counts as a failure. A slow phone answers late, only once the page has its web view. */
 const ANSWER_PATIENCE = 15_000
 const POLL = 10
 /** A page that takes longer to fetch does so under a loading mask. */
@@ -100,8 +100,8 @@ async function fetchUnderMask(route: string): Promise<boolean> {
 }
 
 /**
- * Waits until the page of a typed address is in the stack. A browser shows the address at once, but
- * its page comes only when it has been fetched: above whatever has been opened meanwhile.
+ * Waits until the page of an address typed into the browser is in the stack. The page comes only once it has
+ * been fetched, and would then cover one that the app has opened meanwhile.
  */
 async function addressStands(): Promise<void> {
   const route = addressedPage()
@@ -114,7 +114,7 @@ async function open(opener: Opener, url: string, options: StackOptions = {}): Pr
   const route = routeOf(url)
   if (registered.has(route) && !isPageAtHand(route) && !await fetchUnderMask(route)) {
     const failure = { errMsg: `${opener}:fail no network` }
-    // The message is a page as well, and can't tell that it is missing.
+    // The user is told on the message page, unless that is the page that can't be fetched.
     if (route !== MESSAGE)
       announce('pageUnreachable', failure)
     options.fail?.(failure)
@@ -131,8 +131,9 @@ async function open(opener: Opener, url: string, options: StackOptions = {}): Pr
     },
   })
   releasePopGesture()
-  // A browser answers before the page is in the stack. That may be empty meanwhile, or first get a tab that was left at once.
-  // A phone answers only when the page has slid in: the back key may have closed it by then. A tab may have been there before.
+  // A browser answers before the page is in the stack, so this waits for that very page: the stack may be empty meanwhile, or
+  // first get a tab that was left at once. No wait on a phone, which answers only when the page has slid in: the back key may
+  // have closed it by then. No wait for a tab either: its page may have been in the stack before.
   if (isOpened && isWeb() && opener !== 'switchTab')
     await until(() => getCurrentPages().some(page => page.route === route && !before.includes(page)), OPEN_PATIENCE)
 }
@@ -147,7 +148,7 @@ function topPage() {
 
 type StackPage = NonNullable<ReturnType<typeof topPage>>
 
-/** Pages that the way back skips (`passOver`), such as those on which a bill was made that is saved by now. */
+/** Pages that are skipped when the user goes back (`passOver`), such as the form of a bill that has been saved since. */
 const spent = new WeakSet<StackPage>()
 
 /** The path of the page on top, without a leading slash; nothing before the first page. */
@@ -191,7 +192,7 @@ let lastOpened = { url: '', at: 0 }
 export function navigateTo(url = '', options?: StackOptions): Promise<void> {
   if (url === lastOpened.url && Date.now() - lastOpened.at < DOUBLE_TAP)
     return Promise.resolve()
-  // On a slow phone the second tap is only heard once the page stands.
+  // A slow phone reports the second tap only once the page is open, so `DOUBLE_TAP` counts from then.
   const opened = lastOpened = { url, at: Infinity }
   // Opened from a dialog, the page takes the dialog's place.
   return enqueue(() => open(topRoute() === MODAL ? 'redirectTo' : 'navigateTo', url, options))
@@ -249,20 +250,20 @@ async function back(delta: number, options: BackOptions): Promise<void> {
     await until(() => topPage() !== leaving, BACK_PATIENCE)
 }
 
-/** Whether the user comes back to that page as another one closes. */
+/** Whether the user comes back to `page` when the one above it closes. */
 export function isBackOn(page: StackPage): Promise<boolean> {
   const isInFront = () => getCurrentPages().filter(({ route }) => !isDialogPage(route)).at(-1) === page
   return queue.then(() => until(isInFront, BACK_PATIENCE)).then(isInFront)
 }
 
-/** From that page the way back leads down so many levels, whichever gesture begins it. */
+/** From now on, going back from `page` leads down `levels` levels, also by a swipe or a browser's back button. */
 export function passOver(page: StackPage | undefined, levels: number): void {
   const pages = getCurrentPages()
   const place = page ? pages.indexOf(page) : -1
   pages.slice(Math.max(place - levels + 1, 0), Math.max(place, 0)).forEach(between => spent.add(between))
 }
 
-/** Goes back further if the page that comes up is to be skipped: a swipe or a browser's back button closes only the one above it. */
+/** When a page comes to the front: goes back further if it is to be skipped. A swipe or a browser's back button closes only one page. */
 export function leaveSpent(page: StackPage): void {
   if (!spent.has(page))
     return
@@ -283,7 +284,7 @@ export function toLogin(): Promise<void> {
   return reLaunch(LOGIN)
 }
 
-/** Leaves a login page alone that stands already: it may be in use, and a message above it is still to be read. */
+/** Opens the login page, unless it is open already: the user may be typing there, or still have to read a message above it. */
 export function requireLogin(): Promise<void> {
   return enqueue(async () => {
     if (getCurrentPages().filter(({ route }) => !isDialogPage(route)).at(-1)?.route !== routeOf(LOGIN))

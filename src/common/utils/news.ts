@@ -1,9 +1,9 @@
 /**
- * What the app tells whoever listens: any number of pages, or none. Each name with what it carries.
- * What one page answers another goes through `useHandOver`.
+ * What the app tells whoever listens: any number of pages, or none. Each entry has the name of the news, and the
+ * data that listeners get with it. What one page answers another goes through `useHandOver`.
  */
 interface News {
-  // The frame
+  // The app and its pages
   'appShow': []
   'appHide': []
   'onPageShow': [page: { route?: string }]
@@ -15,7 +15,7 @@ interface News {
   'loginEnded': [answer: { message?: string }]
   /** The scanner is open, or has closed again. */
   'scanBarLoaded': []
-  /** A scanner has typed it while the keyboard for numbers was up. */
+  /** A scanner has typed this code while the keyboard for numbers was up. */
   'digital-keyboard-scan': [code: string]
   /** The home tab has come to the front. */
   'homePageShow': []
@@ -67,7 +67,7 @@ interface News {
 }
 
 export type NewsName = keyof News
-/** News that is nothing but its name. */
+/** The names of news that can be told without data. */
 export type PlainNews = { [Name in NewsName]: [] extends News[Name] ? Name : never }[NewsName]
 
 export type Listener<Name extends NewsName> = (...news: News[Name]) => void
@@ -76,14 +76,14 @@ export function announce<Name extends NewsName>(name: Name, ...news: News[Name])
   uni.$emit(name, ...news)
 }
 
-/** Answers the operation that ends it. */
+/** Returns a function that stops the listening. */
 export function hear<Name extends NewsName>(name: Name, listener: Listener<Name>): () => void {
   const heard = listener as Parameters<typeof uni.$on>[1]
   uni.$on(name, heard)
   return () => uni.$off(name, heard)
 }
 
-/** Nobody who listens now hears it any more. */
+/** Removes all listeners of this news, also those of other pages. */
 export function dropListeners(name: NewsName): void {
   uni.$off(name)
 }

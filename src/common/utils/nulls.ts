@@ -1,7 +1,7 @@
 /** `unitType` is a number in the app, but may come as text. */
 const asNumber = (name: string, field: unknown) => name === 'unitType' && typeof field === 'string' && field ? Number(field) : field
 
-/** What a server has written as null is missing, at any depth. In a list an entry keeps its place. */
+/** Leaves out all fields that are null, at any depth. A null in a list stays, so that the other entries keep their places. */
 export function withoutNulls<T>(value: T): T {
   if (Array.isArray(value))
     return value.map(withoutNulls) as T

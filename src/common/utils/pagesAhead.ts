@@ -5,11 +5,11 @@ import { debounce } from './index'
 import { isTabPage, topRoute } from './navigation'
 import { hear } from './news'
 
-/** Once the network is gone, the message that says so could not be fetched any more. */
+/** Fetched first: once the network is gone, it is too late to fetch the message that says so. */
 const DIALOGS = ['pages/message', 'pages/modal']
-/** Pages of all areas, and the showcase. */
+/** This folder is no area: it has the pages that all areas use, and the showcase. */
 const SHARED = 'components'
-/** The page that has just come asks for its own data first. */
+/** Milliseconds in which a page that has just opened can ask for its own data first. */
 const PAUSE = 1000
 
 const routes = registry.pages.map(({ path }) => path)

@@ -53,7 +53,7 @@ const messages: MessageRecord[] = []
 /** Records of the message pages that are open, the one on top last. */
 const shown: MessageRecord[] = []
 
-/** Hands a request to the page that opens for it. `missed` runs if that can't open, or a typed address takes its place at once. */
+/** Opens a page that takes `request` from `waiting`. `missed` runs if it can't open, or the browser goes to another address at once. */
 async function openFor<Request>(waiting: Request[], request: Request, url: string, missed: () => void): Promise<void> {
   waiting.push(request)
   await openAbove(url)
@@ -71,7 +71,7 @@ export function showModal(options: ModalOptions = {}): void {
     openFor(modals, options, '/pages/modal', () => options.dismissed?.())
 }
 
-/** Whether the user agrees. Never resolves if a question is closed without an answer; a notice then counts as read. */
+/** Whether the user agrees. If the dialog is closed without an answer, a question never resolves, and a notice counts as read. */
 export function askUser(question: ModalOptions): Promise<boolean> {
   return new Promise(resolve => showModal({ ...question, success: ({ confirm }) => resolve(confirm) }))
 }
@@ -156,7 +156,7 @@ async function isGranted(kind: RightKind): Promise<boolean> {
   const asked = askRight(kind)
   if (asked) {
     const granted = await asked
-    // An iPhone may not have been asked for its microphone yet: it asks when something begins to record.
+    // An iPhone asks for the microphone only when something begins to record: so the user may not have been asked yet.
     if (!granted && !(kind === 'microphoneAuthorized' && isIOS()))
       offerSettings(kind)
     return granted

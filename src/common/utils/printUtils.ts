@@ -31,7 +31,7 @@ interface Upload {
   formData?: Record<string, string>
 }
 
-/** Resolves with the reply as it came. */
+/** Resolves with the server's reply as unparsed text. */
 export async function upload({ url, file, name = 'file', formData }: Upload): Promise<string> {
   const address = endpoint('baseUrl') + url
   const { data } = await uni.uploadFile({ url: address, filePath: file.path, file: file.content, name, formData, header: getHttpHeaders() })

@@ -8,7 +8,7 @@ export function toPrivatePage(address: string): Promise<void> {
   return navigateTo('/pages/webview', { fail: takePrivateAddress })
 }
 
-/** For the web view, once. */
+/** Gives the address to the web view, and forgets it. */
 export function takePrivateAddress(): string | undefined {
   const address = waiting
   waiting = undefined

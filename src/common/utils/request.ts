@@ -65,30 +65,30 @@ export interface RequestOptions {
   isTransformResponse?: boolean
   /** False: neither a failed status nor a missing answer opens the message page. */
   errorMessageMode?: boolean
-  /** True: the answer tells null from missing. Everywhere else both are missing. */
+  /** True: fields that are null stay in the answer. Otherwise they are left out. */
   keepsNulls?: boolean
-  /** Asks for a tenant that the user has not entered yet. */
+  /** Sent in place of the current tenant's id, to ask about one that the user has not entered yet. */
   tenantId?: string
 }
 
 export type FailureKind
   /** The server has said no, and has not acted. */
   = | 'refusal'
-    /** No answer, or none of the back end's own: the server may have acted all the same. */
+    /** No answer, or none that tells what the back end has decided: it may have acted all the same. */
     | 'silence'
-    /** The app itself has called the request off, or it was another login's: nobody waits for the answer any more. */
+    /** The app itself has cancelled the request, or the login has changed since it was sent: nobody waits for the answer any more. */
     | 'calledOff'
 
 const failures = new WeakMap<object, { kind: FailureKind, message?: MessageRecord }>()
 
-/** How a request has failed, by what it was rejected with; nothing for any other error. */
+/** How a request has failed, by the `reason` that it was rejected with; undefined for any other error. */
 export function failureKind(reason: unknown): FailureKind | undefined {
   return failures.get(reason as object)?.kind
 }
 
 /**
- * Keeps the message of a failure back, for a caller that can find out first what the server has.
- * It must come before the caller waits for anything else. Answers how to show the message after all.
+ * Stops the message that a failed request would show, for a caller that first finds out whether the server has acted.
+ * Must be called before the caller waits for anything else. Returns a function that shows the message after all.
  */
 export function holdMessage(reason: unknown): () => void {
   const failure = failures.get(reason as object)
@@ -182,7 +182,7 @@ function isLoginCall(url: string): boolean {
   return url.includes('login') || url.includes('init')
 }
 
-/** The one road to the back end. */
+/** Sends a request to the back end. By default it resolves with the `result` of the answer, and a failure opens the message page. */
 export function request<T = unknown>(options: RequestOptions): Promise<T> {
   const {
     url = '',
@@ -240,7 +240,7 @@ export function request<T = unknown>(options: RequestOptions): Promise<T> {
         if (!isLoginCall(url)) {
           // The caller waits for ever, so its loading mask is taken off here.
           uni.hideLoading()
-          // Told once only: a page that was about to open still sends requests, though the login has ended.
+          // Only the first such answer is announced: a page that was about to open still sends requests after the login has ended.
           if (hasEnded)
             announce('loginEnded', body)
           return

@@ -1,6 +1,6 @@
 import { isMobile } from './validate'
 
-/** Each says what is wrong, as the user reads it, and is empty when nothing is. */
+/** Each function returns what is wrong, as the user reads it, or an empty text if all is right. */
 
 export function phoneObjection(phone?: string): string {
   if (!phone)
@@ -14,7 +14,7 @@ interface SmsProof {
   identificationCode: string
 }
 
-/** `sentTo` is the phone that the last code went to: it proves no other. */
+/** `sentTo` is the phone number that the last code was sent to: the code proves no other number. */
 export function codeObjection({ phone, code, identificationCode }: SmsProof, sentTo?: string): string {
   if (!identificationCode)
     return '请先获取验证码'

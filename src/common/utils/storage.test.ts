@@ -109,7 +109,7 @@ it('hands no start one user\'s record beside another\'s token, also when two tab
   const first = await openTab()
   logInAt(first, '138')
   logInAt(await openTab(), '139')
-  // Nobody has told the first tab yet.
+  // The first tab doesn't know yet that another user has logged in.
   first.set('_qor2_user_info_', '138', 0, false)
   const next = await openTab()
   expect(next.get('_qor2_token_', false, false)).toBe('139')

@@ -30,7 +30,7 @@ const LOGIN = ['_qor2_token_', 'token', TENANT_ID, LOGIN_PHONE, '_qor2_user_info
  */
 let scope: string | undefined
 const peeked = new Map<string, unknown>()
-/** Each record as it was last written, or first read; of lists and the like without their data. */
+/** Each record as it was last written, or first read. If its data is an object or a list, `data` is null here. */
 const latest = new Map<string, StorageRecord | undefined>()
 /** Every key written, in its stored form, with the moment when the sweep has to look at it. */
 let registry = new Map<string, number>()
@@ -52,7 +52,7 @@ function sweep(): void {
   chain({ id: SWEEP, func: onExpire })
 }
 
-/** Drops from memory what another tab has written, one key or all: it is read anew. */
+/** Drops from memory the key that another tab has written, or all keys, so that they are read again. */
 function readAnew(written?: string | null): void {
   const keys = uni.getStorageSync(REGISTRY)
   registry = new Map(Array.isArray(keys) ? keys.map(key => [key, 0]) : [])
@@ -85,7 +85,7 @@ function shareLogin(): void {
   isOtherTabs = false
 }
 
-/** As the storage would hand it out. The login is read before old phones have what `cloneDeep` needs. */
+/** A copy, as the storage would hand it out. Not by `cloneDeep`: the login is read before old phones have the polyfills for it. */
 const copyOf = (record: StorageRecord): StorageRecord => JSON.parse(JSON.stringify(record))
 
 function note(stored: string, record?: StorageRecord): void {
@@ -118,8 +118,8 @@ function put(stored: string, value: unknown): boolean {
 }
 
 /**
- * A full phone says nothing and still has what was there before, so the record is read back. Not on an iPhone, which
- * can lose a large one that is asked for before it is in its file.
+ * A full phone reports no failure and keeps the old record, so the new one is read back to check. Not on an iPhone: it
+ * can lose a large record that is read before it has been written to its file.
  */
 function isThere(stored: string, { data, timestamp }: StorageRecord): boolean {
   const staysInMemory = typeof data !== 'object' || login.has(stored)
@@ -164,7 +164,7 @@ function setKey(stored: string): void {
   registry.set(stored, 0)
 }
 
-/** Stores a value, for good or for a number of seconds. Answers whether it outlives the app: a full device keeps it no longer. */
+/** Stores a value, for good or for a number of seconds. Returns false if the device is full: the value is then lost when the app ends. */
 function set(key: string, value: unknown, seconds = 0, scoped = true): boolean {
   if (isBlank(key, 'set'))
     return false
@@ -200,7 +200,7 @@ function get<T>(key: string, raw = false, scoped = true): T | StorageRecord<T> |
   return raw ? record : record?.data
 }
 
-/** Like `get`, for large values that are read often: all callers share one, and nobody changes it. */
+/** Like `get`, for large values that are read often. All callers get the same object, so none may change it. */
 function peek<T>(key: string, scoped = true): Readonly<T> | undefined {
   const stored = storedForm(key, scoped)
   if (!peeked.has(stored))
@@ -224,7 +224,7 @@ function remove(key: string, scoped = true): void {
     drop(storedForm(key, scoped))
 }
 
-/** Removes what has expired. Reads a record only when it may have: most never expire. */
+/** Removes the records that have expired. Reads only those that may have: most never expire. */
 function onExpire(): void {
   const now = getStamp()
   for (const [stored, look] of registry) {
@@ -236,7 +236,7 @@ function onExpire(): void {
       drop(stored)
     else
       registry.set(stored, expires ? expire : Infinity)
-    // A key of an earlier start, whose record had to be read: only one each time, or the home tab would be held up.
+    // `look` is 0: the record had to be read to learn when it expires. Only one such read each time, or the home tab would be held up.
     if (!look)
       break
   }

@@ -8,10 +8,10 @@ let lastTap = Number.NEGATIVE_INFINITY
 let heldUntil = Number.NEGATIVE_INFINITY
 let release: ReturnType<typeof setTimeout>
 
-/** While true, the frame of every page lies under a shield. Only the number keyboard is above it. */
+/** While true, an invisible shield over the page takes all taps. Only the number keyboard is above it. */
 export const areTapsHeld = readonly(isHeld)
 
-/** The frame tells of every tap, before the tapped thing hears of it. */
+/** Called at every tap, before the tapped element gets it. */
 export function noteTap(): void {
   lastTap = Date.now()
 }

@@ -1,4 +1,4 @@
-/** A line of text that goes by itself and holds nothing up. */
+/** Shows a line of text that disappears by itself. The user can go on working meanwhile. */
 export function toast(title = ''): void {
   uni.showToast({ title, icon: 'none' })
 }

@@ -22,7 +22,7 @@ export type UnitSource = GoodsUnits & { goodsDetail?: GoodsUnits }
 
 type Measures = Pick<Unit, 'volume' | 'grossWeight' | 'barcode'>
 
-/** The units of a goods: every quantity is counted in the small one, the others hold some of it. */
+/** The units of a goods. Quantities are counted in the small unit; the `Convert` fields say how many of it a bigger unit holds. */
 export interface UnitInfo {
   /** Sold by measure: the small unit has decimals. */
   isPackingRation: boolean
@@ -70,7 +70,7 @@ export function getUnitInfo(source: UnitSource): UnitInfo {
   return info
 }
 
-/** Splits a quantity in small units: 39 is 1 箱, 2 包 and 3 个. */
+/** Splits a quantity in small units: 39 个 are 1 箱 of 24, 2 包 of 6 and 3 个. */
 export function convertMultiUnit(quantity: CalcInput, { bigUnitConvert, middleUnitConvert }: UnitInfo) {
   const parts: { bigUnitQuantity?: number, middleUnitQuantity?: number, smallUnitQuantity: number } = { smallUnitQuantity: 0 }
   let rest = calc(quantity || 0)

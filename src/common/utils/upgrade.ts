@@ -7,7 +7,7 @@ import { openAbove } from './navigation'
 interface Upgrade {
   version: string
   note?: string
-  /** The download page or the store page: opened outside, never run by the app. */
+  /** The download page or the store page. It opens outside the app, which installs nothing itself. */
   url: string
 }
 

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { accepted, device, refused } from '../../../tests/support/uni'
 import { upload } from './upload'
 
-/** Uploads answer with text, whatever it holds. */
+/** The platform gives the answer to an upload as text, also if it is JSON. */
 function asText({ statusCode, data }: { statusCode: number, data: unknown }) {
   return { statusCode, data: JSON.stringify(data) }
 }

@@ -10,7 +10,7 @@ export function isPresent<Value>(value: Value): value is NonNullable<Value> {
   return value !== undefined && value !== null && value !== ''
 }
 
-/** Fields of a filter that only name what was chosen in others. */
+/** Fields of a filter that only repeat the choice of another field, with its label. */
 const NAMES = ['selectedDateTypeItem', 'selectedDateRangeItem']
 
 const isOrder = (chosen: unknown) => typeof chosen === 'object' && chosen !== null && 'asc' in chosen

@@ -29,7 +29,7 @@ type Source
       tree: CategoryTree
       placeholder: string
       title?: string
-      /** Not only the end nodes. */
+      /** Any node can be chosen, not only an end node. */
       anyNode?: boolean
       /** The picker stays open until a node is accepted. */
       accepts?: (node: Option) => Promise<boolean>
@@ -46,14 +46,14 @@ interface Row<M> {
   label: string
   shown?: (model: M) => unknown
   locked?: (model: M) => unknown
-  /** What is said while it is empty. */
+  /** Makes the field required. This is the message while it is empty. */
   required?: string
-  /** Only then is it required. */
+  /** The field is required only while this is true. */
   needed?: (model: M) => unknown
   /** What is wrong with a value that is there; nothing when it is right. */
   check?: (text: string, model: M) => string | false | undefined
   placeholder?: string
-  /** The user has changed it. */
+  /** Runs when the user has changed the value. */
   changed?: (model: M) => void
   /** See `within`. */
   part?: (model: M) => object
@@ -77,14 +77,14 @@ export type Field<M>
       multiple?: boolean
       clearable?: boolean
       addition?: Addition
-      /** What else the record takes from the chosen one, or loses with it. */
+      /** Other fields of the record that follow from the chosen option, or are emptied when the choice is cleared. */
       takes?: (chosen?: Option) => Partial<M>
     }
     /** `inverse`: on while the value is false. `allows` is asked before it flips. `rests` dims a switch that would only say why it can't flip. */
     | Stored<M> & { kind: 'switch', inverse?: boolean, hint?: string, rests?: (model: M) => boolean, allows?: (isOn: boolean, model: M) => Promise<boolean> }
     /** `everyYear`: only month and day are kept. `start`: where the calendar opens while there is no date. */
     | Stored<M> & { kind: 'date', everyYear?: boolean, start?: string }
-    /** The JSON text of one file, the JSON text of several with a main one, or ids joined by commas. */
+    /** `picture`: one file as JSON text. `gallery`: several, with a main one, as JSON text. `attachments`: ids joined by commas. */
     | Stored<M> & { kind: 'picture' | 'gallery' | 'attachments' }
     /** An address, beside which the model has `latitude` and `longitude`. */
     | Stored<M> & { kind: 'place', checksAtOnce?: boolean }
@@ -116,7 +116,7 @@ export function block<M extends object>(model: M, fields: Field<M>[], heading: H
   return { model, fields, ...heading } as unknown as Block
 }
 
-/** Fields of a part of the record, to stand among its own. */
+/** Fields of a part of the record, such as its `baseInfo`, to be listed among the record's own fields. */
 export function within<M, Part extends object>(part: (model: M) => Part, fields: Field<Part>[]): Field<M>[] {
   return fields.map(field => ({ ...field, part }) as unknown as Field<M>)
 }

@@ -3,7 +3,7 @@ export function namesIn(joined?: string | null): string[] {
   return (joined ?? '').split(',').filter(Boolean)
 }
 
-/** A label for each of them, on a `record-card`. */
+/** The entries of a list joined by commas, as labels for a `record-card`. */
 export function tagsOf(joined?: string | null) {
   return namesIn(joined).map(text => ({ text, color: 'var(--accent)' }))
 }

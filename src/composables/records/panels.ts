@@ -25,7 +25,7 @@ export type Panel<Filter>
 export const IN_USE: Option = { id: false, name: '启用' }
 export const STOPPED: Option = { id: true, name: '停用' }
 
-/** The id of the one that is chosen: with none or all of them, nothing is ruled out. */
+/** What a filter with two options sends: the id of the chosen one, or null for no filter when none or both are chosen. */
 export function onlyChoice<Id = boolean>(chosen: Option[]): Id | null {
   return chosen.length === 1 ? chosen[0].id as Id : null
 }

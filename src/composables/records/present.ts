@@ -1,6 +1,6 @@
 import { showMessage } from '@/common/utils/plugin'
 
-/** For an answer that a page can't do without: an empty one is shown, and fails, as a refusal does. */
+/** For an answer that a page can't do without. An empty one counts as a refusal: the user gets a message, and the promise rejects. */
 export function present<T>(answer: T | null | undefined): Promise<T> {
   if (answer)
     return Promise.resolve(answer)

@@ -4,12 +4,12 @@ interface Requests<Value> {
 }
 
 /**
- * A field of a form that has a request of its own, sent only when the server has another value. After a
- * lost answer nobody knows which it has: then it is read first.
+ * For a field of a form that is saved by a request of its own, and only when the server has another value.
+ * If that request fails, the next save first reads which value the server has.
  */
 export function sentApart<Value>(stored: Value | undefined) {
   return {
-    /** As it has just been read. */
+    /** Takes the value that the page has just read from the server. */
     know(value: Value) {
       stored = value
     },

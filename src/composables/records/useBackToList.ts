@@ -2,7 +2,7 @@ import { goBack, levelsTo, levelsToFirst } from '@/common/utils/navigation'
 import { usePageBack } from '../usePageBack'
 import { useWayOut } from '../useWayOut'
 
-/** The way out of an info page that may lie above older ones: to the last list of that route, or else to the first page. */
+/** The way out of an info page, past any other info pages below it: to the nearest list page of that route, or else to the first page. */
 export function useBackToList(route: string): () => void {
   const { leave } = useWayOut()
   const levels = () => levelsTo(route) || levelsToFirst()

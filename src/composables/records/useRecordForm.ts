@@ -25,7 +25,7 @@ export interface Saved<M, Answer> {
   model: M
   answer: Answer
   address: Address
-  /** Takes over what the save has changed besides what was sent. */
+  /** Puts into the form what the save has changed besides what was sent. That doesn't count as unsaved. */
   follow: (changes: Partial<M>) => void
   /** Says "保存成功". */
   cheer: () => void
@@ -51,9 +51,9 @@ interface RecordForm<M, Answer> {
   beginsWithFirst?: boolean
   /** Asks the user, once all fields are right. */
   confirms?: (model: M, isAdd: boolean) => boolean | Promise<boolean>
-  /** Draws no new id: it may run twice. */
+  /** May run twice, so it must not give the record a new id. */
   save: (model: M, isAdd: boolean) => Promise<Answer>
-  /** Only for what would be refused, or do harm, when it is sent again: looks for the record as it was sent, and finds the answer of `save`. */
+  /** Only for a save that can't be sent twice. If its answer is lost, this looks for the saved record, and gives what `save` would have answered. */
   landed?: (model: M, isAdd: boolean) => Write<Answer>['landed']
   /** Events of the lists that show the record. */
   tells?: readonly PlainNews[]
@@ -77,7 +77,7 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
   const isChecked = ref(false)
   provideChecking(isChecked)
 
-  /** As the server has it, or has proposed it. */
+  /** The record as the server has it, or has proposed it for a new one. */
   let known = form.blank()
 
   /** What has been typed while the server could not be reached stays. */
@@ -135,7 +135,7 @@ export function useRecordForm<M extends object, Answer = unknown>(form: RecordFo
 
   const cheer = () => uni.showToast({ title: '保存成功', icon: 'success', mask: true, duration: READING })
 
-  /** The fields that any try has changed, even if empty again. A save that has arrived is known by them alone: the server may change others. */
+  /** Fields changed at any try to save, even if changed back since. They alone prove that a save has arrived: the server may change others. */
   const changed = new Set(['id'])
 
   async function isStored(id: string | undefined, body: M): Promise<boolean> {

@@ -24,7 +24,7 @@ export interface RecordInfo<R> {
   trail?: (record: R) => Trail
   /** The page behind "修改"; nothing for whoever may only look. */
   editUrl?: (record: R, address: Address) => string | false | undefined
-  /** Told by that page. */
+  /** News from the edit page, after which the record is loaded again. */
   refreshEvents?: PlainNews[]
 }
 

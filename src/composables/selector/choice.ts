@@ -33,7 +33,7 @@ function isBoundToBrands({ supplierBrandIds }: Tapped, setup?: BusiSetup): boole
   return Boolean(supplierBrandIds?.length && setup?.controlStrictPurchaseGoods)
 }
 
-/** The chosen unit came with the bill's own party: then the user isn't asked. */
+/** The tapped unit was brought in by the bill's own party: then the user isn't asked. */
 function isBroughtIn({ importRelationId }: Tapped, { type, comegoId }: SelectorParams): boolean {
   return type === 'otherDealingsUnits' && Boolean(comegoId) && String(importRelationId) === String(comegoId)
 }

@@ -50,7 +50,7 @@ export interface SelectorList<Row extends Choosable, Filter extends RecordFilter
   /** The search key leaves that order in place. */
   staysNearest?: boolean
 
-  /** The line with the current choice only names it. */
+  /** A tap on the line with the current choice does nothing. Otherwise it leaves the page with that choice. */
   isCurrentInert?: boolean
 
   /** The page that adds a record, and the right to do so. */

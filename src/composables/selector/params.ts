@@ -30,12 +30,12 @@ export interface SelectorParams {
   title?: string
   placeholder?: string
 
-  /** Asks this before another record takes the place of the current one. */
+  /** Whether the user is asked `promptContent` before another record takes the place of the current one. */
   isPrompt?: boolean
   promptContent?: string
   /**
-   * Which changes count. "purchase": only to a supplier who is bound to brands. "otherDealingsUnits":
-   * units that came with the bill's own party need no question.
+   * Exceptions when another record is chosen. "purchase": only a supplier who is bound to brands counts
+   * as a change. "otherDealingsUnits": the user isn't asked about a unit that the bill's party brought in.
    */
   type?: string
   /** The bill's party, for the type "otherDealingsUnits". */
@@ -69,7 +69,7 @@ export interface SelectorParams {
   isDisabled?: boolean
   /** Customers without their debts. */
   isShorthand?: boolean
-  /** Dealing units: the costs can be shared among several. */
+  /** For dealing units: shows the button that shares costs among several. */
   showMulti?: boolean
 }
 
@@ -88,8 +88,8 @@ export function readParams(text?: string): SelectorParams {
 }
 
 /**
- * The page that a choice leads on to. It learns whether the party has changed; another selector
- * also whether to pass over its own list.
+ * The address of the page that a choice leads on to. `isClear` tells it whether the party has changed,
+ * and `toDest` tells another selector whether to lead on at once with what is chosen there.
  */
 export function destinationUrl(params: SelectorParams, isChanged: boolean, skip: boolean): string {
   const { destUrl, destParams, destParamsName } = params

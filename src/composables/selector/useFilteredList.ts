@@ -52,7 +52,7 @@ export function useFilteredList<Row extends Choosable, Filter extends RecordFilt
     },
   })
 
-  /** A page that fails empties the list; the next one that comes brings all of it back. */
+  /** When further records can't be loaded, the list is shown empty. Once they can, all of it is shown again. */
   const rows = computed(() => list.failed.value ? [] : list.rows.value)
 
   const searchSoon = debounce(() => search())
@@ -77,7 +77,7 @@ export function useFilteredList<Row extends Choosable, Filter extends RecordFilt
     return [declared.value.nearest ?? []].flat() as Order[]
   }
 
-  /** Ends all that the user has chosen; what the opener and the position ask for stays. */
+  /** Clears the filters and the order that the user has chosen. The opener's filters stay, and an order by distance holds again. */
   function reset() {
     categories.value = []
     brands.value = []
@@ -123,7 +123,7 @@ export function useFilteredList<Row extends Choosable, Filter extends RecordFilt
     if (!fix)
       return
     position = pick(fix, ['longitude', 'latitude'])
-    // One that comes late serves the next search.
+    // A position that comes after the first search counts from the next one on.
     if (!order.value.sent.length && !order.value.isChosen)
       order.value = { ...order.value, sent: order.value.shown }
   }
@@ -159,7 +159,7 @@ export function useFilteredList<Row extends Choosable, Filter extends RecordFilt
     chooseCategories,
     chooseBrands,
     chooseOrder,
-    /** From the next search on. */
+    /** Takes effect with the next search. */
     dropOrder: () => setOrder([]),
     reset,
     start,

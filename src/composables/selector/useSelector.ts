@@ -23,7 +23,7 @@ const BURST = 200
 
 const PARTY_CHANGED = 'isClearCacheData'
 
-/** Hears of a choice that leads on to the next page. `isOther`: it takes the place of another one, and what was chosen for that no longer holds. */
+/** Called when a choice leads on to the next page. `isOther`: it replaces an earlier one, and what was chosen for that no longer holds. */
 export type HandedOn = (choice: Choosable[], isOther: boolean, params: SelectorParams) => void
 
 /**
@@ -54,7 +54,7 @@ export function useSelector<Row extends Choosable, Filter extends RecordFilter =
   let isPassedOver = false
   let isStarted = false
   let isAdding = false
-  /** The opener's choice, while that of an added record stands in its place. */
+  /** What was stored for the opener before an added record replaced it. */
   let replaced: { choice?: Choosable[] } | undefined
 
   const storedChoice = () => storage.get<Choosable[]>(params.value.storageKey ?? '')
@@ -112,7 +112,7 @@ export function useSelector<Row extends Choosable, Filter extends RecordFilter =
 
   onUnload(() => {
     soon.cancel()
-    // Left without a choice.
+    // The user leaves without choosing: the opener gets back what was stored before.
     if (replaced)
       store(replaced.choice)
   })
@@ -145,7 +145,7 @@ export function useSelector<Row extends Choosable, Filter extends RecordFilter =
     isMovingOn.value = false
   }
 
-  /** On with what is chosen already. The next selector may be passed over as well. */
+  /** Leaves the page with the current choice. `skip`: a selector that comes next also leads on at once, if it has a choice. */
   function keepCurrent(skip = true) {
     return params.value.destUrl ? goOn(false, skip) : handBack()
   }
@@ -183,7 +183,7 @@ export function useSelector<Row extends Choosable, Filter extends RecordFilter =
   function add() {
     putInPlace({ id: '', name: '' }, () => {
       isAdding = true
-      // A new record joins those that are ticked, on this page. If there are none, it may be all that the opener waits for.
+      // If records are ticked, the new one joins them: its form leads back to this page. Otherwise it may lead straight to the opener.
       const joins = params.value.multiple && chosen.size > 0
       navigateTo(additionUrl(list.value.add?.path ?? '', page?.route ?? '', { ...params.value, ...joins && { backLevel: 1 } }))
     })

@@ -14,13 +14,13 @@ import { toast } from '@/common/utils/toast'
 import { openOutside, shareable } from '@/platform/browser'
 import { authorisationAddress, isWebAddress } from './rules'
 
-/** Who asks, and for which company. Read when it is needed: the company's data may just have been completed. */
+/** Who applies for the loan, and for which company. Read anew each time: the company's data may just have been completed. */
 export function applicant() {
   const { user, tenant = [] } = getUserInfo() ?? {}
   return { user, tenant: tenant.find(({ tenantId }) => String(tenantId) === String(getTenantId())) }
 }
 
-/** As the partner has it at this moment. */
+/** The loan status that the partner has at this moment. */
 export async function statusFor(productId = ''): Promise<LoanInfo> {
   return (await getLoanInfo({ productIdList: [productId], ignoreThirdError: false }))?.[0] ?? {}
 }
@@ -42,7 +42,7 @@ export function openAuthorisation({ productId }: LoanInfo, logTitle: string): vo
   }))
 }
 
-/** Any other kind of address could start another app, or run inside this one. */
+/** Opens web addresses only: any other could start another app, or run as a script inside this one. */
 function follow(address: string | null | undefined, open: (address: string) => void): void {
   if (isWebAddress(address))
     open(address)

@@ -103,7 +103,7 @@ interface Authorisation {
   today: string
 }
 
-/** The partner's page reads its values as they are written: only what would end or garble one is escaped. */
+/** Escapes only the characters that would cut a value off or garble it: the partner's page expects all others as they are. */
 const escaped = (text: string) => text.replace(/[%&#]/g, encodeURIComponent)
 
 /** It carries the token: it is never stored or logged. */

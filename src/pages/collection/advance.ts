@@ -45,7 +45,7 @@ export function advancePayments(lines: PaymentLine[]): PaymentLine[] {
   ]
 }
 
-/** What a general advance credits is typed; one for an order credits what is paid, and the discount. */
+/** The amount of a general advance is typed by the user. That of an advance for an order is its payments and its discount together. */
 export function withAmounts(advance: AdvanceReceipt): AdvanceReceipt {
   const collectedAmount = totalOf(advance.payments ?? [])
   const advanceReceiptsAmount = advance.isSaleBooking ? sumOf([advance.preferentialAmount, collectedAmount]) || undefined : advance.advanceReceiptsAmount

@@ -24,7 +24,7 @@ export type BodyPage = 'info' | 'payBill' | 'settlement'
 
 export type PageType = BodyPage | 'reconciliation' | 'statistics'
 
-/** An old receivable on its way to its settlement page. */
+/** The page that settles an old receivable, and the storage key under which it finds what is owed. */
 export const RECEIVABLE = { page: '/pages/delivery/receivable-settlement/settlement/settlement', key: 'DeliveryIOUSettlement' }
 
 /** How one customer of a delivery pays, or without an index all of them. */

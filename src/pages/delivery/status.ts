@@ -24,7 +24,7 @@ export async function getStateById(billId: string): Promise<boolean> {
   return isOnTheRoad
 }
 
-/** Each lets one of the pages of a delivery load again. */
+/** The events that let these pages of a delivery load again. */
 export const eventsOf = (...pages: Refreshed[]) => pages.map(page => REFRESH_EVENTS[page])
 
 /** Lets the pages of a delivery load again: those that are named, or all. */
@@ -40,31 +40,31 @@ export function backToInfo(): boolean {
   return levels > 0
 }
 
-/** `landed` of a step that leads a delivery to this state. */
+/** The `landed` of a step: finds out whether the delivery has reached this state. */
 export function hasState(billId: string, state: number) {
   return storedAs(() => deliveryGetStateById(billId), current => Number(current) === state)
 }
 
-/** `landed` of a step that changes one of the delivery's bills. */
+/** The `landed` of a step: finds out whether one of the delivery's bills has changed as it should. */
 export function hasLine({ id }: Pick<Delivery, 'id'>, lineId: string, isSo: (line: DeliveryLine) => unknown) {
   return storedAs(async () => (await getByid({ id }))?.billDetail?.find(line => line.saleReconcileBillDetailId === lineId), isSo)
 }
 
 interface Step extends Omit<Write<unknown>, 'send' | 'done'> {
   send: () => Promise<unknown>
-  /** What the user is told then. */
+  /** Shown to the user when the step is done. */
   success: string
   done?: () => void
 }
 
 interface StatusChange extends Omit<Step, 'success' | 'title'> {
-  /** Of the button; also begins "…中" and "…成功". */
+  /** The button's text. The messages are made of it: "确定…吗？", "…中", "…成功". */
   text: string
-  /** What the question names: a kind of bill and a number. */
+  /** The bill that the user is asked about, by its kind and number. */
   subject: string
 }
 
-/** The steps that all buttons of a delivery's pages are made of. One at a time is taken. */
+/** The steps that the buttons on all pages of a delivery share. Only one runs at a time. */
 export function useStatus() {
   const { isBusy, attempt, write } = useWrite()
   const { isClosed, leave } = useWayOut()

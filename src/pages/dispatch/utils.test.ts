@@ -39,7 +39,7 @@ describe('a line of a transfer', () => {
 
   it.each([
     ['10', CASE, 10],
-    // Typed anew in the smaller unit, it counts from there.
+    // The last price was typed for a bottle: a case of 24 costs 24 times as much.
     ['0.5', BOTTLE, 12],
   ])('with %j typed for a unit costs as much in cases, whatever units it has seen', (text, unit, unitPrice) => {
     const rules = transferRules(CHANGED_PRICE)

@@ -20,7 +20,7 @@ export function allocateTypes(): { text: string }[] {
   return [{ text: '同价调拨' }, ...enableWarehouseAcct && enablePrichgDispatch ? [{ text: '变价调拨' }] : []]
 }
 
-/** The price that counts on a transfer of that type, and its amount. */
+/** The fields of a line that hold its price, amount and price list on a transfer of that type. */
 export function priceFields(type: number) {
   return type === CHANGED_PRICE
     ? { price: 'unitPrice', amount: 'unitAmount', list: 'changePriceList' } as const
@@ -42,10 +42,10 @@ export function transferRules(type: number): StockRules {
     revalue(line)
   }
 
-  /** A typed price is scaled, and so is that of a stored line that comes without its price list; any other is looked up anew. */
+  /** Looks up the price for the new unit in the line's price list. A typed price is converted instead; without a list, any price is. */
   function changeUnit(line: StockLine, unit: UnitEntry) {
     if (figure(line[price]) && (line.priceSource === TYPED_PRICE || !line[list]?.length)) {
-      // Always from the unit in which it was typed: each step would round it anew.
+      // Converted from the unit for which it was typed, not from the last one: each conversion rounds.
       const { scaledPrice: before } = line
       const typed = before && before.price === line[price] ? before.typed : { price: line[price]!, convert: convertOf(line) }
       line[price] = inOtherUnit(typed.price, typed.convert, unit.convertRelation)
@@ -100,7 +100,7 @@ export function repriced(lines: StockLine[], offers: Partial<StockLine>[], type:
   })
 }
 
-/** A flavour, offered in its small unit, as a line. The user types its transfer price, and its reference price too if he has chosen the unit. */
+/** The line of a flavour. The user types its transfer price later, and if he has chosen the unit himself, its reference price too. */
 export function flavourLine(goods: StockLine, unit: UnitEntry, typed: Pick<StockLine, 'unitQuantity' | 'quantity'>, isUnitChosen: boolean): StockLine {
   const referenceUnitPrice = isUnitChosen ? 0 : inOtherUnit(goods.refPurchasePrice, convertOf(goods), unit.convertRelation)
   return edited(goods, (line) => {
@@ -111,7 +111,7 @@ export function flavourLine(goods: StockLine, unit: UnitEntry, typed: Pick<Stock
   })
 }
 
-/** In units by their rank: 3大2中5小. */
+/** The quantity of all lines together, by the size of the units: 3大2中5小. */
 export function calcTotalAssist(lines: StockLine[]): string {
   const splits = lines.filter(isNonZero).map(line => convertMultiUnit(line.quantity, getUnitInfo(line)))
   return ([['bigUnitQuantity', '大'], ['middleUnitQuantity', '中'], ['smallUnitQuantity', '小']] as const).map(([part, rank]) => {

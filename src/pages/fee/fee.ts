@@ -11,7 +11,7 @@ import { getBusiSetup } from '@/common/utils/auth'
 import { storage } from '@/common/utils/storage'
 import { paymentLines, paymentsOf } from './payments'
 
-/** A line with another item or another amount is a corrected one; with both it is new. */
+/** The typed fees that need a new bill. A line that shares its item or its amount with a stored one only corrects that. */
 function restOf({ details: stored = [] }: FeeBill, typed: FeeBill): Rest<FeeBill> | undefined {
   const isKnown = (line: FeeDetail) => stored.some(({ incomeExpenditureCode, reimburseAmount }) =>
     incomeExpenditureCode === line.incomeExpenditureCode || figure(reimburseAmount) === figure(line.reimburseAmount))
@@ -21,7 +21,7 @@ function restOf({ details: stored = [] }: FeeBill, typed: FeeBill): Rest<FeeBill
   return added.length ? { words: `${added.length}项费用`, bill: isAll ? typed : { ...typed, details: added, payments: {} }, isAll } : undefined
 }
 
-/** With its payments as the form has them. */
+/** A bill with its payments as the settlement form gives them, so that two versions can be compared. */
 export function withOwnPayments(bill: FeeBill): FeeBill {
   return { ...bill, payments: paymentsOf(paymentLines(bill.payments)) }
 }
@@ -43,7 +43,7 @@ export const fees: MoneyType<FeeBill> = {
 
 export const SAVE_RIGHT = 'bill:fee:expense:save'
 
-/** The bill on its way to the settlement page. */
+/** The storage key under which the settlement page finds its bill. */
 export const ACTIVE_SETTLEMENT = '_fee_active_settltment'
 
 /** Whether the tenant settles a fee bill only as it takes effect, on a page of its own. */
@@ -51,7 +51,7 @@ export function getFeeSettleMustActived(): boolean {
   return Boolean(getBusiSetup()?.feeSettleMustActived)
 }
 
-/** Hands the bill over, and answers the address. Of a stored bill only the settlement is sent there. */
+/** Hands the bill to the settlement page, and gives that page's address. With `isStored`, only the payments are saved there. */
 export function settlementUrl(bill: FeeBill, isStored: boolean): string {
   storage.set(ACTIVE_SETTLEMENT, bill)
   return `/pages/fee/settlement/index${isStored ? '?addEdit=false' : ''}`

@@ -17,7 +17,7 @@ const UNIT = ['otherCompanyId', 'otherCompanyName'] as const
 
 /** The payments of a fee bill as the settlement form takes them. */
 export function paymentLines({ fundAccounts, offsetOtherReceivables, offsetOtherReceivableDetails, otherCompanys }: FeePayments = {}): PaymentLine[] {
-  // The server names the unit in one list, and its bills in the other.
+  // The server names the dealing unit in `offsetOtherReceivables`, and its bills either there or in the details.
   const [unit] = offsetOtherReceivables ?? []
   const bills: OffsetDetail[] = unit && offsetOtherReceivableDetails?.length ? offsetOtherReceivableDetails : offsetOtherReceivables ?? []
   return [
@@ -28,7 +28,7 @@ export function paymentLines({ fundAccounts, offsetOtherReceivables, offsetOther
   ]
 }
 
-/** What the rows of a settlement form come to. A way that isn't used has no value. */
+/** The rows of a settlement form as the payments of a fee bill. A way of paying that isn't used stays undefined. */
 export function paymentsOf(rows: PaymentLine[]): FeePayments {
   const ofType = (code: number) => rows.filter(({ paymentType }) => paymentType === code).map(row => ({ ...row, paymentAmount: figure(row.paymentAmount) }))
   const unlessEmpty = <Entry>(entries: Entry[]) => entries.length ? entries : undefined
@@ -69,7 +69,7 @@ export const feeSettlement: SettlementSpec<FeePayments> = {
   out: form => paymentsOf(rowsIn(form)),
 }
 
-/** A fee is owed to nobody in particular: its offsets name their own unit. */
+/** A fee bill has no party. Where the form needs a dealing unit, the user chooses it there. */
 export const NO_PARTY = { id: '', name: '' }
 
 /** How a fee bill is paid, as its detail page shows it. */

@@ -23,7 +23,7 @@ export interface ListFilter extends Conditions {
 
 export const goodStatus = [IN_USE, STOPPED]
 
-/** By the flag of the goods, with the mark on its card. */
+/** The tags by which goods can be filtered: `id` is a flag of the goods, `mark` stands on its card. */
 export const tags = [
   { id: 'isNewGoods', name: '新品', mark: '新', color: '#F36B6B' },
   { id: 'isEnableExpiration', name: '批次商品', mark: '批', color: '#6D8DCD' },

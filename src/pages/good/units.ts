@@ -41,7 +41,7 @@ export function unitText(units: GoodsUnit[], separator: string): string {
   return [unitOf(units, SMALL_TYPE)?.unitName, ...conversions(units)].join(separator)
 }
 
-/** The units that have such a value, each with it. A line never breaks between the two. */
+/** The value of each unit that has one, behind the unit's name. A line never breaks between name and value. */
 export function valuesText(units: GoodsUnit[], field: UnitValue, separator = '  ;  '): string {
   return units.filter(unit => unit[field]).map(unit => `${unit.unitName}:\u00A0${unit[field]}`).join(separator)
 }

@@ -10,7 +10,7 @@ export function useFigures() {
   const figuresOf = (range: number) => useHomeData<SaleBoard>(
     // What an answer leaves out stays as it was.
     async before => ({ ...before, ...await getSaleData(range) }),
-    // The first show of the tab asks again, right after this has asked.
+    // Otherwise the tab's first show, right after this, would ask for the same figures again.
     { oneAtATime: true },
   ).data
 

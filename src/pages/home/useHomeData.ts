@@ -42,7 +42,7 @@ export function useHomeData<T>(ask: (before?: T) => Promise<T>, { oneAtATime = f
         data.value = answer
     }
     catch (failure) {
-      // Shown by the request layer.
+      // The request layer has shown the failure.
       console.warn('home', failure)
     }
     finally {

@@ -33,7 +33,7 @@ export function batchTotal(rows: StockReportRow[]): string {
   return total ? convertUnitAssist(total, { ...pick(rows[0], ['smallUnit', 'middleUnit', 'middleUnitConvert', 'bigUnit', 'bigUnitConvert']), isPackingRation: false }) : ''
 }
 
-/** In the order in which the warehouses come first. */
+/** The rows of each warehouse. The warehouses keep the order in which they first appear. */
 export function byWarehouse(rows: StockReportRow[]) {
   return [...new Set(rows.map(({ warehouseName }) => warehouseName))].map((name) => {
     const list = rows.filter(({ warehouseName }) => warehouseName === name)

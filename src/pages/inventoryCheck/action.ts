@@ -16,7 +16,7 @@ type Acted = Pick<StockTakingBill, 'id' | 'billNo' | 'gainLossId' | 'gainLossBil
 
 interface CountAction extends TradeActionKind {
   color?: string
-  /** It is about the profit/loss bill that was made of the count. */
+  /** The server gets the id of the profit/loss bill that was made from the count, not the id of the count. */
   isOnProfit?: boolean
   send: (key: { billId: string, billNo?: string }) => Promise<Handled | null>
 }
@@ -78,7 +78,7 @@ export function useCountActions(failed?: () => void, { write }: Pick<ReturnType<
     })
   }
 
-  /** `done` leads on when all went through. With `compare`, `saved` is called as soon as the count is saved: the comparison can still fail. */
+  /** `done` runs once every step has succeeded. With `compare`, `saved` runs as soon as the count is saved: the comparison can still fail. */
   function sendWhole(way: WholeWay, bill: StockTakingBill, done: () => unknown, { saved, ...more }: Partial<Sending<Count>> & { saved?: () => void } = {}) {
     const { send, title, ...action } = WHOLE_WAYS[way]
     return write<unknown, StockTakingBill>({

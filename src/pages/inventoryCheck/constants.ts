@@ -55,16 +55,16 @@ export const maySave = () => hasPermission('bill:inventory:save')
 const HEADER = ['warehouseId', 'compareType', 'billNo', 'businessTime', 'handledBy', 'departmentId', 'summary', 'remarks', 'attachments'] as const
 const LINE = ['goodsId', 'unitType', 'unitQuantity', 'quantity', 'remarks'] as const
 
-/** What the user can change. */
+/** All that the user can change on a count. Two versions of a count are the same if they agree in all of this. */
 function changeable(count: Count): object {
   const [billDetail, takingNotBillDetail, entered] = [count.billDetail, excludedOf(count), count.entered].map(lines => (lines ?? []).map(line => pick(line, LINE)))
   return { ...pick(count, HEADER), isAll: isWhole(count), billDetail, takingNotBillDetail, entered, codes: (count.codes ?? []).map(({ code }) => code) }
 }
 
-// Another warehouse empties a count that has lines: what follows is a new one, though its id is the same.
+// Choosing another warehouse drops all lines: what is counted then is a new count, though it still has the id of the stored one.
 const sharesOnlyId = (stored: Count, count: Count) => stored.billDetail.length > 0 && stored.warehouseId !== count.warehouseId
 
-/** A new count for what came too late for the last one. Always partial: on a whole count all other goods would pass for missing. Its id is drawn when it is sent. */
+/** A new count for goods that the last one can't take any more. Partial, since a whole one would report all others as missing. Gets its id when sent. */
 async function beginPartial(): Promise<Partial<Count>> {
   return { ...FROM_APP, id: '', billCatId: CATS.INVENTORY.id, isAll: false, isAllChs: '局部盘点', takingNotBillDetail: [], tblActions: {} }
 }
@@ -93,7 +93,7 @@ export function comparisonAddress(id: string, billState: number): string {
   return `/pages/inventoryProfitLoss/comparison?billId=${id}&billState=${billState}`
 }
 
-/** For a page that the comparison replaces: going back from the comparison opens the count. */
+/** For a page that closes when it opens the comparison: going back from there opens the count's detail page. */
 export function freshComparisonAddress(id: string): string {
   return `${comparisonAddress(id, SAVED)}&page=${encodeURIComponent(detailAddress(id))}`
 }
@@ -131,7 +131,7 @@ export const LINE_EDITOR: HandOver<StockLine, StockLine[]> = {
 
 export const FLAVOURS: HandOver<StockLine, StockLine[]> = { ...LINE_EDITOR, page: '/pages/inventoryCheck/goods/favour' }
 
-/** The goods that one barcode fits. The answer is the one that was meant, null if it isn't to be counted again, and nothing if none was chosen. */
+/** Asks which of several goods with the same barcode was scanned. Answers null if the user doesn't want it counted again, undefined if he chose none. */
 export const MATCHES: HandOver<{ lines: StockLine[], countedIds: string[] }, StockLine | null | undefined> = {
   page: '/pages/inventoryCheck/add/goods/select',
   key: CacheKey.INVENTPRY_PDA_MATCH_GOODS,

@@ -19,7 +19,7 @@ export interface Count extends StockTakingBill {
   /** Uncounted goods that were given a quantity, and not moved to the counted ones yet. */
   entered?: StockLine[]
   merged?: MergedBill[]
-  /** Scanned, and no lines yet. */
+  /** Scanned codes that haven't become lines yet. */
   codes?: OpenCode[]
 }
 
@@ -43,10 +43,10 @@ function slim(line: StockLine): StockLine {
   return { ...line, goodsDetail: line.goodsDetail && omit(line.goodsDetail, ['priceList']) } as StockLine
 }
 
-/** The goods that are left out, but for those that were counted all the same. If their counted lines are removed, they are left out again. */
+/** The goods that are left out now. Those that were counted after all stay in `takingNotBillDetail`, to be left out again if their lines are removed. */
 export const excludedOf = ({ billDetail, takingNotBillDetail }: Count) => without(takingNotBillDetail, toRaw(billDetail) ?? [])
 
-/** Each replaces the counted line with its id, or is added. What was typed for its goods among the uncounted ones is counted too. */
+/** Adds counted lines, or replaces those with the same id. Quantities typed for the same goods in the uncounted list become counted lines too. */
 export function withCounted({ billDetail, entered = [] }: Count, lines: StockLine[]): Lists {
   const ids = goodsIdsOf(lines)
   const typed = toRaw(entered).filter(line => ids.has(line.goodsId) && isTyped(line))
@@ -56,7 +56,7 @@ export function withCounted({ billDetail, entered = [] }: Count, lines: StockLin
   }
 }
 
-/** Leaves out these goods and no others. Those that were left out before and are counted now stay noted, in case their lines are removed. */
+/** Leaves out exactly these goods. Those that were left out before and are counted now stay in `takingNotBillDetail`: see `excludedOf`. */
 export function withExcluded(count: Count, lines: StockLine[]): Lists {
   const { billDetail, takingNotBillDetail, entered } = count
   const counted = without(takingNotBillDetail, [...excludedOf(count), ...lines])
@@ -84,7 +84,7 @@ export function mergedBills({ merged = [], billDetail }: Count): MergedBill[] {
 
 const lacking = (bills: MergedBill[], others: MergedBill[]) => bills.filter(({ id }) => !others.some(other => other.id === id))
 
-/** Merges these bills and no others. Lines that were merged before stay as they have been counted since. */
+/** Merges these bills, and removes the lines of other merged ones. Bills that were merged before keep their lines as they are on the phone. */
 export async function withMerged(count: Count, merged: MergedBill[], read: (ids: string[]) => Promise<Pick<StockTakingBill, 'billNo' | 'billDetail'>[]>): Promise<Lists> {
   const before = mergedBills(count)
   const added = lacking(merged, before).map(({ id }) => id)

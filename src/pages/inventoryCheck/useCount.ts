@@ -12,7 +12,7 @@ export function useCount() {
   const { bill, draft, lines, change, holdsGoods } = working
   const entered = computed(() => toRaw(bill.value?.entered)?.filter(isTyped) ?? [])
 
-  /** Drawn once: should an answer be lost, the next try sends the same count. */
+  /** Gets the count's id from the server, only once: after a lost answer, the next try sends the same count and not a second one. */
   async function ensureId(): Promise<string> {
     if (!bill.value!.id) {
       const { id, billId = id } = await api.create()

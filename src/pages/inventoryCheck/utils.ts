@@ -48,7 +48,7 @@ export function uncountedLine(record: StockLine): StockLine {
   return { ...record, ...blank, id: record.id || record.goodsId, unitType: 0, unitConvert: 1, unitName: record.smallUnit ?? '', unitPrice: record.costPrice }
 }
 
-/** Its id is only for the phone: each save sends the lines with fresh ones from the server. */
+/** The line's id is only for the phone: each save sends all lines under new ids from the server. */
 export function newLine(line: StockLine): StockLine {
   return { ...line, id: localId() }
 }

@@ -19,7 +19,7 @@ export function saveBody({ loadedAs, ...bill }: InProgress<ProfitLossBill>): Pro
 const CHANGED = ['billNo', 'businessTime', 'attachments', 'departmentId', 'handledBy', 'remarks', 'summary', 'warehouseId'] as const
 const CHANGED_LINE = ['goodsId', 'unitType', 'unitQuantity', 'quantity', 'unitPrice', 'unitAmount', 'billManufactureDate', 'remarks'] as const
 
-/** What the user can change. The rest of what is sent differs between a new bill and the same one once it is saved. */
+/** All that the user can change: two versions of a bill are compared by this. The rest of what is sent changes when the bill is first saved. */
 export function changeable(bill: ProfitLossBill): object {
   return { ...pick(bill, CHANGED), gainLossFinance: bearersOf(bill), billDetail: bill.billDetail.map(line => withEnteredBatches(pick(line, CHANGED_LINE))) }
 }

@@ -4,7 +4,7 @@ import { checkUpgrade } from '@/common/utils/upgrade'
 
 const PATIENCE = 5000
 
-/** What the check has to say, apart from a newer version, which it offers itself. */
+/** What to tell the user after the check. Empty if there is a newer version: `checkUpgrade` offers that itself. */
 async function findings(): Promise<string> {
   try {
     const { result } = await checkUpgrade()
@@ -12,7 +12,7 @@ async function findings(): Promise<string> {
   }
   catch (failure) {
     console.warn('upgrade', failure)
-    // A failure with a result: there was an answer, but it announces no version.
+    // A failure that has a result means that the server has answered, but names no version to download.
     const isUnknown = Boolean((failure as { result?: { message?: string } }).result?.message)
     return isUnknown ? '当前版本已是最新版本' : '版本更新失败，请稍后重试！'
   }

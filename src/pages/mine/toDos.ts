@@ -11,7 +11,7 @@ interface KnownFunction {
   path: string
 }
 
-/** The bill lists open with these bills alone. Sale lists read an `id`, purchase lists a `value`. */
+/** The filter that makes a list show only one type of bill. Sale lists read `id`, purchase lists `value`. */
 const CATEGORY_FILTERS: Record<string, object> = Object.fromEntries([
   ...[CATS.SALE, CATS.SALE_RETURN].map(({ id, name }) => [name, { text: name, id }]),
   ...[CATS.PURCHASE, CATS.PURCHASE_RETURN].map(({ id, name }) => [name, { text: name, value: id }]),

@@ -21,7 +21,7 @@ export function useTrackReport() {
     isReported.value = wanted
     isChanging.value = true
     try {
-      // Drawn as tapped first: else nothing would change when the right is refused, and the platform's switch would stay on.
+      // First drawn as tapped: if the permission is refused, only a change of the value turns the platform's switch off again.
       await nextTick()
       isReported.value = wanted && await checkLocationPermission(REPORT_REASON)
       if (isReported.value === before)
@@ -30,7 +30,7 @@ export function useTrackReport() {
       await write({
         send: () => store.updateOperatorMapSetup(status),
         repeats: true,
-        // The report reads the switch when it starts.
+        // Begins the reports of positions, or ends them: whether they run is decided at each start.
         done: () => sessionTasks.forEach(task => task.start()),
         failed: read,
       })

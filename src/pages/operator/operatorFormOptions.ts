@@ -9,7 +9,7 @@ export async function getRoleOptions(): Promise<Choosable[]> {
   return Array.isArray(roles) ? roles.filter(({ isStop }) => !isStop).map(({ id, roleName }) => ({ id, name: roleName })) : []
 }
 
-/** What the linked employee is called now. When he can't be read, which the request layer shows, the stored name stays. */
+/** The present name of the linked employee. If he can't be read, the request layer shows the failure, and the stored name stays. */
 export async function employeeNameOf({ employeeId, employeeName, name }: StoredOperator): Promise<string | undefined> {
   if (!employeeId)
     return employeeName

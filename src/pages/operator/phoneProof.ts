@@ -26,7 +26,7 @@ export function codeFields<M extends PhoneProof>(proof: M, sentToKey: string): F
   ]
 }
 
-/** What both forms send. */
+/** What the operator's form and the form for a new phone number both send. */
 export function loginOf(form: PhoneProof & { id?: string, employeeId?: string }): OperatorSave {
   const { id = '', employeeId, phone, isNeedSmsCode, code, identificationCode } = form
   return { id, employeeId, phone, isNeedSmsCode, ...isNeedSmsCode && { code, identificationCode } }

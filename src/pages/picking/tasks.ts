@@ -18,7 +18,7 @@ export const pickingTaskTypeConfig: Record<number, { postId: string } | undefine
   5: { postId: '17' },
 }
 
-/** `landed` of a step that takes the task to one of these states. */
+/** The `landed` of a step: finds out whether the task has reached one of these states. */
 export function isInState(id: string, ...states: number[]) {
   return storedAs(() => getTaskDetail({ id }), ({ pickingTaskStatus }) => states.includes(pickingTaskStatus))
 }

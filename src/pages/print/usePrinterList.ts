@@ -2,7 +2,7 @@ import type { CloudPrinter } from '@/api/print'
 import { getPrinters } from '@/api/print'
 import { useListPage } from '@/composables/useListPage'
 
-/** Tells the lists that one was added, changed or unbound. */
+/** Tells the lists that a printer was added, changed or unbound. */
 export const PRINTERS_CHANGED = 'cloudPrintersChanged'
 
 /** The tenant's cloud printers, the disabled ones too. */

@@ -23,6 +23,6 @@ export const purchaseCard: CardSpec = {
     [PAYMENT_TYPE.DEDUCTION_OTHER]: ['抵', '抵其他应收'],
   },
 
-  // No list of bills beside the payments: each payment line names its own.
+  // The bills that were offset have no list of their own: each payment line names its bill.
   groups: [PAYMENT_TYPE.DEDUCTION_SUPPLIER, PAYMENT_TYPE.DEDUCTION_OTHER].map(code => ({ code, bills: () => undefined })),
 }

@@ -18,7 +18,7 @@ export const PAYMENT_TYPE = {
 
 const { FUND_ACCOUNTS, HANDLER_COLLECTIONS, RECEIPTS_BALANCE, OFFSET_PAYABLES, PREPAID_BALANCE, OFFSET_OTHER_PAYABLES, EARNEST_MONEY } = PAYMENT_TYPE
 
-/** The server names the bills of an offset only in a list beside it. */
+/** Adds the numbers of the bills to the lines of an offset. The server gives them in a list of their own, in the same order. */
 function named(lines: PaymentLine[] = [], details: OffsetDetail[] = []): PaymentLine[] {
   return lines.map((line, index) => ({ ...line, billNo: line.billNo || details[index]?.billNo }))
 }

@@ -10,7 +10,7 @@ import { sumOf } from '@/bills/lines/sum'
 import { CATS } from '@/common/config/bills'
 import { escapeHtml } from '@/common/utils/html'
 
-/** What needs a receipt of its own, now that the server has this one. If that is only a part of the bills, its payments are entered anew. */
+/** What was typed on a saved receipt and needs a new one. If that is only some of its bills, their payments are entered anew. */
 function restOf(stored: Receipt, typed: Receipt): Rest<Receipt> | undefined {
   if (!writesOff(typed)) {
     const { id, name } = partyOf(typed)

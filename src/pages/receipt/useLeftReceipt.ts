@@ -12,11 +12,11 @@ const whole = versionsOf(receipts)
 const versions = { ...whole, body: (receipt: Receipt) => whole.body(withAmounts(receipt)) }
 
 /**
- * Asks about the receipt that was left in the middle, at the place that was entered last. Answers whether
- * the page goes on: with that one, or with none if the user wants a new one.
+ * Asks about the receipt that the user has left unfinished at the current place (see `enterAt`). Answers whether
+ * the page goes on: with that receipt, or with none if the user wants a new one.
  */
 export function useLeftReceipt({ way, attempt }: Pick<ReturnType<typeof useMoneySteps>, 'way' | 'attempt'>) {
-  /** The server has the receipt by now: its own page goes on with what was typed since. What can't be added to it any more goes on here, as a new one. */
+  /** The server has the receipt by now: opens its edit or detail page, or goes on here if what was typed since needs a new receipt. */
   async function goOnWith(arrived: Receipt, rest?: Rest<Receipt>): Promise<boolean> {
     const next = rest && await attempt(() => beginFor(versions, rest))
     if (next)

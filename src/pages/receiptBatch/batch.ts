@@ -16,7 +16,7 @@ export function hasDetail({ billCatId }: BatchBill): boolean {
   return SCANNED_CATS.includes(Number(billCatId))
 }
 
-/** All that is open, unless the user has said otherwise. */
+/** What is received for a bill: all that is open, unless the user has entered another amount. */
 export function amountOf({ writeoffAmount, writeoffAbleAmount }: BatchBill): number {
   return Number(writeoffAmount || writeoffAbleAmount || 0)
 }
@@ -46,7 +46,7 @@ export function refreshed(bills: BatchBill[], fresh: BatchBill[]): BatchBill[] {
   })
 }
 
-/** In the order in which they first appear. */
+/** What each customer pays, in the order in which the customers first appear. */
 export function byCustomer(bills: BatchBill[]) {
   return [...new Set(bills.map(({ comegoName }) => comegoName))].map((name) => {
     const own = bills.filter(({ comegoName }) => comegoName === name)

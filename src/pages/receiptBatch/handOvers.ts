@@ -25,7 +25,7 @@ export const addedBills = kept<BatchBill[]>('receipt-batch-init-bills')
 export const settlementInfo = kept<BatchSettlementInfo>('receipt-batch-settlement-info')
 export const settledBills = kept<BatchBill[]>('receipt-batch-settlement-selcted-bills')
 
-/** The batch whose answer is missing. Under its id the server books only once, even if a second try says something else. */
+/** The last batch that was sent and got no result. The next try takes its id: the server books an id only once, even with other bills. */
 export const triedBatch = kept<BatchReceipt>('receipt-batch-tried')
 
 /** Bills of all batches whose answers are missing, also from before the page was left or the app ended. */
@@ -42,5 +42,5 @@ export const billsInDoubt = (() => {
   }
 })()
 
-/** It only answers when the gathered bills are to be asked for again: the server has refused them, or may have booked them. */
+/** The settlement page answers only if the batch has to load its bills again: the server has refused them, or may have booked them. */
 export const SETTLEMENT_PAGE: AnsweringPage<{ amount: number }, { selectedData: BatchBill[] }> = { page: '/pages/receiptBatch/settlement/index', event: 'SettlementRefreshBills' }

@@ -47,7 +47,7 @@ export function useBatch() {
     const added = addedBills.get() ?? []
     bills.value = withAdded(bills.value, added)
     addedBills.remove()
-    // A browser first puts the page back where it was.
+    // Waits a moment, since a browser first scrolls the page back to where it was.
     if (added.length)
       setTimeout(() => uni.pageScrollTo({ scrollTop: 0 }), 100)
     scannedCodes.get()?.forEach(scans.add)

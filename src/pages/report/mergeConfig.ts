@@ -19,7 +19,7 @@ export function mergeConfig<Entry extends object>(local: Entry[], remote: Partia
   return [...saved, ...unseen].filter(entry => !filterDisabled || !isDisabled(entry))
 }
 
-/** Saved as true, 1 or "1". */
+/** Whether an entry is switched off, which is saved as true, 1 or "1". */
 export function isDisabled(entry: object): boolean {
   return Number((entry as { disabled?: unknown }).disabled) === 1
 }

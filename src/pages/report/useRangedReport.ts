@@ -5,7 +5,7 @@ import { isCustom } from '@/components/public/range-buttons/period'
 import { useNewDay } from '@/composables/useNewDay'
 import { useWholeReport } from '@/composables/useReport'
 
-/** A report that comes whole, for a period of the user's choice. After a failure, the period of the figures shown is marked again. */
+/** A report without pages, for a period that the user chooses. After a failure, the mark goes back to the period of the figures still shown. */
 export function useRangedReport<Row>(first: Period, task: (period: Period) => ReportTask) {
   const marked = shallowRef(first)
   /** The period of the figures shown. */
@@ -23,7 +23,7 @@ export function useRangedReport<Row>(first: Period, task: (period: Period) => Re
   }
 
   useNewDay(() => {
-    // Nobody is to take yesterday's figures for today's. Those of chosen days stay true.
+    // Yesterday's figures must not pass for today's, so they go. Figures for dates that the user has chosen stay right.
     if (!isCustom(shown.value))
       report.forget()
     return show()

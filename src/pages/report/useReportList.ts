@@ -4,13 +4,13 @@ import { hideLoading, loading } from '@/common/utils/index'
 import { useReport } from '@/composables/useReport'
 
 interface ReportList<Row, Filter> extends PagedReport<Row, Filter> {
-  /** A task that comes without an id has no rows. */
+  /** The report counts as empty if the server's answer has no task id. */
   needsTaskId?: boolean
   /** A loading mask covers the page while the first rows are on their way. */
   isMasked?: boolean
 }
 
-/** A report whose headings change with the question: rows and totals stand only while they answer it. */
+/** A report whose headings follow the filter: during a search, and after a failed one, it doesn't show the earlier rows and totals under them. */
 export function useReportList<Row, Filter extends object>(report: ReportList<Row, Filter>) {
   const list = useReport(report)
 

@@ -26,7 +26,7 @@ import { isIOS } from '@/platform/system'
 
 // The bar
 
-/** `change` leads to the edit page, or saves there. A bill that is in effect isn't edited: that page has no `effective`. */
+/** `change` opens the edit page or, on that page, saves. Only the detail page has `effective`: a bill in effect can't be edited. */
 type SaleBarButtons<Entry> = Record<'change' | 'approval' | 'deapproval' | 'active' | 'feeActive' | 'verifyBill' | 'unverifyBill', Entry> & {
   effective?: Record<'receipt' | 'inactive', Entry>
 }
@@ -45,7 +45,7 @@ export function saleBar<Entry extends { text: string }>(bill: Bill, may: Permiss
 
 type Questions = Record<'deapproval' | 'inactive', (bill: Bill) => string>
 
-/** 对单 or its undoing. The page isn't opened anew after it: a business time that was typed there isn't sent yet. */
+/** 对单, or undoing it. Afterwards the page only reads the bill again: opened anew, it would lose a business time that isn't sent yet. */
 function comparing(action: TradeActionKind): Button<DetailPage> {
   return act<DetailPage>(action, {
     after({ renew }) {

@@ -20,7 +20,7 @@ import { useMask } from '@/composables/useMask'
 
 // What can be done with a saved order, and when it is offered.
 
-/** `change` leads to the edit page, or saves there; `changeAlone` is what stands there for a user who may not let the order take effect. */
+/** `change` opens the edit page or, on that page, saves. `changeAlone` does the same for a user who may not let the order take effect. */
 type OrderBarButtons<Entry> = Record<'change' | 'active' | 'inactive' | 'over' | 'antiOver', Entry> & { changeAlone?: Entry }
 
 function wholeBar<Entry extends Look>({ billState, overStatus }: Bill, may: Permissions, buttons: OrderBarButtons<Entry>): Bar<Entry> {

@@ -5,7 +5,7 @@ import { PlatformFailure } from '../failure'
 /** A page sees only the services that it names beforehand: those on which receipt printers take their bytes. */
 const optionalServices = [0x18F0, 0xFF00, 0xFFE0, 'e7810a71-73ae-499d-8c15-faa9aef0c3f2', '49535343-fe7d-4ae5-8fa9-9fafd205e455']
 
-/** The user has closed the browser's window, or it wants another tap before it opens one. */
+/** Errors that are no failure: the user has closed the browser's window, or the browser wants another tap before it opens one. */
 const NOTHING_PICKED = ['NotFoundError', 'SecurityError']
 
 const bytesOf = ({ buffer, byteOffset, byteLength }: DataView) => new Uint8Array(buffer, byteOffset, byteLength).slice().buffer

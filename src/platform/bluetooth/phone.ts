@@ -7,7 +7,7 @@ const UNTIL_KNOWN = { retries: 15, delay: 100 }
 /** A printer that answers a write at all does it in a fraction of this. */
 const FIRST_ANSWER = 3000
 
-/** The wait after each write to a printer that answers none: it can't say either that the bytes come too fast. */
+/** The wait after each write to a printer that never answers, since it can't report that the bytes come too fast. */
 const PAUSE = 100
 
 const keyOf = ({ deviceId, serviceId, characteristicId }: CharacteristicPath) => `${deviceId}/${serviceId}/${characteristicId}`

@@ -13,7 +13,7 @@ export function pointOf(place: { latitude?: unknown, longitude?: unknown }): Poi
   return Number.isFinite(latitude) && Number.isFinite(longitude) ? { latitude, longitude } : undefined
 }
 
-/** On the flat world of maps, from 0 to 1 eastwards and southwards. */
+/** The place of a point on a flat map of the world: `x` eastwards and `y` southwards, both from 0 to 1. */
 function flat({ latitude, longitude }: Point) {
   const radians = latitude * Math.PI / 180
   return { x: longitude / 360 + 0.5, y: 0.5 - Math.asinh(Math.tan(radians)) / (2 * Math.PI) }
@@ -38,7 +38,7 @@ export function fitView(points: Point[], size: { width: number, height: number }
   return { ...round(across.middle, down.middle), scale: Math.max(SCALES.least, Math.min(SCALES.most, scale)) }
 }
 
-/** Where somebody is who has gone that share of a path, from 0 to 1, at an even pace. */
+/** The point that lies at a certain share of a path's length: 0 is its start, 1 its end. */
 export function pointAlong(path: Point[], share: number): Point {
   const places = path.map(flat)
   const legs = places.slice(1).map((to, index) => Math.hypot(to.x - places[index].x, to.y - places[index].y))

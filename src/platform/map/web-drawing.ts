@@ -45,7 +45,7 @@ function arrowsOn(line: Element): Element {
   letters.textContent = ARROWS
   const arrows = document.createElementNS(SVG, 'text')
   arrows.setAttribute('class', 'map-arrows')
-  // From above the line onto its middle.
+  // The letters would stand on the line: this moves them down onto its middle.
   arrows.setAttribute('dy', '0.27em')
   arrows.append(letters)
   line.after(arrows)
@@ -54,7 +54,7 @@ function arrowsOn(line: Element): Element {
 
 const lookOf = ({ icon, label }: MapMarker) => `${icon?.path} ${label?.text}`
 
-/** Draws a map into an element. Without pictures, or where they don't come, a grid shows that it moves. */
+/** Draws a map into an element. Where map tiles are missing, a grid shows how the map moves. */
 export function drawMap(element: HTMLElement, onTap: () => void) {
   const drawn = map(element, { zoomControl: false, attributionControl: false, trackResize: false, minZoom: 3, maxZoom: 18 })
   new GridLayer({ className: 'map-grid' }).addTo(drawn)
@@ -62,7 +62,7 @@ export function drawMap(element: HTMLElement, onTap: () => void) {
     tileLayer(TILES).addTo(drawn)
   drawn.on('click', onTap)
 
-  // A page that lies below another one has no size.
+  // While another page covers this one, the element has no height: the map then keeps its size.
   const sizes = new ResizeObserver(() => element.clientHeight && drawn.invalidateSize())
   sizes.observe(element)
 

@@ -3,7 +3,7 @@ import type { SqlFailure, Sqlite } from './types'
 import engineAddress from 'sql.js/dist/sql-wasm-browser.wasm?url'
 import { readFile, writeFile } from './browser-files'
 
-/** As a phone reports them. */
+/** The same failures as a phone reports. */
 const NOT_OPEN: SqlFailure = { code: -1401, message: 'Not Open' }
 const OPEN_ALREADY: SqlFailure = { code: -1402, message: 'Same Name Already Open' }
 const ANY_OTHER = -1404

@@ -46,7 +46,7 @@ export async function salesOf(page: Page, by: '按商品' | '按客户', name: s
   await expect(async () => {
     await top(page).evaluate(({ ownerDocument }) => ownerDocument.defaultView!.scrollBy(0, 500))
     await settled(page)
-    // One that is drawn beyond the screen may be taken away again.
+    // The list may remove a row that it has drawn beyond the screen: only one in sight stays.
     await expect(row).toBeInViewport({ timeout: 300 })
   }).toPass({ intervals: [0] })
   return { amount: await figureAfter(row, /销售金额/), grossProfit: await figureAfter(row, /毛利/) }

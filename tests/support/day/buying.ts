@@ -9,7 +9,7 @@ import { expect, expectStamp, openFunction } from './phone'
 interface NewGoods {
   name: string
   bottlesPerCase: number
-  /** Of a case, as is the price. */
+  /** Per case, like `price`. */
   cost: number
   price: number
 }

@@ -18,7 +18,7 @@ export async function driveOff(page: Page, customer: string) {
   await expect(bills(page)).toContainText([customer])
 }
 
-/** A sale that comes from an order can't be cut at the door: what goes back is a return of its own. */
+/** On a sale that comes from an order, the driver can't enter what the customer refuses. So the goods go back by a return bill. */
 export async function takeBack(page: Page, goods: string, bottles: number) {
   await bills(page).getByRole('button', { name: '更多' }).tap()
   await text(page, '新增退货').tap()

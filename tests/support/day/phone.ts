@@ -4,7 +4,7 @@ import { searchList } from '../lists'
 import { typeNumber } from '../records'
 import { tapFoot } from '../sale'
 
-/** Among hundreds of waits, one meets the machine at its busiest. */
+/** A day has hundreds of waits, and the machine may be very busy during one of them: so each may take long. */
 export const expect = usually.configure({ timeout: 30_000 })
 
 /** From a page without tabs the app is started anew, as after an hour in the pocket. */

@@ -25,7 +25,7 @@ const AGEING = new Script(`{
   Object.defineProperty(globalThis, 'RegExp', { value, enumerable: false })
 }`)
 
-/** A timer below this is a step of what is going on (a debounce, a page that opens), not a plan for later. */
+/** In ms. A shorter timer belongs to what is going on (a debounce, a page that opens), so the app counts as busy until it has run. */
 const SOON = 500
 
 /** The app may warn of a failure that it expects. It never expects one of these. */
@@ -49,8 +49,8 @@ function createWorld(): Context {
 
 /**
  * The bare script engine of a phone: ECMAScript, timers and a console. The framework and the app run in two
- * worlds. What the framework hands out (pages, answers, stored values) comes from its own, and knows nothing of
- * what the app has added to the prototypes in the other.
+ * worlds, each with its own `Array` and `Object`. So whatever the app adds to their prototypes is missing in
+ * what the framework hands out: pages, answers, stored values.
  */
 export class Engine {
   readonly framework = createWorld()
@@ -84,7 +84,7 @@ export class Engine {
     (typeof script === 'string' ? scriptOf(script) : script).runInContext(this.framework)
   }
 
-  /** The app finds as globals whatever the framework has as such. */
+  /** As on a phone, the app finds the framework's globals among its own. */
   runApp(path: string): void {
     Object.assign(this.app, this.framework)
     scriptOf(path).runInContext(this.app)

@@ -50,7 +50,7 @@ export const frameworkScript = once(() => {
       '__VUE_PROD_DEVTOOLS__': 'false',
       '__VUE_PROD_HYDRATION_MISMATCH_DETAILS__': 'false',
       'global': 'globalThis',
-      // On iOS Vue draws by timer, not at the end of the task.
+      // Tells Vue the system: on iOS it draws by a timer, not at the end of the task.
       'exports.platform': 'plus.os.name',
     },
   })

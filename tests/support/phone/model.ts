@@ -4,7 +4,7 @@ export type System = 'Android' | 'iOS'
 
 export const SCREEN = { width: 390, height: 844, scale: 2 }
 
-/** Heights of what the system draws over the app. Android's own bar at the bottom lies below it. */
+/** Heights of what the system draws over the app. Android's bar at the bottom covers nothing: the app ends above it. */
 const EDGES = {
   Android: { top: 24, bottom: 0 },
   iOS: { top: 47, bottom: 34 },

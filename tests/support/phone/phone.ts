@@ -10,7 +10,7 @@ import { Screen } from './screen'
 const TAB_PAGES = /^pages\/(?:home\/index|app|mine\/index)$/
 const LAUNCH_PAGE = 'advertisePage'
 const PATIENCE = 30_000
-/** In ms: before each tap or look of a test, the app gets at most this long to come to rest. What the test needs it waits for anyway. */
+/** In ms: before each tap or check of a test, the app gets at most this long to come to rest. After that, the tap or check itself waits. */
 const STEP_PATIENCE = 2000
 
 export interface PhoneOptions {
@@ -45,7 +45,7 @@ export class Phone implements Device {
   static async inHand(page: Page, { backEnd, system = 'Android', folder = 'dist/test/app' }: PhoneOptions): Promise<Phone> {
     const options = { backEnd, system, folder: resolve(folder) }
     const phone = new Phone(await Screen.on(page, options), options)
-    // Script and views are two worlds: whoever acts or looks while they are at work may find a page that is about to change.
+    // Runs before each tap or check of a test, which could otherwise hit a page that the app's script is about to change.
     await page.addLocatorHandler(page.locator('html'), () => phone.app.rest(STEP_PATIENCE), { noWaitAfter: true })
     return phone
   }
@@ -83,7 +83,7 @@ export class Phone implements Device {
     const launchPage = this.windows.byId.get(LAUNCH_PAGE)
     await launchPage?.ready()
     await launchPage?.frame.getByText('跳过').tap().catch((error) => {
-      // On a busy machine its time runs out first.
+      // On a busy machine, the launch page may close by itself before the tap.
       if (!launchPage.isClosed)
         throw error
     })
@@ -109,13 +109,13 @@ export class Phone implements Device {
     const before = this.windows.seen.length
     const opener = this.uni[how ?? (TAB_PAGES.test(route) ? 'switchTab' : 'navigateTo')] as Uni['navigateTo']
     const target = this.engine.fromPhone({ url: path.replace(/^\/?/, '/') })
-    // The framework opens one page at a time, and the app may be opening one by itself: this one, even.
+    // The app may be opening a page by itself, even this one: until it has, the framework refuses another call as "locked".
     await this.until(async () => this.route === path.replace(/^\//, '') || opener(target).then(() => true, ({ errMsg }) => {
       if (!errMsg.endsWith('locked'))
         throw new Error(errMsg)
       return false
     }), `open ${path}`)
-    // It may have made way for another page by now.
+    // By now, another page may already have replaced the one that was opened.
     await this.until(() => this.route === route || this.windows.seen.includes(route, before), `open ${path}`)
     await this.settled()
   }

@@ -26,7 +26,7 @@ export type NativeTap = { tab: number } | { button: number, of: string } | { cho
  * each web view, and what the system draws itself.
  */
 export class Screen {
-  /** Called by whatever is on the screen; without the id of a view it is a tap on what the system has drawn. */
+  /** Called with each message of a view. An empty `viewId` means a tap on what the system has drawn. */
   hear: (viewId: string, text: string) => void = () => {}
 
   private constructor(readonly page: Page, readonly insets: Insets) {}
@@ -119,7 +119,7 @@ function drawWindows({ windows, path }: { windows: DrawnWindow[], path: string }
   }
 
   const topBefore = document.querySelector('.top')
-  // Those that are closed may still be there.
+  // A closed window may still be in the document, though it is no longer among `windows`.
   document.querySelectorAll('.window').forEach(place => place.classList.remove('shown', 'top'))
   history.replaceState(null, '', `#/${path}`)
   for (const [order, { id, isShown, takesKeys, background, title, buttons, tabs }] of windows.entries()) {

@@ -54,7 +54,8 @@ export function installPlus({ system, folder, screen, insets }: ViewFacts): void
   addEventListener('touchstart', takeKeys, true)
   for (const type of ['keydown', 'keyup', 'beforeinput']) {
     addEventListener(type, (event) => {
-      // Only a scanner types without a tap before. For keys that are typed by hand, a test may leave that tap out.
+      // A scanner types without a tap, so its field takes nothing unless the view has the keys. Any other field is
+      // tapped first, which gives the view the keys: a test may leave that tap out.
       const isScanned = (event.target as HTMLElement).inputMode === 'none'
       if (!isScanned || frameElement!.parentElement!.classList.contains('keyed'))
         return

@@ -16,7 +16,7 @@ export interface ViewStyle {
   titleNView?: TitleBar | false
   background?: string
   zindex?: number
-  /** What the iPhone's swipe back does to the view. By the last one, the framework means to keep a first page where it is. */
+  /** What the iPhone's swipe back does to the view. The framework sets "appback" for a first page, which is to stay. */
   popGesture?: 'close' | 'hide' | 'none' | 'appback'
   /** Whether the page can be pulled down. The framework stops that while a finger moves a list, but only if `support` is set here. */
   pullToRefresh?: PullToRefresh
@@ -26,7 +26,7 @@ interface PullToRefresh {
   support?: boolean
 }
 
-/** Runs in the view, which answers a change a frame or two later. */
+/** Runs in the view. Resolves when the view has drawn its latest changes, which takes a frame or two. */
 function nextFrames(): Promise<void> {
   return new Promise(done => requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(done))))
 }
@@ -80,7 +80,7 @@ export class WebView {
     await this.steps
   }
 
-  /** Once the view has drawn all that it has been told. Whatever it had to say by then has been heard. */
+  /** Resolves when the view has drawn all that the script has told it. Its own messages up to then have arrived, too. */
   async drawn(): Promise<void> {
     await this.steps
     // It may be closed meanwhile.
@@ -100,7 +100,7 @@ export class WebView {
     this.windows.engine.call(titleNView ? titleNView.buttons?.[index].onclick : undefined, {})
   }
 
-  // What the runtime calls.
+  // What the framework and the app call, as on any `plus.webview` object.
 
   addEventListener(...args: Parameters<Events['on']>): void {
     this.events.on(...args)
@@ -197,7 +197,7 @@ export class WebView {
     return this.canBePulled
   }
 
-  /** The system closes the view first and tells afterwards. Where that is turned off, the page sees a finger. */
+  /** The system closes the view by itself, before it tells the app of the swipe's end. With the gesture off, the page gets the touches. */
   async swipeBack(ms = 0): Promise<void> {
     const { popGesture } = this.style
     if (popGesture === 'none' || popGesture === 'appback')
@@ -218,7 +218,7 @@ export class WebView {
     await this.drawn()
   }
 
-  /** On a slow phone, what the script says arrives late: here when it is let go. */
+  /** As on a slow phone, what the script tells the view arrives late: only when the test calls `letGo`. */
   holdBack() {
     const { evalJS } = this
     const held: string[] = []

@@ -118,7 +118,7 @@ export class Windows {
     const outOfSight = [...this.byId.values()].filter(view => !inSight.includes(view))
     return [...outOfSight, ...inSight].map(({ id, isTab, isOpening, style: { background = '#fff', titleNView } }, index) => ({
       id,
-      // Android gives the keys to a view that opens, and to none when it closes.
+      // Android gives the keys to a view when it opens. When it closes, the view below doesn't get them back.
       takesKeys: isOpening || system === 'iOS',
       isShown: index >= outOfSight.length,
       background,

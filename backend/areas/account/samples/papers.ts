@@ -1,4 +1,4 @@
-/** What the recognition of papers reads, whatever the picture shows. */
+/** What the text recognition finds on a business licence or an identity card, whatever the picture shows. */
 export const licence = {
   regNum: '91430102MA0SAMPLE2',
   name: '西街副食商行',

@@ -21,7 +21,7 @@ interface TaskSample {
   state: number
   owner?: EmployeeName
   goods?: SoldGoods[]
-  /** So many bills are picked together. */
+  /** How many bills are picked together. */
   bills?: number
   pickers?: [EmployeeName, rate: number][]
 }

@@ -23,7 +23,7 @@ const BIG = { unitType: 1 } as const
 
 interface Door extends Omit<SaleSample, 'remarks'> {
   is?: 'return' | 'old' | 'prepaid' | 'notDelivered'
-  /** So many small units of the first line were refused. */
+  /** How many small units of the first line were refused. */
   refused?: number
 }
 
@@ -48,7 +48,7 @@ const MIXED: Door[] = [
   { customer: '江边烧烤', goods: [['麓下啤酒', 3, BIG]] },
 ]
 
-/** As they stand in the evening. */
+/** The bills of a delivery as they stand in the evening: some are settled, one was not delivered. */
 const SETTLED: Door[] = [
   { customer: '桃子湖餐厅', goods: [['金穗大米', 4], ['老灶酱油', 5]], ways: [inCash(100), byBank()] },
   { customer: '观沙岭便利店', goods: [['春芽乌龙茶', 20], ['柔柔抽纸', 12]], refused: 5, odd: 0.8, ways: [inCash()] },
@@ -100,7 +100,7 @@ function withRefusal(tenant: Tenant, sale: StoredBill, { refused, ways = [] }: D
   return { ...bill, billPayment: paid(tenant, customer, bill.id, bill.receivableAmount ?? 0, ways) }
 }
 
-/** The bill of a door comes last, behind what it needs. */
+/** The bill of a door. If the goods were paid with an order, that order comes first. */
 function billsFor(tenant: Tenant, door: Door, { route, daysAgo }: TripSample, place: number, serial: string): StoredBill[] {
   const { is, customer, goods, ways, odd } = door
   const time = dayjs().subtract(is === 'old' ? daysAgo + 50 : daysAgo + 1, 'day').hour(7).startOf('hour').add(place, 'minute')
@@ -115,7 +115,7 @@ function billsFor(tenant: Tenant, door: Door, { route, daysAgo }: TripSample, pl
   return [withRefusal(tenant, { ...sale, billDetail: withBatches(sale.billDetail) }, door)]
 }
 
-/** Deliveries in each state, behind the bills that they carry. */
+/** Deliveries in each state, each after the bills that it carries. */
 export function* sampleTrips(tenant: Tenant): Generator<Stored> {
   for (const [index, sample] of TRIPS.entries()) {
     const { remarks, state, daysAgo, route, crew, doors } = sample

@@ -33,7 +33,7 @@ type Sample<B> = [summary: string, billState: number, fields: Partial<B>]
 
 const CASHIER = '施敏'
 
-/** They are of today, so that every list opens with them. A reversed one is followed by its reversal. */
+/** The sample bills are dated today, so that the lists show them when they open. A reversed bill is followed by its reversal. */
 function* numbered<B extends Stored>(tenant: Tenant, cat: BillCat, samples: Iterable<Sample<B>>): Iterable<Stored> {
   const { id: handledBy, departmentId } = employeeNamed(tenant, CASHIER)
   let count = 0

@@ -14,7 +14,7 @@ import { sampleSale } from '../../sale/samples/sampleSale'
 
 /** Has hundreds of open bills. */
 export const SLOW_PAYER: CustomerName = '万家利市场部'
-/** A customer who is a supplier and another company too. */
+/** A customer who is also a supplier and one of the other companies (其他往来单位). */
 export const ALL_SIDES: CustomerName = '红星批发部'
 
 const KINDS = {

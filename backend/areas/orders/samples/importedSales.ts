@@ -10,7 +10,7 @@ import { warehouseNamed } from '../../../master/warehouses'
 import { soldTo } from '../../sale/samples/sampleSale'
 import { agreementsOf, exhibitsOf, FROM_AGREEMENT, FROM_EXHIBIT, goodsOfBrand, promisedGoodsId } from '../promises'
 
-/** Where bills come from, by the type of the order that they deliver. */
+/** The `dataSourceType` of a sale, by the `busiType` of the order that it delivers. */
 const sources = [28, 29, 31]
 const FOR_DISPLAY = '4'
 

@@ -33,9 +33,9 @@ interface Sample {
   isOver?: true
   source?: number
   daysAgo?: number
-  /** Five of any, or those of its brands, when left out. */
+  /** Which goods, or how many of any. When left out: all goods of `brands`, or five of any. */
   goods?: Ordered[] | number
-  /** How much of each line has been shipped. */
+  /** The share of each line that has been shipped. */
   shipped?: number
   /** Limits an order of earmarked money. */
   brands?: BrandName[]

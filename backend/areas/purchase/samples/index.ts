@@ -24,7 +24,7 @@ function settlePrepayments(tenant: Tenant): void {
   }))
 }
 
-/** Every other one is paid. */
+/** Every other purchase of a supplier is paid. */
 function plainPurchase(tenant: Tenant, supplier: Supplier, index: number, daysAgo: number): StoredBill {
   const id = idOf('purchase', tenant.name, supplier.name, index)
   const bill = sampleBill(tenant, {

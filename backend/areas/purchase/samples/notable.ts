@@ -16,7 +16,7 @@ import { goodsFrom, goodsNamed, sampleBill } from './sampleBill'
 
 const RETURNED = { returnReason: '包装破损', manufactureDate: undefined }
 
-/** A gift, a rebate and goods that go back; paid in all four ways, with freight, and unloading split over three units. */
+/** A purchase with a gift, a rebate and returned goods, paid in all four ways, with freight, and with unloading owed to three companies. */
 function withEverything(tenant: Tenant): StoredBill {
   const supplier = supplierNamed(tenant, REGULAR_SUPPLIER)
   const [juice, milk, water, tea] = ['100%橙汁', '晨露纯牛奶', '清泉天然水', '竹影绿茶'].map(name => goodsNamed(tenant, name))

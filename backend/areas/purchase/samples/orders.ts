@@ -23,7 +23,7 @@ export function* sampleOrders(tenant: Tenant): Iterable<StoredBill> {
     return { ...made, billDetail: made.billDetail.map(line => ({ ...line, priceSource: '订单引入', manufactureDate: undefined })) }
   }
 
-  /** So many small units of the first line of an order have come. */
+  /** A purchase that has brought `quantity` small units of the order's first line. */
   function arrival(of: StoredBill, supplier: Supplier, index: number, quantity: number) {
     const [{ id: busiOrderGoodsId, name = '' }] = of.billDetail
     return sampleBill(tenant, {

@@ -15,7 +15,7 @@ import { employeeNamed } from '../../../master/staff'
 import { warehouseNamed } from '../../../master/warehouses'
 import { boughtLine, GIFT, REBATE, withPurchaseFigures } from '../figures'
 
-/** In the biggest unit, unless the changes say otherwise. A gift belongs to the line before it. */
+/** The quantity is in the biggest unit, unless the changes name another. A gift belongs to the line before it. */
 export type BoughtGoods = [goods: GoodsItem, quantity: number, changes?: Partial<WantedLine>]
 
 interface Sample {

@@ -28,7 +28,7 @@ function delivery(tenant: Tenant): Partial<Bill> {
   }
 }
 
-/** A line of each goods in stock, and again in big units until there are enough. */
+/** `count` lines: each goods in stock in small units, then, if more are needed, the same goods again in their biggest unit. */
 function manyGoods(tenant: Tenant, count: number): SoldGoods[] {
   const warehouse = warehouseNamed(tenant, '主仓库')
   const sold = goodsOf(tenant).rows.filter(goods =>

@@ -43,7 +43,7 @@ function plainSale(tenant: Tenant, customerName: CustomerName, index: number, da
   const { id: warehouseId } = warehouseNamed(tenant, '主仓库')
   const sold = goodsOf(tenant).rows.filter(({ isStop, isNewcomer, isMultiflavor, baseWholesalePrice }) => !isStop && !isNewcomer && !isMultiflavor && baseWholesalePrice)
   const others = Array.from({ length: sampleNumber(1, 5, 'lines', id) }, (_, line) => sampleOf(sold, 'goods', id, line))
-  // What isn't delivered yet must still be there.
+  // Goods on a bill that isn't delivered yet must still be in stock.
   const isOpen = billState === SAVED || billState === APPROVED
   const goods = [...new Set([...sold.filter(({ name }) => name === STAPLE), ...others])]
     .filter(item => !isOpen || isPlentiful(tenant, item, warehouseId))

@@ -28,7 +28,7 @@ export function sampleRoutes(tenant: Tenant): Route[] {
   ]
 }
 
-/** Which day of the common round of six each employee has today. Today's routes of the first three have a shop without coordinates. */
+/** Where each employee is today in the round of six days that they all go. The first three have a shop without coordinates on today's route. */
 const TURNS: Partial<Record<EmployeeName, number>> = { 王建国: 0, 李晓明: 0, 吴桂兰: 3, 周强: 4, 冯雪: 5 }
 const PICKED: CustomerName[] = ['四方坪超市', '月湖公园小卖部', '开福区机关幼儿园及附属小学联合食堂采购部（含青竹湖校区）']
 

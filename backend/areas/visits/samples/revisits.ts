@@ -20,7 +20,7 @@ const done = {
 const SAMPLES: Sample[] = [
   ['好邻居便利店', DISPLAY, -2],
   ['阳光超市', SIGNBOARD, -1, { photoTypeList: [], hasModel: false }],
-  // Its week has only just ended.
+  // Its week ended two days ago, so it is still due.
   ['高桥烟酒行', DISPLAY, -8, { photoTypeList: ['堆头照'] }],
   ['好邻居便利店', DISPLAY, -12, done],
   ['好邻居便利店', SIGNBOARD, -25],

@@ -20,7 +20,7 @@ const PHOTOS: Omit<PhotoGroup, 'recordId' | 'customerId'>[][] = [
   ],
 ]
 
-/** Of a planned day, the last customers: two were visited and one was passed by. */
+/** Visits to the last three customers of a planned day; the second of them was skipped. */
 function visitsOf(tenant: Tenant, { employeeId, date, customerIds }: PlannedDay): Visit[] {
   const morning = date === day() ? dayjs(date) : dayjs(date).hour(9)
   return customerIds.slice(-3).map((customerId, index) => {

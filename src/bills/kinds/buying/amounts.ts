@@ -6,7 +6,7 @@ import { amountOf } from './boughtLines'
 
 export interface Amounts {
   goods: number
-  /** What the lines below zero come to. */
+  /** The sum of the lines with a negative amount, on which goods go back. */
   returned: number
   total: number
   /** The total without the odd amount that is let off. */
@@ -22,7 +22,7 @@ export function boughtAmounts({ billDetail, eraseOddAmount }: Bill, fees = 0): A
   return { goods, returned, total, due: calc(total).minus(figure(eraseOddAmount)).to2() }
 }
 
-/** The header of a new bill counts other fees too, should the bill have come with any. */
+/** For the header of a new bill: fees that the bill has come with count, too. */
 export function amountsWithFees(bill: Bill): Amounts {
   return boughtAmounts(bill, sumInCents((bill.billAssist ?? []).map(({ costAmount }) => costAmount)))
 }

@@ -34,7 +34,7 @@ export function readyToSend(bill: Bill, due: number): Bill {
   const sent = (line: Line): Line => ({
     ...omit(line, ['gift', 'goodsDetail', 'deal', 'source']),
     ...line.manufactureDate === OLDEST_FIRST && { manufactureDate: '' },
-    // Bills of earlier versions have gifts whose goods were deleted.
+    // On bills from earlier versions of the app, a gift may belong to a line that was deleted.
     ...line.parentId && !ids.has(line.parentId) && { parentId: '' },
   })
   return {
@@ -46,7 +46,7 @@ export function readyToSend(bill: Bill, due: number): Bill {
   }
 }
 
-/** The bill without the payment line that the server may have for what isn't paid: that one is never sent. */
+/** The bill without the payment line for the unpaid rest: the server may have one, but the app never sends it. */
 export function withoutRest(bill: Bill): Bill {
   return { ...bill, billPayment: withoutDebt(bill.billPayment ?? [], { restCode: PAYMENT_TYPE.DEBTS }) }
 }

@@ -11,7 +11,7 @@ export const RETURNED = { text: '退', color: '#FF4D4F' }
 
 const isNegative = ({ unitQuantity }: Line) => figure(unitQuantity) < 0
 
-/** What is owed for a line follows its type. It keeps the four decimals that a rebate may have. */
+/** Works out what is owed for a line, by its type. The amount isn't rounded, since a rebate may have four decimals. */
 function finish(line: Line): void {
   const rebate = isRebate(line) ? figure(line.rebateAmount) : 0
   line.purchaseAmount = isFree(line) ? 0 : calc(figure(line.unitAmount)).minus(rebate).toNum()

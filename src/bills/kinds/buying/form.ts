@@ -17,7 +17,7 @@ interface BuyingForm {
   body: (bill: Bill, due: number) => Bill
 }
 
-/** The times that a new bill comes with, from the server or from a document, don't count. Those that the user has chosen here since stay. */
+/** A new bill doesn't keep the times that the server or a document gave it, only those that the user has chosen on this page. */
 function timesOf({ filledInAt, receiverTime, businessTime }: Bill): Partial<Bill> {
   const now = getDateTime()
   const isChosen = filledInAt && receiverTime !== filledInAt

@@ -20,7 +20,7 @@ export interface SourceFilter {
 }
 
 export interface BuyingNames extends Names {
-  /** The brands to which a special order limits the filter of the goods. */
+  /** Storage key of the brands to which a special order limits the goods: their filter offers no others. */
   brandsKey: string
   goodsFilter: HandOver<GoodsFilter>
   flavours: HandOver<FlavourQuery, Line[]>
@@ -30,7 +30,7 @@ export interface BuyingNames extends Names {
   sources: { list: string, filter: HandOver<SourceFilter>, goods: string }
 }
 
-/** A goods has one field, with a choice of unit and type. */
+/** Goods on offer have one quantity field each, with a choice of unit and type. The user can't change that. */
 const ONE_FIELD = { catalog: false, brand: false, multiUnit: false, gift: false, quantityStepper: false }
 
 /** The storage keys that purchases and their returns both need, each type with its own spelling. */
@@ -57,7 +57,7 @@ type Event
     | 'EVENT_PURCHASE_GOODS_MULTI_FLAVOR_ADD'
     | 'EVENT_PURCHASE_ORDER_SELECT_FILTER_CONFIRM'
 
-/** The pages of purchases and of their returns lie alike in two folders. */
+/** The names for purchases, or for their returns: both have the same pages, each type in its own `folder`. */
 export function namesIn(folder: string, keys: Record<Key, string>, events: Record<Event, string> & { EVENT_PURCHASE_LIST_REFRESH: PlainNews }): BuyingNames {
   return {
     keys: {

@@ -2,7 +2,7 @@ import type { Place } from '../../trade/place'
 import type { Bill, Num } from '@/api/bill'
 import { PURCHASE_DATASOURCE_TYPE, PURCHASE_ORDER_TYPE } from './constants'
 
-/** Codes come as numbers or as their text; an empty one is no code. */
+/** Codes come as numbers or as text. Compared as numbers, an empty one would count as 0. */
 const is = (code: Num | undefined, wanted: number) => String(code) === String(wanted)
 
 /** Where a bill came from, which decides what can still be changed on it. */

@@ -7,7 +7,7 @@ import { showModal } from '@/common/utils/plugin'
 import { figure } from '../../lines/calculation'
 import { isRebate } from './recordTypes'
 
-/** The rebate for that quantity: its share of the rebate on the line from which the goods were taken, or else on this line. */
+/** The rebate for `quantity`: its share of the rebate on the source document's line or, without a source, on `line` itself. */
 export function rebateFor(line: Line, quantity: Num): number {
   const { rebateAmount, quantity: whole, openQuantity } = line.source ?? { ...line, openQuantity: Infinity }
   return calc(figure(rebateAmount)).times(Math.min(figure(quantity), openQuantity)).div(figure(whole, 1)).to2()
@@ -40,7 +40,7 @@ function questionAbout({ name, rebateAmount, belongToMonth, incomeExpenditureCod
     return { content: `请选择${goods}的收支项，是否立即去选择？`, confirmText: '去选择' }
 }
 
-/** Where goods are chosen, a line can only be marked as a rebate. Its amount, month and item are entered in the line's editor. */
+/** While goods are chosen, a line can only be marked as a rebate. If its amount, month or item is missing, offers to open the line's editor. */
 export const hasRebates: Gate = ({ bill, openLine }) => {
   const line = bill.billDetail.find(line => isRebate(line) && questionAbout(line))
   if (line)

@@ -21,7 +21,7 @@ const types = recordTypes.map(({ id, name }): LineType => ({
 /** Goods that are taken against a rebate which the supplier owes. */
 export const isRebate = ({ recordType }: Line) => Number(recordType) === RECORD_TYPE.REBATE
 
-/** A rebate is owed by one supplier: for another one the line is an ordinary one. */
+/** The line for another supplier. He doesn't owe the rebate, so a rebate line becomes an ordinary one. */
 export function withoutRebate(line: Line): Line {
   return isRebate(line) ? { ...line, ...types[RECORD_TYPE.NORMAL].fields, purchaseAmount: figure(line.unitAmount) } : line
 }

@@ -4,7 +4,7 @@ import type { SelectorParams } from '@/composables/selector/params'
 import { FROM_APP } from '../../core/sources'
 import { buyingOriginOf } from './origin'
 
-/** Supplier and warehouse lead to the goods. On the road, what is known already is passed over. */
+/** Supplier and warehouse are chosen before the goods. On a visit or from the car, the user isn't asked for what is known already. */
 export function startOf(trade: BuyingTrade): Start {
   const { keys } = trade.names
   const told: SelectorParams = { type: 'purchase', goodsStorageKey: keys.add }

@@ -15,13 +15,13 @@ export const suppliers: Party<Supplier> = {
   load: id => getOne({ id }),
 }
 
-/** What pays a bill out of the balance of its supplier. */
+/** Ways of paying that use up a balance with the bill's supplier. */
 const OF_SUPPLIER: number[] = [PAYMENT_TYPE.PREPAYMENT, PAYMENT_TYPE.DEDUCTION_SUPPLIER]
 
 /** Whether the supplier may only deliver his own brands. */
 export const keepsToBrands = ({ supplierBrandIds }: Supplier) => Boolean(supplierBrandIds?.length && getBusiSetup()?.controlStrictPurchaseGoods)
 
-/** Gives a saved bill another supplier. Goods, prices and payments stay, except what was paid from the old one's balance. One who may only deliver his own brands empties the bill. */
+/** Gives a saved bill another supplier. Goods, prices and payments stay, except payments from the old one's balance. One who may only deliver his own brands gets an empty bill. */
 export function supplierChange(): PartyChange<Supplier> {
   const isStrict = Boolean(getBusiSetup()?.controlStrictPurchaseGoods)
 

@@ -13,7 +13,7 @@ export interface BuyingTrade extends Trade<Supplier> {
   api: PurchaseApi
 }
 
-/** Adds to the payments which open bills they have used: the server lists those separately. */
+/** The server lists open bills that were used as payment separately, in `paymentDetail`. This writes each into its payment. */
 function withOffsetBills(bill: Bill): Bill {
   const { rebates, offsetOtherRece } = bill.paymentDetail ?? {}
   const used: Record<number, OffsetBill[] | undefined> = {
@@ -30,7 +30,7 @@ function withOffsetBills(bill: Bill): Bill {
   return { ...bill, billPayment: bill.billPayment?.map(named) }
 }
 
-/** The same requests, with each loaded bill as `read` makes it. */
+/** The requests of `api`, but each bill that is loaded goes through `read`. */
 export function reading(api: PurchaseApi, read: (bill: Bill) => Bill): PurchaseApi {
   return { ...api, detailByid: query => api.detailByid(query).then(bill => bill && read(bill)) }
 }

@@ -5,7 +5,7 @@ const { IN_AUDIT, AUDITED, VALID, WRITEOFF, WOBILL, INVALID } = STATES
 
 type Step = keyof AuditTrail extends `${infer Name}${'Name' | 'Time'}` ? Name : never
 
-/** Without states, a step is told of every bill. */
+/** A step without states is shown for every bill. */
 const STEPS: [step: Step, word: string, states?: { code: number }[]][] = [
   ['create', '创建'],
   ['update', '修改'],

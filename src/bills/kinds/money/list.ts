@@ -18,7 +18,7 @@ import { keyOf } from './moneyType'
 
 const PAGE_SIZE = 10
 
-/** Asks for all bills at once, or so many at most: the app works out the details of the sums from them. */
+/** Asks for all bills at once, at most `size`: the app works out the details of the sums from them. */
 const WHOLE = { current: 1, size: 10_000, total: 0, orders: [] }
 
 export interface MoneyList<B extends MoneyBill> {
@@ -26,13 +26,13 @@ export interface MoneyList<B extends MoneyBill> {
   range: string
   sorts: SortColumn[]
   filterPage: FilterPage
-  /** The filter as this type's server takes it; `moneyQuestion` gives what all have in common. */
+  /** The list's filter as the server takes it for this type of bill; `moneyQuestion` makes the part that all types share. */
   question: (filter: BillFilter) => MoneyFilter
   addPage: string
   pageOf: (bill: B) => string
-  /** The bills for the details of the sums are fetched after each first page, not only when they are wanted. */
+  /** Fetches the bills for the details of the sums right after the first page, not only when the user opens the details. */
   sumsAhead?: boolean
-  /** For bills that some tenants settle only as they take effect: whether this tenant does, and on which page. */
+  /** Some tenants settle bills of this type only as they take effect. Says whether this tenant does, and on which page. */
   settling?: { isWanted: () => boolean, pageOf: (bill: B) => Promise<string> }
 }
 
@@ -54,7 +54,7 @@ export function isEditable({ billState, tblActions }: MoneyBill): boolean {
   return Number(billState) === STATES.SAVED.code && getTblRowBtnPerm(tblActions, GRANT_KEYS.edit, ACTIONS.UPDATE.code)
 }
 
-/** A list of money bills, and all of its bills for the details of its sums. */
+/** A list of money bills. `allBills` gets all that match its filter, for the details of the sums. */
 export function useMoneyList<B extends MoneyBill>(list: MoneyList<B>) {
   const { type, question, settling } = list
 

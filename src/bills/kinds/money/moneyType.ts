@@ -29,15 +29,15 @@ export interface MoneyType<B extends MoneyBill> {
   events: { list: PlainNews, info: PlainNews }
   /** Where a new bill is kept until it is saved, if it is entered on one page. */
   draftKey?: string
-  /** What a save sends. A bill has changed when that has. */
+  /** What a save sends. The bill has changed when a save would send something else. */
   body: (bill: B) => B
   /** Turns a bill of the server into the form in which it is entered, where the two differ. */
   loaded?: (bill: B) => B
-  /** Whose bill it is. A new bill with another party than the stored one of its id is another bill, and not that one corrected. */
+  /** Whose bill it is. A new bill that has the id of a stored one, but another party, is a bill of its own and no correction. */
   partyOf: (bill: B) => string | undefined
-  /** What was typed since the save and needs a new bill; nothing when it only corrects the stored one. */
+  /** What was typed since the save and needs a new bill; undefined when the typed bill only corrects the stored one. */
   restOf: (stored: B, typed: B) => Rest<B> | undefined
-  /** So many milliseconds a toast stands before the next page opens. */
+  /** How long a toast is shown before the next page opens, in milliseconds. */
   pause: number
 }
 
@@ -48,7 +48,7 @@ export function keyOf({ id, billId = id, billNo }: MoneyBill): BillKey {
 /** What all pages that show the bill hear. */
 export const changeEvents = ({ events }: Pick<MoneyType<MoneyBill>, 'events'>) => uniq([events.list, events.info])
 
-/** The bill with these actions on that screen too, whatever the server has granted. */
+/** Adds these actions to those that the server has granted on that screen. */
 export function withGrants<B extends MoneyBill>(bill: B, screen: string, codes: number[]): B {
   return withOnlyGrants(bill, screen, uniq([...bill.tblActions?.[screen] ?? [], ...codes]))
 }

@@ -2,7 +2,7 @@ import type { Typed } from '../../settlement/types'
 import type { OpenBill } from '@/api/moneyModel'
 import { isBlank } from '../../settlement/rules/amounts'
 
-/** Of a bill with nothing left, nothing can be received. */
+/** Nothing can be received for a bill without an open amount. */
 export function isReceivable({ writeoffAbleAmount }: Pick<OpenBill, 'writeoffAbleAmount'>): boolean {
   return Boolean(Number(writeoffAbleAmount))
 }
@@ -11,7 +11,7 @@ export function dayOf({ businessTime }: Pick<OpenBill, 'businessTime'>): string 
   return (businessTime ?? '').split(' ')[0]
 }
 
-/** Why so much can't be received of a bill on which `open` is left; empty when it can. */
+/** Why the typed amount can't be received for a bill on which `open` is left; empty when it can. */
 export function amountObjection(typed: Typed, open: number): string {
   if (isBlank(typed))
     return '请输入金额'
@@ -23,7 +23,7 @@ export function amountObjection(typed: Typed, open: number): string {
   return open > 0 && (amount < 0 || amount > open) ? `金额必须在0~${open}之间` : ''
 }
 
-/** What was entered for a bill, as far as that is still open. */
+/** The amount that was entered for a bill, but no more than is open on it now. */
 export function withinOpen(entered: number, open: number): number {
   return (entered > 0 ? Math.min : Math.max)(entered, open)
 }

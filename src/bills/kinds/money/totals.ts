@@ -5,7 +5,7 @@ import { countData } from './sums'
 
 interface Totalling<Field extends string> {
   amount: Field
-  /** The states whose bills are added up, in the order in which they are told. Those of any other are only counted. */
+  /** The states whose bills are added up, in the order in which they are shown. Bills in other states are only counted. */
   summed: { code: number, name: string }[]
   /** The ways in which effective bills were paid. */
   ways?: [name: string, field: Field][]

@@ -51,14 +51,14 @@ interface MoneyDetail<B extends MoneyBill> {
   isStrict?: (address: Address) => boolean
   /** What the editor is told besides the id, beginning with "&". */
   editQuery?: (address: Address) => string
-  /** What makes the bill effective, if the user may. */
+  /** The button that makes the bill effective, if the user may do that. */
   activation?: (page: MoneyDetailPage<B>) => DetailButton<B> | false
   menu: (page: MoneyDetailPage<B>) => DetailButton<B>[]
   /** How many pages the way back closes. */
   levels?: (address: Address) => number
 }
 
-/** A saved money bill, to be read and to be moved on. */
+/** The detail page of a saved money bill, with its actions. */
 export function useMoneyDetail<B extends MoneyBill>(type: MoneyType<B>, detail: MoneyDetail<B>) {
   const {
     loaded = bill => bill,

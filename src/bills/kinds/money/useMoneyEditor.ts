@@ -50,7 +50,7 @@ interface MoneyEditorPage<B extends MoneyBill> extends MoneySteps<B> {
 export type EditorButton<B extends MoneyBill> = Button<MoneyEditorPage<B>>
 
 interface MoneyEditor<B extends MoneyBill> {
-  /** Reads from the page's address whether the bill is new, a copy or a saved one, if not in the usual way. */
+  /** Reads from the page's address whether the bill is new, a copy or a saved one; `usualMode` when left out. */
   modeOf?: (address: Address) => Mode
   /** Gets a bill that isn't stored yet: a new one, or a copy. */
   fetch?: (mode: Mode, address: Address) => Promise<B | null | undefined>
@@ -60,17 +60,17 @@ interface MoneyEditor<B extends MoneyBill> {
   checks?: FieldChecks<B>
   /** Checks of what isn't a row of the form, such as the payments. Each tells the user what is wrong. */
   gates?: (() => boolean)[]
-  /** Answers where the page leads after a save. Called as soon as the server has the bill, before its draft is closed. */
+  /** Gives the function that leaves the page after a save. `saved` itself runs before the bill's draft is closed, and can still read it. */
   saved: (bill: B, address: Address) => () => unknown
-  /** Where the page leads after a voiding, if no detail page lies below. When left out, it stays open. */
+  /** Where the page leads after a voiding, if it wasn't opened from the detail page. When left out, the page stays open. */
   cancelled?: (bill: B) => unknown
   /** The draft of a new bill, where earlier pages have begun it. When left out, this page keeps its own under `draftKey`. */
   kept?: { keep: (bill: B) => void, find: (id: string) => B | undefined, close: (id: string) => void }
-  /** May take a new bill to the pages on which such bills begin. Answers whether it has; if not, the bill goes on here. */
+  /** May go on with a new bill on the pages where bills of this type begin. Answers whether it does; if not, this page shows the bill. */
   anew?: (bill: B, rest: Rest<B>) => boolean
-  /** If the user declines to save before another bill opens, it opens all the same. Otherwise the page stays. */
+  /** Opens another bill even if the user declines to save this one first. When left out, this page stays. */
   dropsChanges?: boolean
-  /** What makes the bill effective, if the user may. */
+  /** The button that makes the bill effective, if the user may do that. */
   activation?: (page: MoneyEditorPage<B>) => EditorButton<B> | false
   menu: (page: MoneyEditorPage<B>) => EditorButton<B>[]
   /** A new bill opens with the user's parked ones, if he has any. */
@@ -140,7 +140,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
 
   function close() {
     const id = bill.value?.id ?? ''
-    // The draft under this id may by now be another party's bill, begun after this one had reached the server without an answer.
+    // When the answer to a save was lost, the user may have begun another party's bill under the same id. The draft is that bill's, and stays.
     if (mode.value === 'edit' && doubts.wasGivenUp(id))
       return
     editor.kept?.close(id)
@@ -167,7 +167,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     permissions.value = getPageOperPerm(next.tblActions, mode.value === 'edit' ? GRANT_KEYS.edit : GRANT_KEYS.add)
   }
 
-  /** Begins a new bill with what can't come onto the stored one any more. Answers whether it could. */
+  /** Begins a new bill with what the stored one can't take any more. Answers whether that worked. */
   async function goOnWith(rest: Rest<B>): Promise<boolean> {
     const next = await attempt(() => beginFor(versions, rest))
     if (!next)
@@ -180,7 +180,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     return true
   }
 
-  /** Takes up the bill that was left in the middle. Answers whether the page has what it needs. */
+  /** Goes on with the new bill that was left unfinished, if the user wants to. Answers false when the page still has to load a bill. */
   async function takeLeft(): Promise<boolean> {
     const found = await left()
     if (!found)
@@ -251,7 +251,7 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
   function save({ code, name }: Saving, then: (body: B) => void) {
     if (!bill.value || isBusy.value || isEnding || way.isLeft() || !isValid())
       return
-    // From now on an unchanged copy counts as unsaved too: if no answer comes, the way back must find out whether it was saved.
+    // From now on an unchanged copy counts as unsaved too: if no answer comes, going back first finds out whether it was saved.
     if (mode.value === 'copy')
       savedContent = ''
     const body = cloneDeep(type.body(toRaw(bill.value)))

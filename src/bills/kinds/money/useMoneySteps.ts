@@ -18,7 +18,7 @@ interface Drafts {
 interface Steps {
   /** Called when an action was refused, or no answer came. */
   failed?: () => void
-  /** What the page has to save. */
+  /** The page's content as a text, for `isUnsaved`. */
   shown?: () => string
 }
 

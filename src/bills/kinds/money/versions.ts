@@ -25,7 +25,7 @@ const NOTHING_PAID: Required<Omit<Payments, typeof DETAILS[number] | 'accounting
 /** What is compared of open bills that were used as payment: the server need not give back the rest. */
 const used = (lines: PaymentLine[] = []) => lines.map(line => pick(line, ['recepayableId', 'paymentAmount']))
 
-/** The payments with every way of paying. One that is missing was given up: it counts as nothing paid, not as unknown. */
+/** The payments with every way of paying. A way that is missing is no longer used: it counts as nothing paid, not as unknown. */
 function paidIn(payments: Payments = {}): object {
   if (Array.isArray(payments))
     return payments

@@ -21,7 +21,7 @@ const SENT: SentFields = {
 /** All fields of a purchase; `due` is what it comes to. At its first save it takes over how the tenant treats freight. */
 export function wholePurchase(bill: Bill, due: number): Bill {
   const { isShowFreightAlightingFeeShare, isOpenFreightAlightingFeeShare } = getBusiSetup() ?? {}
-  // The page of a copy, which has no state yet, shows the fees if the original did. So does the saved bill.
+  // A copy has no state yet. It shows the freight fees if the original did, and goes on doing so once it is saved.
   const isShown = bill.billState === undefined && bill.isShowFreightAlightingFeeShare
   return {
     ...readyToSend(bill, due),

@@ -11,7 +11,7 @@ import { suppliers } from '../buying/suppliers'
 import { buyingApi } from '../buying/trade'
 import { PURCHASE_RETURN_EVENTS, PURCHASE_RETURN_KEYS } from './constants'
 
-/** All of them leave the warehouse, and each for a reason. */
+/** The goods of all lines leave the warehouse, and each line needs a reason. */
 const returnedLines: LineRules = {
   ...boughtLines,
   comesIn: () => false,

@@ -14,7 +14,7 @@ import { sale } from './trade'
 
 const [ORDERED] = AGREED_PRICES
 
-/** Goods that were refused on delivery are taken back line by line. */
+/** Whether the line reverses another one, whose goods were refused on delivery. */
 const isRefused = ({ isLimitEdit, isReturn }: GoodsLine) => Boolean(isLimitEdit && isReturn)
 
 async function leftOfOrder(saleBookingId: string, busiOrderGoodsId: string) {
@@ -82,7 +82,7 @@ export const saleEditing: LineEditing = {
     if (!promised)
       return {}
     const left = calc(promised.alterGoodsNum).times(promised.unitConvert).toFixedNum(quantityDecimals(promised.isPackingRation), AWAY_FROM_ZERO)
-    // What stands on the line already is no longer among what is left.
+    // What the server says is left no longer includes the goods on this line: they are added again.
     const shippableQuantity = calc(left).plus(figure(goods.quantity)).toNum()
     return {
       shippableQuantity,

@@ -8,7 +8,7 @@ const bill = { id: '1', remarks: '', eraseOddAmount: 0.5, billDetail: [{ id: '1'
 
 it.each([
   ['common', 2, [{ amount: 20 }]],
-  // Nothing of such a sale is paid, and its fees aren't shown.
+  // Nothing is left to pay on a sale against a prepaid order, and its fees aren't shown.
   ['fixed', 0, []],
   ['earmarked', 1, []],
 ])('a %s order takes the place of all that belonged to the goods before, and once it is there, nothing is taken back', (_, busiType, billAssist) => {

@@ -32,10 +32,10 @@ const OF_ORDER = [
   'attachments',
 ] as const
 
-/** What was filled in for another customer, another source or other goods. */
+/** Clears what was filled in for another customer, another source or other goods. */
 const OF_OTHERS = { ...NOT_AGREED, signBillNo: undefined, eraseOddAmount: 0 } satisfies Partial<Bill>
 
-/** The new sale as one against that order. Whoever opens the same one again goes on with what he has entered since. */
+/** Makes the new sale one against `order`. If it is that already, all that the user has entered since stays. */
 export function saleAgainst(order: SaleOrder, bill: Bill): Bill {
   if (bill.saleBookingId === order.id)
     return { ...bill, shippableAmount: order.shippableAmount }
@@ -44,7 +44,7 @@ export function saleAgainst(order: SaleOrder, bill: Bill): Bill {
     ...bill,
     ...OF_OTHERS,
     billDetail: [],
-    // Beside goods that are paid for already, fees are neither shown nor charged. Those of another customer's order go with its goods.
+    // A sale of prepaid goods has no fees. Fees that were entered for another order's customer are removed, like his goods.
     ...(isOfOtherCustomer || originOf(order).isSpecialFixedOrder) && { billAssist: [] },
     ...Object.fromEntries(OF_ORDER.map(field => [field, order[field]])),
     saleBookingId: order.id,

@@ -22,7 +22,7 @@ beforeEach(() => {
 
 function start(options?: LaunchOptions) {
   const { result: createBill } = withSetup(useCreate)
-  // Taps on the same page within a moment count as one, but not these.
+  // Redirects, because `navigateTo` ignores a second call for the same page within a moment.
   return createBill(saleStart, { redirect: true, ...options })
 }
 

@@ -41,7 +41,7 @@ export const sale: SellingTrade = {
   names,
   api: billApi(CATS.SALE),
   party: customers,
-  // What an order has paid for in advance is sold with a subsidy.
+  // Goods of a prepaid order are sold with a subsidy.
   lines: { ...soldLines, fresh: bill => originOf(bill).isSpecialFixedOrder ? { isSubsidy: true } : {} },
   amounts: saleAmounts,
   body: bill => saleBody(bill, saleAmounts(bill).due),

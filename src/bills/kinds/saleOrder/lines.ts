@@ -60,7 +60,7 @@ export function markGift(line: Line, isGift: boolean): void {
   finishOrderLine(line)
 }
 
-/** Back under the strategy, a line has the customer's price for its unit again. */
+/** Lets a line have a price of its own, or follow the price strategy: then it gets the customer's price for its unit again. */
 export function setPriceType(row: Row, priceType: 0 | 1, units: PricedUnit[]): void {
   const { line } = row
   Object.assign(line, { priceType, priceId: '' })

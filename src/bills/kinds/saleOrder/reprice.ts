@@ -6,7 +6,7 @@ import { getRelatedLines } from '../selling/reprice'
 import { PRICE_TYPE } from './constants'
 import { saleOrder } from './trade'
 
-/** The lines of an order as another customer gets them. How they are priced, and whether they lock stock, stays. */
+/** The lines of an order with the prices of another customer. Each line keeps its `priceType`, and whether it locks stock. */
 export async function repriceOrdered(lines: Line[], destination: Destination): Promise<Line[]> {
   const before = new Map(lines.map(line => [line.id, line]))
   return (await repriceLines(lines, destination, saleOrder)).map(line => ({
@@ -16,7 +16,7 @@ export async function repriceOrdered(lines: Line[], destination: Destination): P
   }))
 }
 
-/** The same, with the related goods that this customer gets. */
+/** Like `repriceOrdered`, with the related goods that this customer gets. */
 export async function repriceWithRelated(lines: Line[], destination: Destination): Promise<Line[]> {
   const priced = await repriceOrdered(lines, destination)
   const related = await getRelatedLines(priced, destination, saleOrder, getRelationGoodsComplete)

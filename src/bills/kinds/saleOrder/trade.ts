@@ -48,13 +48,13 @@ export function orderedAmount({ billDetail }: Bill): number {
   return sumOf(billDetail.map(orderedLines.amountOf))
 }
 
-/** An order is sent whole: theme, supplier, gifts and locks are no fields of a sale. */
+/** An order is sent whole: the fields that are sent of a sale don't include theme, supplier, gifts and locks. */
 function body(order: Bill): Bill {
   return {
     ...order,
     eraseOddAmount: figure(order.eraseOddAmount),
     receivableAmount: saleAmounts(order).due,
-    // What the line's editor notes about batches is no part of an order: a quantity that is typed back would still count as changed.
+    // `batchQuantity` is only a note of the line's editor, not for the server.
     billDetail: order.billDetail.map((line: EditedLine) => omit(line, ['batchQuantity'])),
   }
 }

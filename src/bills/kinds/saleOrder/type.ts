@@ -38,7 +38,7 @@ export function getPrintType(order: Pick<Bill, 'busiType'>): number {
   return isSpecial ? SALE_ORDER_PRINT_TYPE.SPECIAL : SALE_ORDER_PRINT_TYPE.COMMON
 }
 
-/** Goods are added to an ordinary order, and to earmarked money that only names brands. */
+/** Whether goods can be added: to an ordinary order, and to one whose money is earmarked for brands, not for certain goods. */
 export function takesGoods(order: Pick<Bill, 'busiType' | 'scopeType'>): boolean {
   const { isFixed, isSpecial } = typeOf(order)
   return !isFixed && !(isSpecial && String(order.scopeType) === '0')

@@ -27,7 +27,7 @@ function soldDeal(sold: Line, { unitPrice, unitConvert }: Line): Deal | undefine
   return figure(pricesAt(deal, unitConvert).unitPrice) === figure(unitPrice) ? deal : undefined
 }
 
-/** The line of a sale bill that this one takes back, as it is by now. */
+/** The line of the sale bill whose goods this line takes back, as the server has it now. */
 async function soldLineOf({ billRelationId, busiOrderGoodsId }: GoodsLine, isQueryGoodsAll?: true): Promise<Line | undefined> {
   if (!billRelationId || !busiOrderGoodsId)
     return undefined

@@ -4,7 +4,7 @@ import { originOf } from '../selling/origin'
 
 const { PREPAID_SALE_IN, SALE_IN } = SALE_DATASOURCE_TYPE
 
-/** The return was made from sale bills: its customer is theirs. */
+/** Whether the return was made from sale bills, and so has their customer. */
 export function isSaleIn({ dataSourceType }: Pick<Bill, 'dataSourceType'>): boolean {
   return Number(dataSourceType) === PREPAID_SALE_IN || Number(dataSourceType) === SALE_IN
 }

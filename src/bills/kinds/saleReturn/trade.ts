@@ -8,7 +8,7 @@ import { customers } from '../selling/customers'
 import { RETURNED, saleReason, soldLines, soldMarks } from '../selling/soldLines'
 import { returnAmounts } from './sums'
 
-/** Keys and events are the sale's, but for the new bill: a sale and a return in progress leave each other alone. */
+/** A return uses the storage keys and events of a sale, except for the new bill: so a sale and a return can be in progress side by side. */
 const names: SellingNames = {
   ...sale.names,
   keys: { ...sale.names.keys, add: SALE_KEYS.SALE_RETURN_ADD },

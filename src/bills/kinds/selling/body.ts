@@ -102,7 +102,7 @@ const lineFields: (keyof Line)[] = [
 
 export const SOLD: SentFields = { headerFields, lineFields }
 
-/** What the server gets of a sale or a return; `due` is what it comes to. Its shippers may have been chosen before it got its id. */
+/** What the server gets of a sale or a return; `due` is what it comes to. Shippers who were chosen before the bill had its id get it here. */
 export function saleBody(bill: Bill, due: number): Bill {
   const shippers = bill.shippers?.map(shipper => ({ ...shipper, billId: bill.id }))
   return getBillSaveModel({ ...bill, ...shippers && { shippers }, eraseOddAmount: figure(bill.eraseOddAmount), receivableAmount: due }, SOLD)

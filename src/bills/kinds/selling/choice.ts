@@ -30,11 +30,11 @@ export function choiceOf(trade: SellingTrade, { allows = () => EVERYTHING, voice
     voice: { ...voice, billCat: 'sale', place: 'foot' },
 
     async moveTo({ id: billId, billDetail, dataSourceType }, customer, warehouse) {
-      // Imported goods belong to the customer before. They are still here if the bill had been sent when the user backed out of the import.
+      // Imported goods were meant for the former customer. They are still here if the bill had been sent when the user backed out of the import.
       if (dataSourceType && !Object.values<number>(ENTERED).includes(Number(dataSourceType)))
         return { ...headerOf(customer), ...NO_SOURCE, signBillNo: undefined, billDetail: [], billAssist: [], eraseOddAmount: 0 }
       const destination = { billId, partyId: customer.id, party: customer, warehouseId: warehouse.id }
-      // What he buys are only the goods that he was quoted.
+      // A customer who may only buy goods that he was quoted gets none of those that were chosen for another one.
       const losesGoods = trade.lines.quotation && customer.isOnlyOfferGoods
       return { ...headerOf(customer), ...losesGoods ? { billDetail: [], eraseOddAmount: 0 } : { billDetail: await reprice(billDetail, destination, trade) } }
     },

@@ -18,7 +18,7 @@ export const SALE_KEYS = {
   SALE_ORDER_CUSTOMER: '_sale_sale_order_customer_',
   SALE_IN_ORDER_DATA: '_sale_in_sale_order_data_',
   SALE_MULTI_FLAVOR_PARAMS: '_sale_multi_flavor_params_',
-  /** Spelt like this on every phone that holds one. */
+  /** The misspelt key stays: phones in use hold data under it. */
   SALE_BILL_MARKET_DATA: '_sale_bill_market_dara_',
   SALE_RETURN_ADD: '_sale_return_add_',
   SALE_RETURN_TYPED: '_sale_return_goods_typed_',
@@ -45,12 +45,12 @@ export const SALE_DATASOURCE_TYPE = {
   STORE: 50,
   EXHIBIT: 55,
   MARKET_SIGN: 65,
-  /** Returns made from sale bills: from that of a fixed or an earmarked order, or from any others. */
+  /** A return that takes back sale bills: `PREPAID_SALE_IN` if the sale was made from a prepaid order, else `SALE_IN`. */
   PREPAID_SALE_IN: 70,
   SALE_IN: 71,
 } as const
 
-/** Where a sale comes from, by the type of its order. */
+/** The source of a sale that is made from an order, indexed by the `busiType` of that order. */
 export const ORDER_SOURCES: number[] = [SALE_DATASOURCE_TYPE.DEFINE_ORDER, SALE_DATASOURCE_TYPE.SPECIAL_ORDER, SALE_DATASOURCE_TYPE.COMMON_ORDER]
 
 /** `busiType` of a sale order, and of a bill made from one. */
@@ -67,5 +67,5 @@ export const PAYMENT_TYPE = {
 
 export const SALE_DELIVERY_METHOD = { DELIVERY: 0, SELF_PICKUP: 1, FREIGHT: 2 } as const
 
-/** Where the goods of an agreement for a market activity are chosen; `signId` names it. */
+/** The page where goods are chosen from an agreement for a market activity. `signId` in its address is the agreement's id. */
 export const MARKET_GOODS_PAGE = '/pages/sale/components/market-sign-select/market-goods-select'

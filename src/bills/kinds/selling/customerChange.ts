@@ -8,14 +8,14 @@ import { CUSTOMER_PROMPT, headerOf } from './customers'
 import { ON_ACCOUNT } from './debt'
 import { repriceSold } from './reprice'
 
-/** The new customer's salesman. If he has none, the one on the bill stays: the user who corrects it hasn't sold it. */
+/** The new customer's salesman or, if he has none, the one on the bill. `headerOf` would name the user, who has only corrected the bill. */
 function sellerOf({ handledBy, handledName, departmentId, departmentName }: Bill, { salesmanId, salesmanName, salesmanDeptId = '', salesmanDeptName = '' }: Customer): Partial<Bill> {
   return salesmanId
     ? { handledBy: salesmanId, handledName: salesmanName, departmentId: salesmanDeptId, departmentName: salesmanDeptName }
     : { handledBy, handledName, departmentId, departmentName }
 }
 
-/** A saved bill goes to another customer: with his header, at his prices, and all of it on his account, as was agreed with him. */
+/** Moves a saved bill to another customer: with his data in the header, his prices, and the whole amount on his account for his credit period. */
 export function customerChange(trade: Trade<Customer>, promptContent = CUSTOMER_PROMPT, reprice = repriceSold): PartyChange<Customer> {
   async function moveTo(bill: Bill, customer: Customer): Promise<Bill> {
     const destination = { billId: bill.id, partyId: customer.id, party: customer }

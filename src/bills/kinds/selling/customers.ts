@@ -14,10 +14,10 @@ export const customers: Party<Customer> = {
   load: id => getOne({ id }),
 }
 
-/** Where, when and how a customer gets his goods: left empty, the last page of a new bill fills in what was agreed with him. */
+/** Empties the fields about the delivery. The last page of a new bill then fills in what was agreed with the customer. */
 export const NOT_AGREED = { address: '', contacter: '', phone: '', deliveryMethod: '', deliveryMethodName: '', expectedDeliveryDate: '' } satisfies Partial<Bill>
 
-/** Who is called where the goods go. An address often has no contact of its own. */
+/** Contact and phone number for an address. An address often has none: then the customer's own are taken. */
 export function contactAt(address: Partial<CustomerAddress>, customer?: Customer): Pick<Bill, 'contacter' | 'phone'> {
   return { contacter: address.contacter || customer?.contacter || '', phone: address.phone || customer?.phone || '' }
 }

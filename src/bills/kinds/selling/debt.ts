@@ -3,7 +3,7 @@ import type { Customer } from '@/api/customer'
 import { isBlank } from '../../settlement/rules/amounts'
 import { withDebt } from '../../settlement/rules/debt'
 
-/** What a customer doesn't pay is a payment line too. */
+/** `restCode` is the `paymentType` of the line for what the customer doesn't pay now: it stays on his account. */
 export const ON_ACCOUNT = { restCode: 2 }
 
 /** Whatever isn't paid of an edited bill stays on account; a bill without any payments is settled later. */

@@ -6,14 +6,14 @@ import { goBack, levelsTo, levelsToFirst } from '@/common/utils/navigation'
 import { ACTIONS } from '../../core/actions'
 import { leaveSaved } from '../../settlement-page/roads'
 
-/** For bills that come out of a delivery. */
+/** Codes, page and news for bills that are made or paid on a delivery. */
 export const DELIVERY = { source: 45, lockScene: 74, page: 'pages/delivery/payBill/payBill', changed: 'updateDeliveryAllData' } as const
 
 export function isOfDelivery({ originDataSource }: Pick<Bill, 'originDataSource'>): boolean {
   return Number(originDataSource) === DELIVERY.source
 }
 
-/** The delivery holds the bill, and lets only itself change it. */
+/** Adds the lock of the bill's delivery. Without it, the server refuses to change a bill that is out for delivery. */
 function withLock(bill: Bill): Bill {
   return isOfDelivery(bill) ? { ...bill, lockId: bill.deliveryBillId, lockScene: DELIVERY.lockScene } : bill
 }
@@ -22,7 +22,7 @@ function backToDelivery() {
   return goBack(levelsTo(DELIVERY.page) || levelsToFirst(), { animationType: 'none' })
 }
 
-/** A bill that a delivery brings forth is approved at once, and the driver is back at his delivery. */
+/** For a new bill that is made on a delivery: saving also approves it, and leads the driver back to his delivery. */
 export function intoDelivery(save: (bill: Bill, ignoreError: boolean) => Promise<unknown>): Road {
   return {
     takes: ({ bill }) => ({ bill: withLock(bill), actionKind: ACTIONS.APPROVAL.code }),
@@ -35,7 +35,7 @@ export function intoDelivery(save: (bill: Bill, ignoreError: boolean) => Promise
   }
 }
 
-/** The same road, but a bill of a delivery is sent with the delivery's lock, and the pages of the delivery are told. */
+/** The given road, but a bill of a delivery is sent with the delivery's lock, and the pages of the delivery are told. */
 export function mindingDelivery<Sent extends Submission>(road: Road<Sent>): Road<Sent> {
   return {
     ...road,
@@ -47,7 +47,7 @@ export function mindingDelivery<Sent extends Submission>(road: Road<Sent>): Road
   }
 }
 
-/** The payments of a bill that a delivery has handed over are saved with it, whatever its state. */
+/** For a bill that is paid from its delivery: the payments are saved with the delivery, whatever the state of the bill. */
 export const paidOnDelivery: SettlementRoad = {
   text: '保存结算',
   takes: () => ({ actionKind: ACTIONS.UPDATE_SETTLE.code }),

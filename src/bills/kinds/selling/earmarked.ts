@@ -8,7 +8,7 @@ import { storage } from '@/common/utils/storage'
 import { NOT_AGREED } from './customers'
 import { originOf } from './origin'
 
-/** Where an import leaves the order, the store that it has asked for, and the order's brands for the filter page. */
+/** Storage keys: the order that a bill is made from, the store that gets its goods, and the order's brands for the filter page. */
 interface Keys {
   SALE_IN_ORDER_DATA: string
   SALE_ORDER_CUSTOMER: string
@@ -25,7 +25,7 @@ export function billedTo({ id, name }: Named): Partial<Bill> {
   return { customerId: id, customerName: name, ...NOT_AGREED }
 }
 
-/** The page of goods for a bill that was made from an order. An import opens it with `orderId`. */
+/** How goods are chosen for a bill that is made from an order. The page's address has `orderId` if the order was chosen just before. */
 export function fromOrder(keys: Keys): Pick<Choosing, 'presets' | 'brands'> {
   async function brandsOf(bill: Bill, { orderId }: Address): Promise<SelectorOption[]> {
     if (!originOf(bill).isSpecialOrder || !bill.saleBookingId)
@@ -38,7 +38,7 @@ export function fromOrder(keys: Keys): Pick<Choosing, 'presets' | 'brands'> {
     presets({ orderId }, { customerId }) {
       const [store] = storage.get<Named[]>(keys.SALE_ORDER_CUSTOMER) ?? []
       const isOther = store && store.id !== customerId
-      // What was chosen for another store has its prices.
+      // Goods that were chosen for another store have that store's prices, so they are dropped.
       return orderId ? { ...isOther && { ...billedTo(store), billDetail: [], eraseOddAmount: 0 } } : undefined
     },
     brands: { key: keys.SALE_GOODS_FILTER_BRANDS, of: brandsOf },

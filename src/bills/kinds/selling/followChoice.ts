@@ -3,7 +3,7 @@ import type { HandedOn } from '@/composables/selector/useSelector'
 import { storage } from '@/common/utils/storage'
 import { SALE_KEYS } from './constants'
 
-/** Goods leave from the customer's own warehouse, unless the bill names another. */
+/** The default warehouse of the chosen customer becomes that of the bill, unless one is chosen already. */
 export const followChoice: HandedOn = ([chosen], _, { defaultQueryParam }) => {
   const { defaultWarehouseId, defaultWarehouseName } = chosen as Partial<Customer> ?? {}
   const isKnown = storage.get<unknown[]>(SALE_KEYS.SALE_WAREHOUSE_DATA)?.length

@@ -12,7 +12,7 @@ import { inWarehouse } from '../../trade/warehouse'
 import { PAYMENT_TYPE } from './constants'
 import { contactAt } from './customers'
 
-/** What was agreed with the customer stands for all that is still empty. Code 0 is a method of delivery too. */
+/** Fills the empty fields about the delivery with what was agreed with the customer. Method 0 isn't empty: it is a code like any other. */
 export function fillAgreed(bill: Bill, customer: Customer): void {
   if (isBlank(bill.deliveryMethod)) {
     bill.deliveryMethod = customer.deliveryMethod ?? ''
@@ -29,7 +29,7 @@ export function fillAgreed(bill: Bill, customer: Customer): void {
   }
 }
 
-/** The last page of a new bill for a customer. All goods move through the warehouse in its header, also those that an order has in another. */
+/** The last page of a new bill for a customer. All lines get the warehouse of its header, even if their order names another. */
 export function useSellingForm(trade: SellingTrade, form: Form<Customer>) {
   const page = useForm(trade, { opened: fillAgreed, ...form })
   if (!page)
@@ -46,7 +46,7 @@ export function useSellingForm(trade: SellingTrade, form: Form<Customer>) {
   return page
 }
 
-/** What the last pages of bills that are paid have in common. */
+/** What the last pages of a new sale and a new return have in common. */
 export function paidForm(trade: Trade<Customer>): Pick<Form<Customer>, 'checks' | 'complete'> {
   return {
     checks: {

@@ -14,7 +14,7 @@ export function originOf({ dataSourceType, busiType, saleBookingId }: Pick<Bill,
     isOrder: Boolean(saleBookingId),
     /** From an order that fixes the goods or earmarks the money. */
     isSpecialFixedOrder: isOneOf(busiType, SALE_ORDER_TYPE.FIXED, SALE_ORDER_TYPE.SPECIAL),
-    /** Its money is earmarked for one kind of sale. */
+    /** From an order whose money is earmarked for certain goods or brands. */
     isSpecialOrder: isOneOf(busiType, SALE_ORDER_TYPE.SPECIAL),
     isCommonOrder: isOneOf(busiType, SALE_ORDER_TYPE.COMMON),
     isVisit: isOneOf(dataSourceType, VISIT),
@@ -26,7 +26,7 @@ export function originOf({ dataSourceType, busiType, saleBookingId }: Pick<Bill,
   }
 }
 
-/** Made from an order, or taking back what was. */
+/** Whether a sale was made from an order, or a return takes back a sale that was made from a prepaid order. */
 export function isOrdered({ dataSourceType }: Pick<Bill, 'dataSourceType'>): boolean {
   return isOneOf(dataSourceType, ...ORDER_SOURCES, SALE_DATASOURCE_TYPE.PREPAID_SALE_IN)
 }

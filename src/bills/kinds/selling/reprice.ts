@@ -7,7 +7,7 @@ import { mainGoodsOf } from '../../lines/goodsFacts'
 import { usualReason } from '../../lines/rules'
 import { repriceLines } from '../../trade/reprice'
 
-/** What the server is told of the lines that may bring others along. */
+/** The lines that may have related goods, as the server is asked about them. */
 export function bringingLines(lines: Line[]): WantedLine[] {
   return lines.filter(line => !line.associatedFlag).map((line: WantedLine): WantedLine => ({
     ...pick(line, ['id', 'warehouseId', 'unitQuantity', 'isAssociatedMaterial', 'unitConvert', 'discount']),
@@ -15,7 +15,7 @@ export function bringingLines(lines: Line[]): WantedLine[] {
   }))
 }
 
-/** The lines that come along with others because the goods belong together. */
+/** Asks the server for the related goods of these lines. Each comes as a line of its own. */
 export async function getRelatedLines(lines: Line[], { partyId }: Destination, trade: Trade, ask = getRelationGoodsComplete): Promise<Line[]> {
   const goodsInfo = bringingLines(lines)
   if (!goodsInfo.length)
@@ -29,7 +29,7 @@ export async function getRelatedLines(lines: Line[], { partyId }: Destination, t
   }))
 }
 
-/** The lines of a bill as another customer gets them, with what comes along for him. */
+/** The lines of a bill at the prices of another customer, with the related goods that he gets. */
 export async function repriceSold(lines: Line[], destination: Destination, trade: Trade): Promise<Line[]> {
   const priced = await repriceLines(lines, destination, trade)
   return [...priced, ...await getRelatedLines(priced, destination, trade)]

@@ -9,12 +9,12 @@ import { isOnTheSpot, originOf } from './origin'
 /** "delivery" is who drives and who carries. */
 type HeaderPart = 'customer' | 'warehouse' | 'handledBy' | 'deliveryMethod' | 'delivery'
 
-/** What is open on a sale or a return. Where it came from, and whether it is paid online already, decides most of that. */
+/** What the user can see and change on a sale or a return. Most of it depends on where the bill came from. */
 interface Rules {
   /** The parts of the header that can't be changed. */
   fixed: HeaderPart[]
   takesGoods: boolean
-  /** Goods that the server knows to go with others. */
+  /** Related goods can be added: the server knows which ones go with those on the bill. */
   takesRelated: boolean
   /** Its lines can be copied. */
   copies: boolean

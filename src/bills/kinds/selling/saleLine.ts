@@ -16,7 +16,7 @@ export const SALE_SPECIAL_TYPE = {
 /** Sources of a price that was agreed before the sale. */
 export const AGREED_PRICES = ['订单引入', '定期陈列', '市场活动协议带入']
 
-/** What a line adds to the bill, and what is earned by it. */
+/** Works out what a line adds to the bill, what is earned by it, and how much its discount comes to. */
 export function finishSaleLine(line: Line): void {
   line.saleAmount = line.isAmountClearing ? 0 : line.unitAmount
   const amount = figure(line.saleAmount)

@@ -24,7 +24,7 @@ async function subsidiserOf({ brandId }: Line) {
   return { supplierId: supplier?.id ?? '', supplierName: supplier?.name ?? '' }
 }
 
-/** On a sale bill the lines that come back have a negative quantity. */
+/** On a sale bill, goods that the customer gives back have a negative quantity. */
 export function isReturned(line: Line): boolean {
   return figure(line.quantity) < 0
 }
@@ -54,7 +54,7 @@ export const saleTypes: LineTypes = {
   belongings: ['isSubsidy', 'subsidyAmount', 'supplierId', 'supplierName'],
   list: async () => (await allSaleTypes()).map(lineTypeOf),
   of: ({ saleSpecialCode = '', saleSpecialName = '' }) => ({ code: saleSpecialCode, name: saleSpecialName }),
-  // A subsidised sale is paid for by the supplier of its brand, unless the line names one.
+  // The subsidy is paid by the supplier of the goods' brand, unless the line names a supplier already.
   complete: async (line, { fields }) => fields.isSubsidy && !line.supplierId ? subsidiserOf(line) : {},
   gift: {
     saleSpecialCode: SALE_SPECIAL_TYPE.GIFT,

@@ -9,7 +9,7 @@ vi.mock('@dcloudio/uni-app', async () => (await import('../../../../tests/suppor
 
 const cash: PaymentLine = { paymentType: 0, fundAccountId: '1', paymentAmount: 50 }
 const debt: PaymentLine = { paymentType: 2, paymentAmount: 10 }
-/** All online payments go into one account. */
+/** An online payment. All of them go into the same account. */
 const online = (paymentAmount: number, id?: string): PaymentLine => ({ paymentType: 0, fundAccountId: '2000', acctAttr: true, paymentAmount, id })
 const stored = [online(30, 'a'), online(20, 'b')]
 

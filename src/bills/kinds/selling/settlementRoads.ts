@@ -10,7 +10,7 @@ import { intoDelivery, isOfDelivery, mindingDelivery, paidOnDelivery } from './d
 
 const isOnline = ({ acctAttr }: PaymentLine) => Boolean(acctAttr)
 
-/** The payments as the server has them. It need only answer those that are paid online. */
+/** The payments as the server has stored them. Its answer may hold only those that are paid online: the others are as they were sent. */
 function storedPayments(sent: PaymentLine[], answered: PaymentLine[] = []): PaymentLine[] {
   if (!answered.length)
     return sent
@@ -30,13 +30,13 @@ function approvedBill(save: SavePayments): SettlementRoad {
   }
 }
 
-/** The customer still has to pay online what would settle the bill as it takes effect. */
+/** Whether the bill can't take effect yet: the tenant settles bills at that moment, and the customer still has to pay online. */
 function isAwaiting({ settlement }: SettlementSubmission): boolean {
   const { allowSettleSaleEffect, isOpenOnlinePayment } = getBusiSetup() ?? {}
   return Boolean(allowSettleSaleEffect && isOpenOnlinePayment) && settlement.billPayment.some(isAwaited)
 }
 
-/** The same road, but while `isAwaiting`, the bill is only saved, and the customer is shown the codes to pay with. */
+/** The given road. But while `isAwaiting`, the bill is only saved, and the customer is shown the codes to pay with. */
 function payingFirst(road: SettlementRoad): (sent: SettlementSubmission) => SettlementRoad {
   const saving: SettlementRoad = {
     takes: sent => ({ ...road.takes?.(sent), actionKind: ACTIONS.UPDATE.code }),
@@ -47,7 +47,7 @@ function payingFirst(road: SettlementRoad): (sent: SettlementSubmission) => Sett
   return sent => isAwaiting(sent) ? saving : road
 }
 
-/** All that can become of the settlement of a sale, a return or an order. */
+/** The roads for the settlement of a sale, a return or an order, by purpose. */
 export function sellingRoads(savePayments: SavePayments, saveIntoDelivery: (bill: Bill, ignoreError: boolean) => Promise<unknown>): SettlementRoads {
   const whole = mindingDelivery(wholeBill)
   const joining = intoDelivery(saveIntoDelivery)

@@ -13,7 +13,7 @@ const TYPE_COLORS: Record<string, string> = { 2: '#FAAD14', 3: '#1A8BFF', 4: '#1
 
 const isNegative = ({ unitQuantity }: Line) => figure(unitQuantity) < 0
 
-/** `source` is what marks a line that was taken from another bill. */
+/** `source`: the text of the mark on a line that was taken from another bill. */
 export function soldMarks(line: Line, source: string): LineMarks {
   const { saleSpecialCode = '', saleSpecialName = '' } = line
   return {

@@ -6,13 +6,13 @@ import { CUSTOMER_PROMPT } from './customers'
 import { originOf } from './origin'
 
 interface Asked {
-  /** Asked before another customer takes the place of the one that the goods were chosen for. */
+  /** The question before the user changes the customer: the chosen goods are then repriced or dropped. */
   prompt?: string
   /** What else the page of customers is told. */
   selector?: SelectorParams
 }
 
-/** Customer and warehouse lead to the goods. What is known already is passed over. */
+/** A new bill begins with the choice of customer and warehouse, then of the goods. What is known already isn't asked for. */
 export function startOf(trade: SellingTrade, { prompt = CUSTOMER_PROMPT, selector }: Asked = {}): Start {
   const { keys, goodsSettings } = trade.names
 
@@ -26,7 +26,7 @@ export function startOf(trade: SellingTrade, { prompt = CUSTOMER_PROMPT, selecto
         return hasWarehouse ? [] : [toWarehouse]
 
       const isSettled = hasWarehouse && getGoodsSetup(goodsSettings.key).skipWarehouse
-      // The customer's own warehouse is only asked for where it can still count.
+      // The server is only asked for the customer's default warehouse if a new bill can still take it over.
       const withWarehouse = isNew && !isSettled ? 1 : 0
       const params: SelectorParams = {
         destParams: {},

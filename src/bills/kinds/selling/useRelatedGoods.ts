@@ -8,7 +8,7 @@ import { useMask } from '@/composables/useMask'
 import { cameAlong } from '../../lines/links'
 import { bringingLines, getRelatedLines } from './reprice'
 
-/** Asks the server which goods come along with those on the bill, and shows them to the user. */
+/** Asks the server for the related goods of those on the bill, and offers them to the user. */
 export function useRelatedGoods(trade: Trade, isOffered: (bill: Bill) => boolean = () => true, find = getRelatedLines) {
   const { isBusy, attempt } = useMask()
 
@@ -18,12 +18,12 @@ export function useRelatedGoods(trade: Trade, isOffered: (bill: Bill) => boolean
   let asking: Bill | undefined
   let answer: (lines?: Line[]) => void = () => {}
 
-  /** The lines to take over, often none. Nothing when the user declines, or when the server can't tell. */
+  /** The related lines to take over; often an empty list. Undefined when the user declines, or the server can't tell. */
   async function ask(bill: Bill): Promise<Line[] | undefined> {
     if (isBusy.value)
       return undefined
     asking = bill
-    // Lines that were taken from another bill have brought their related goods along.
+    // Lines that were taken from another bill are left out: their related goods came with them.
     const lines = toRaw(bill.billDetail).filter(({ busiOrderGoodsId }) => !busiOrderGoodsId)
     const found = await attempt(() => find(lines, { billId: bill.id, partyId: bill.customerId ?? '' }, trade), '查询中')
     if (!found?.length)
@@ -54,7 +54,7 @@ export function useRelatedGoods(trade: Trade, isOffered: (bill: Bill) => boolean
   let known = ''
   const askedFor = ({ billDetail }: Bill) => contentOf([billDetail.length, bringingLines(toRaw(billDetail))])
 
-  /** Notes that the bill has its related lines, as a stored one does. */
+  /** Notes that the bill has its related lines already, as a stored bill does. */
   function know(bill: Bill): Bill {
     known = askedFor(bill)
     return bill

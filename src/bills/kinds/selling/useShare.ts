@@ -37,7 +37,7 @@ export function useShare(cat: BillCat) {
       toast(title)
   }
 
-  /** Says what the work answers, or that it has failed. */
+  /** Shows the text that `work` resolves with, or `refusal` if it fails. */
   async function attempt(work: () => Promise<string>, refusal: string) {
     say(await work().catch((failure) => {
       console.warn('share', failure)
@@ -45,7 +45,7 @@ export function useShare(cat: BillCat) {
     }))
   }
 
-  /** Waits under the mask. Without a text of its own, a failure has been shown by the request layer. */
+  /** Does the work under the loading mask. Without `refusal`, it shows no failure: the request layer has done so. */
   async function masked<T>(work: () => Promise<T>, refusal = ''): Promise<T | undefined> {
     let answer: T | undefined
     let title = ''
@@ -57,7 +57,7 @@ export function useShare(cat: BillCat) {
       console.warn('share', failure)
       title = refusal
     }
-    // Must come before the toast: it would close that too.
+    // Before the toast, since this would close the toast too.
     hideLoading()
     say(title)
     return answer
@@ -78,7 +78,7 @@ export function useShare(cat: BillCat) {
     return masked(() => fetchFile(printedFile(bill, cat, template, type), name, getHttpHeaders()), refusal)
   }
 
-  /** The mask is off while the file is passed on: whoever stays in the other app never reports back. */
+  /** Passes the file on without the mask: if the user stays in the other app, no answer comes, and the mask would never go away. */
   async function passOn(bill: SharedBill, type: keyof typeof FILES, pass: (file: FetchedFile) => Promise<string>, refusal: string) {
     if (isFetching)
       return

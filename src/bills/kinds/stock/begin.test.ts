@@ -37,7 +37,7 @@ function workplace(stored?: StockBill): Workplace<StockBill> {
   }
 }
 
-/** Begins a bill, and goes on with the one that is offered, if any. Tells what the user was asked. */
+/** Begins a bill. The user is asked whether to go on with one that he has left, and answers `goesOn`. Returns the question. */
 async function start(place: Workplace<StockBill>, goesOn = true) {
   const starting = startStockBill(place, { redirect: true })
   let question = takeModal()

@@ -23,7 +23,7 @@ function newLeft<B extends StockBill>(place: Workplace<B>): Draft<InProgress<B>>
 function leftBehind<B extends StockBill>(place: Workplace<B>): Draft<InProgress<B>> | undefined {
   let fresh = newLeft(place)
   if (!fresh) {
-    // The last one may have been begun by `startBeside`: then another may still wait at the usual place.
+    // The last new bill may have been begun by `startBeside`. Then an earlier one may still wait at the usual place.
     beginAt(place.key)
     fresh = newLeft(place)
   }
@@ -34,7 +34,7 @@ function leftBehind<B extends StockBill>(place: Workplace<B>): Draft<InProgress<
 /** What the next bill doesn't take over from this one: where it came from, and how it was loaded. */
 const OF_ONE_BILL = ['dataSourceType', 'dataSourceTypeName', 'dataSourceId', 'loadedAs'] as const
 
-/** A new bill for what can't come onto the stored one any more. */
+/** Begins a new bill for what was typed and can't come onto the stored bill any more. */
 export function beginAnew<B extends StockBill>(place: Workplace<B>, rest: Rest<B>): Promise<B> {
   const create = async () => ({ ...await place.create(), billState: STATES.DRAFT.code })
   return beginFor({ ...place, create, ownOnly: [...OF_ONE_BILL, ...place.ownOnly ?? []] }, rest)
@@ -42,14 +42,14 @@ export function beginAnew<B extends StockBill>(place: Workplace<B>, rest: Rest<B
 
 const BESIDE = 'beside'
 
-/** Another new bill that is in progress waits meanwhile. */
+/** Starts work on a new bill. If another new one is in progress, that is kept and waits. */
 export function startBeside<B extends StockBill>({ key }: Workplace<B>, bill: B): void {
   if (openDraft(key))
     beginAt(key, BESIDE)
   startDraft(key, bill)
 }
 
-/** The address where the bill that was left in the middle goes on; nothing when it needs a new bill and the server gives none. */
+/** The address of the page that goes on with the unfinished bill; undefined when that needs a new bill and the server gives none. */
 async function addressOf<B extends StockBill>(place: Workplace<B>, left: Draft<InProgress<B>>, { stored, rest }: LeftAnswer<B>): Promise<string | undefined> {
   const savedPage = `${place.page}?edit=true&from=list`
   if (!stored)
@@ -72,7 +72,7 @@ async function addressOf<B extends StockBill>(place: Workplace<B>, left: Draft<I
 export async function startStockBill<B extends StockBill>(place: Workplace<B>, { redirect, copy }: { redirect?: boolean, copy?: B } = {}): Promise<boolean> {
   const open = redirect ? redirectTo : navigateTo
   const left = leftBehind(place)
-  // A page that only starts the bill has nothing else to show.
+  // With `redirect`, the page may have been opened only to start a bill. It has nothing else to show, so the user must answer.
   const answer = left && await askToGoOn<B>(place, left.bill, { needsAnswer: redirect })
   if (answer?.goesOn) {
     const address = await addressOf(place, left!, answer)

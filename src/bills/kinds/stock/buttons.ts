@@ -4,21 +4,20 @@ import type { TradeActionKind } from '../../core/actions'
 import type { BillKey } from '@/api/bill'
 import { askUser } from '@/common/utils/plugin'
 
-/** A button that isn't handed its page: it is made there, and knows it. */
+/** A button that is made on its own page, so that `run` needn't be given the page. */
 export type StockButton = Button<unknown>
 
-/** Those that are offered. */
 export function offered(...buttons: (StockButton | false | undefined)[]): StockButton[] {
   return buttons.filter((button): button is StockButton => Boolean(button))
 }
 
-/** The last one that is offered is the step forward. */
+/** The last button that is offered is the main one, the usual next step. */
 export function barOf(...buttons: (StockButton | false | undefined)[]): Bar<StockButton> {
   const all = offered(...buttons)
   return { main: all.at(-1), sub: all.slice(0, -1) }
 }
 
-/** The buttons that move a saved bill on. It stays on its page, and `done` shows it as it is then. */
+/** Makes the buttons that take a saved bill to another state. `done` then shows the bill in that state. */
 export function stepsOf({ act }: Pick<Acting, 'act'>, bill: () => ActedBill, done: () => unknown) {
   return (action: TradeActionKind, more?: () => Partial<BillKey>): StockButton => ({
     ...action,

@@ -17,11 +17,11 @@ export type InProgress<B extends StockBill> = B & { loadedAs?: string }
 export interface Workplace<B extends StockBill> extends Versions<B> {
   key: string
   savedKey: string
-  /** Where they are entered. */
+  /** The address of the page where a bill is entered. */
   page: string
   /** The address of the page that shows a stored bill. */
   detail: (id: string) => string
-  /** Tells the lists. */
+  /** Tells the lists that a bill has changed. */
   news: PlainNews
 }
 
@@ -51,14 +51,14 @@ export function isUntouched<B extends StockBill>(place: Workplace<B>, draft: Dra
 /** Marks all that is on the bill now as not entered by the user. */
 export const asLoaded = <B extends StockBill>(place: Workplace<B>, bill: B): InProgress<B> => ({ ...bill, loadedAs: contentOfBill(place, bill) })
 
-/** The bill in progress, shared by the pages of its chain. Those of a saved one are opened with `edit=true`. */
+/** The bill in progress, shared by the pages of its chain. For a saved bill, these pages are opened with `edit=true`. */
 export function useInProgress<B extends StockBill>(place: Workplace<B>) {
   const { giveUp } = useWayOut()
   const draft = shallowRef<Draft<InProgress<B>>>()
   const isEdit = ref(false)
   const bill = computed(() => draft.value?.bill)
 
-  /** Without a bill the page says so and closes, unless it has one to `begin` with. */
+  /** Takes up the bill in progress. If there is none, the page starts one with `begin`, or else says so and closes. */
   function open(isSaved: boolean, begin?: () => B): boolean {
     const key = isSaved ? place.savedKey : place.key
     isEdit.value = isSaved
@@ -79,7 +79,7 @@ export function useInProgress<B extends StockBill>(place: Workplace<B>) {
     change(fields)
   }
 
-  /** Puts another bill in the place of this one, also for the pages below. Quantities that were typed for the old one are dropped. */
+  /** Puts another bill in the place of this one, on all open pages of the chain. Quantities that were typed for the old one are dropped. */
   function replace(next: InProgress<B>) {
     forgetTyped(draft.value!)
     draft.value!.replace(next)

@@ -19,7 +19,7 @@ export interface StockRules {
 
 const UNIT_TYPE_NAMES = { 0: '小单位', 1: '大单位', 2: '中单位' }
 
-/** The same rules, with what else follows a change of the quantity. */
+/** The given rules, with `follow` after each step: for what else depends on the quantity. */
 export function followedBy(rules: StockRules, follow: (line: StockLine) => void): StockRules {
   const then = <Rest extends unknown[]>(step: (line: StockLine, ...rest: Rest) => void) => (line: StockLine, ...rest: Rest) => {
     step(line, ...rest)
@@ -37,7 +37,7 @@ export function isNonZero({ unitQuantity }: Pick<StockLine, 'unitQuantity'>): bo
   return figure(unitQuantity) !== 0
 }
 
-/** As the unit picker offers them. Stock bills have no price strategy: their rules price a unit. */
+/** The units for the unit picker, without prices: on a stock bill, `changeUnit` of its rules works out the price. */
 export function unitsOf({ goodsDetail, unitPriceList }: StockLine): PricedUnit[] {
   const units = goodsDetail?.unitList?.length ? goodsDetail.unitList : unitPriceList ?? []
   return units.map(unit => ({ ...unit, unitConvert: unit.convertRelation }) as PricedUnit)
@@ -64,7 +64,7 @@ export function spellQuantity(line: StockLine): void {
   line.unitAssist = isTyped(line) ? convertUnitAssist(line.quantity, info) : ''
 }
 
-/** The small units of a typed quantity. A line whose two quantities agree keeps both. */
+/** Works out `quantity`, in small units, from the typed `unitQuantity`. If the line has both and they agree, they stay. */
 export function calcQuantity(line: StockLine): void {
   if (isTyped(line)) {
     Object.assign(line, { unitQuantity: Number(line.unitQuantity), unitConvert: convertOf(line), quantity: line.quantity || '' })
@@ -91,7 +91,7 @@ export function noteBatches(line: StockLine, batches: BatchQuantity[]): void {
   Object.assign(line, { batchQuantity: line.unitQuantity, billManufactureDate: batches, manufactureDate: batches[0]?.manufactureDate ?? '' })
 }
 
-/** The line takes over the quantity of its batches. Without batches its own stays: the oldest goods leave first. */
+/** The line's quantity becomes the sum of its batches. Without batches it stays as it is, and the oldest goods leave first. */
 export function takeBatches(line: StockLine, batches: BatchQuantity[], rules: StockRules): void {
   noteBatches(line, batches)
   const total = sumOf(batches.map(({ quantity }) => quantity))
@@ -105,14 +105,14 @@ export function takeBatches(line: StockLine, batches: BatchQuantity[], rules: St
 
 export const NO_BATCHES = { manufactureDate: '', billManufactureDate: [] }
 
-/** The lines of a bill are never changed, only replaced: a row is drawn anew when its line is another. */
+/** The lines of a bill are never changed, only replaced: a row is drawn anew only when it gets another line object. */
 export function edited(line: StockLine, edit: (copy: StockLine) => void): StockLine {
   const copy = { ...line }
   edit(copy)
   return copy
 }
 
-/** Each takes the place of the line with its id, or goes to the end. */
+/** Each fresh line takes the place of the one with the same id, or goes to the end. */
 export function withLines(lines: StockLine[], fresh: StockLine[]): StockLine[] {
   return [...new Map([...lines, ...fresh].map(line => [line.id, line])).values()]
 }

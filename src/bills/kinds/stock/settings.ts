@@ -14,7 +14,7 @@ export function readSettings<Key extends string>({ key, switches }: Settings<Key
   return Object.fromEntries(switches.map(({ key, isOn }) => [key, stored ? Boolean(stored[key]) : isOn])) as Record<Key, boolean>
 }
 
-/** As they are whenever the page shows. */
+/** The user's switches, read again whenever the page shows. */
 export function useSettings<Key extends string>(settings: Settings<Key>) {
   const current = shallowRef(readSettings(settings))
   onShow(() => {

@@ -26,7 +26,7 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
   /** Whether anything would be lost with the bill, also quantities that are typed on the page of goods. */
   const holdsWork = () => Boolean(draft.value && !isUntouched(place, draft.value))
 
-  /** Only once: by the second time its key may be that of the next bill. */
+  /** Only once: a second call could drop quantities typed for the next bill, which may have the same storage key. */
   function close() {
     if (!isOver && draft.value)
       forget(draft.value)
@@ -55,7 +55,7 @@ export function useEntering<B extends StockBill>(place: Workplace<B>, { draft, b
     isEdit.value = true
   }
 
-  /** The page goes on with what needs a new bill. Answers whether it could. */
+  /** Begins a new bill for what can't come onto the stored one any more, and goes on with it. Tells whether that worked. */
   async function goOn(rest: Rest<B>): Promise<boolean> {
     const next = await writing.attempt(() => beginAnew(place, rest))
     if (next && isEdit.value) {

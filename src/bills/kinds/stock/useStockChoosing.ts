@@ -75,7 +75,7 @@ export function useStockChoosing<B extends StockBill>(offer: StockGoodsPage, cho
   const isOnBill = async () => !entries.leaving.length || succeeds(() => entries.putOnBill())
   const back = backFrom(() => entries.leaving.length > 0 && isOnBill().then(isThere => !isThere))
 
-  /** Asks about quantities that are typed and not confirmed: they are easily taken for chosen. Unwanted ones go, or the next confirmation would add them. */
+  /** Asks about typed quantities that aren't confirmed: the user may think that they are on the bill. Unwanted ones go, or the next confirmation would add them. */
   async function finish() {
     if (!chosenGoods.value.size)
       return

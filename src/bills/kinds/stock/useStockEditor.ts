@@ -70,7 +70,7 @@ export function useStockEditor({ from, rules, isAdd: asksForNew, objectionTo = (
     leave(() => {
       const entered = kept(toRaw(rows))
       answer(entered)
-      // The bill stays as it was.
+      // If no line has a quantity, the bill stays as it was: the toast says why.
       if (!entered.length)
         toast(quantityObjection(rows[0].line))
       closePage()

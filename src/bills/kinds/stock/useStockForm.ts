@@ -67,7 +67,7 @@ export function useStockForm<B extends StockBill, Switch extends string>(place: 
       change(asLoaded(place, toRaw(bill.value!)))
   }
 
-  // It may have been begun on an earlier day.
+  // A new bill from an earlier day loses its business time, unless the user has chosen it: the server sets it anew.
   onShow(() => {
     const renewed = isEdit.value ? {} : withoutOldDates(bill.value ?? {})
     if ('businessTime' in renewed)
@@ -86,7 +86,7 @@ export function useStockForm<B extends StockBill, Switch extends string>(place: 
   }
   useArrival(ensureCreated)
 
-  /** Goods have moved since a new bill was begun on an earlier day. */
+  /** Asks for the stock again if a new bill was begun on an earlier day: goods have moved since. */
   function renewStock(): boolean {
     const { createTime = '' } = bill.value ?? {}
     if (!isEdit.value && working.lines.value.length && createTime < getYearMonthDate())

@@ -19,7 +19,7 @@ export interface StockGoods {
   cat: BillCat
   filter: HandOver<GoodsFilter>
   settings: Pick<Settings<string>, 'page'>
-  /** What the request says while goods without stock are wanted too. */
+  /** What the request has as `stockQuery` when goods without stock are wanted, too. */
   anyStock: false | null
   /** A search for words keeps the filters, instead of clearing them. */
   keepsFilters?: boolean
@@ -27,7 +27,7 @@ export interface StockGoods {
 
 type Place = Pick<StockGoodsFilter, 'warehouseId' | 'inWarehouseId'>
 
-/** The goods of a warehouse, searched and filtered. `prepared` makes a record what the rows are to show. */
+/** The goods of a warehouse, searched and filtered. `prepared` turns a record of the server into what its row shows. */
 export function useStockGoods(offer: StockGoods, place: () => Place, prepared = (record: StockLine) => record) {
   const goods = useGoodsSearch(async ({ data, page }) => {
     const filter = { ...omit(data, ['queryType', 'queryTypeName' as never]), ...place(), stockQuery: data.stockQuery || offer.anyStock }

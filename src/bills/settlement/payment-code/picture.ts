@@ -18,7 +18,7 @@ const SETTLE = 500
 
 const MARGIN = 10
 
-/** Puts the code on a sheet with what it is for, and answers the file. */
+/** Draws the code on a sheet with customer, bill and amount, and resolves with the path of the picture. */
 export async function drawPicture(canvasId: string, component: ComponentPublicInstance | null, { customer, billNo, amount, hint, code, codeSize }: Content): Promise<string> {
   const context = uni.createCanvasContext(canvasId, component)
   context.setFillStyle('#FFFFFF')

@@ -10,7 +10,7 @@ import { amountText, balanceText } from './texts'
 
 /** `paymentType` of money in an account, the same for all kinds of bills. */
 const FUND = 0
-/** An amount that is let off: counted, but no payment line. */
+/** The app's own `paymentType` for the odd amount that is let off. It counts as paid, but is never sent as a payment line. */
 const ERASED = -1
 
 export function emptyRow(paymentType = FUND): PaymentLine {
@@ -50,7 +50,7 @@ export function rowsIn({ parts, carried }: SettlementForm): PaymentLine[] {
   return [...parts.flatMap(({ rows }) => rows), ...carried]
 }
 
-/** The payment lines that the form comes to, without what stays on account. */
+/** The payment lines of the form, without what stays on account. */
 export function paymentLinesOf({ parts, carried }: SettlementForm): PaymentLine[] {
   const entered = parts.flatMap(({ rows }) => rows).filter(({ paymentType, paymentAmount }) => paymentType !== ERASED && isGiven(paymentAmount))
   return [
@@ -59,7 +59,7 @@ export function paymentLinesOf({ parts, carried }: SettlementForm): PaymentLine[
   ]
 }
 
-/** The odd amount that is let off in the form itself. */
+/** The odd amount that was entered in the form. 0 if the form has no "erase" section. */
 export function erasedIn({ parts }: SettlementForm): number {
   return totalOf(parts.flatMap(({ rows }) => rows).filter(({ paymentType }) => paymentType === ERASED))
 }
@@ -99,7 +99,7 @@ function countedRows({ rows }: SettlementForm['parts'][number], section: Section
   return section.is === 'advance' && section.isSubtracted ? rows.map(row => ({ paymentAmount: -figure(row.paymentAmount) })) : rows
 }
 
-/** The form with a line for the rest, which is owed to the chosen dealing unit. */
+/** Adds a line for the unpaid rest, which the company then owes to the chosen dealing unit. */
 function withHung(form: SettlementForm, sections: Section[], paymentAmount: number): SettlementForm {
   const parts = form.parts.map(({ rows, unit }, index) => {
     const section = sections[index]
@@ -113,13 +113,13 @@ function withHung(form: SettlementForm, sections: Section[], paymentAmount: numb
 interface Surroundings {
   /** The amount that the bill asks for. */
   due: number
-  /** The stored lines. A row for an account or a salesman that is still the same isn't checked. */
+  /** The payment lines as they were saved. An account's or a salesman's row isn't checked as long as it equals its saved line. */
   stored?: PaymentLine[]
-  /** What can be used in each section that draws on a balance; nothing while it isn't known. */
+  /** By section, the balance that can be used there. Undefined if the section has none, or as long as it isn't known. */
   balances?: Typed[]
 }
 
-/** What the form comes to, and what keeps it from being taken. */
+/** Works out what the form pays and what is left to pay, and finds the errors in it. */
 export function settle<Out>(form: SettlementForm, sections: Section[], spec: SettlementSpec<Out>, { due, stored = [], balances = [] }: Surroundings): Settled<Out> {
   const isStored = (row: PaymentLine) => Boolean(row.id) && stored.some(line => isEqual(line, row))
 

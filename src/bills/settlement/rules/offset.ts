@@ -2,7 +2,7 @@ import type { Named, Offset } from '../types'
 import type { Num, PaymentLine } from '@/api/bill'
 import type { OffsetRow } from '@/api/offsetBill'
 
-/** An open bill, as far as it pays another one. */
+/** An open bill, and how much of it is used to pay another bill. */
 export type UsedBill = Pick<OffsetRow, 'recepayableId' | 'billNo'> & { billId?: string, offsetAmount?: Num }
 
 /** Which bills come first when the server spreads an amount over them. */
@@ -12,10 +12,10 @@ export const ALLOCATION_ORDERS = [
   { id: '3', name: '按正数单据优先' },
 ]
 
-/** Market expenses are named by a field of their own. */
+/** The `kind` of market expenses. Their payment lines name the open bill in `marketExpensesId`. */
 const MARKET_EXPENSES = 4
 
-/** Payments to a supplier name the bill itself too. */
+/** On a supplier's bill, this field of a payment line names the open bill's entry in the accounts. The line has that bill's `billId`, too. */
 const SUPPLIER_SIDE = 'supplierRebateId'
 
 function idField({ kind, idField }: Offset) {
@@ -24,7 +24,7 @@ function idField({ kind, idField }: Offset) {
   return kind === MARKET_EXPENSES ? 'marketExpensesId' : SUPPLIER_SIDE
 }
 
-/** What the page of open bills begins with. */
+/** The open bills that these payment lines use, as the page of open bills takes them. */
 export function usedBills(lines: PaymentLine[], offset: Offset): UsedBill[] {
   return lines.map(line => ({
     recepayableId: line[idField(offset)] ?? '',
@@ -39,14 +39,14 @@ export function unitOf([line]: PaymentLine[]): Named | undefined {
   return line?.otherCompanyId ? { id: line.otherCompanyId, name: line.otherCompanyName ?? '' } : undefined
 }
 
-/** What else a new line has. One that names its bill by `recepayableId` takes over all that the server has told about it. */
+/** Further fields of a new payment line. If it names the open bill by `recepayableId`, it takes over all fields of that bill. */
 function begun(bill: UsedBill, field: ReturnType<typeof idField>): object {
   if (field === 'recepayableId')
     return bill
   return field === 'marketExpensesId' ? { id: '' } : {}
 }
 
-/** One payment line for each bill; one that was there before stays the same line. */
+/** One payment line for each bill. A bill that already had a line in `before` keeps it, with the new amount. */
 export function offsetLines(bills: UsedBill[], offset: Offset, before: PaymentLine[] = [], unit?: Named): PaymentLine[] {
   const field = idField(offset)
   return bills.map((bill) => {

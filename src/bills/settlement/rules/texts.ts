@@ -7,7 +7,7 @@ import { isBlank, isGiven, isTurnedRound, totalOf } from './amounts'
 
 // Why an amount can't be taken, as the user reads it; empty when it can.
 
-/** With `sameSign` the amount must have the sign of what is due. The total of several payments may have the other. */
+/** With `sameSign`, the amount must have the same sign as `due`. The total of several payments need not. */
 export function amountText(amount: Typed, due: number, { word, bound }: Pick<SettlementSpec, 'word' | 'bound'>, sameSign = false): string {
   const paid = figure(amount ?? '')
   if (sameSign && (due >= 0 ? paid < 0 : paid > 0))

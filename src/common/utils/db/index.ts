@@ -3,7 +3,7 @@ import type { SqlFailure, SqlRow } from '@/platform/sqlite'
 import { sqlite } from '@/platform/sqlite'
 import { BadArgument, createStatement, demand, insertStatements, selectStatement } from './statements'
 
-/** A success has the code 0; any other is the failure of the device's SQLite, as it came. */
+/** The code is 0 after a success. After a failure, code and message are those of the device's SQLite. */
 interface DbResult<Data = never> {
   code: number
   message: string
@@ -14,7 +14,7 @@ const LOCAL = 'local'
 const FILE = 'qor'
 const SUCCESS = { code: 0, message: 'success' }
 
-/** Android adds it to every database. */
+/** A table that Android adds to every database: `getTables` leaves it out. */
 const ANDROID_TABLE = 'android_metadata'
 
 const isFileName = (file: string) => /^[\w\u4E00-\u9FA5-]+$/.test(file)
@@ -22,7 +22,7 @@ const pathOf = (file: string) => `_doc/${file}.db`
 const asResult = (failure: SqlFailure) => failure
 const hasWorked = (call: Promise<unknown>) => call.then(() => true, () => false)
 
-/** A bad argument is logged, and the call gives nothing. */
+/** Runs a call. If it throws, as for a bad argument, the error is logged and the result is undefined. */
 async function checked<Result>(db: string, call: () => Promise<Result>): Promise<Result | undefined> {
   try {
     demand(db, '缺少参数：db')
@@ -49,7 +49,7 @@ function isOpen(db = LOCAL, file = FILE): boolean {
 }
 
 async function executeSql(sql: string, db = LOCAL): Promise<DbResult> {
-  // One that is open already refuses, which does no harm.
+  // Fails if the database is open already, which does no harm.
   await open(db)
   return sqlite.execute(db, sql).then(() => ({ ...SUCCESS }), asResult)
 }
@@ -71,7 +71,7 @@ function getTables(db = LOCAL) {
   })
 }
 
-/** Inserts the records one by one. The first that fails ends it, and is the result. */
+/** Inserts the records one by one. Stops at the first failure and returns it. */
 function insert(table: string, records: DbRecord | DbRecord[] = [], db = LOCAL) {
   return checked(db, async (): Promise<DbResult> => {
     for (const statement of insertStatements(table, records)) {

@@ -1,6 +1,7 @@
 /**
- * Statements out of plain descriptions. Names, numbers and values are checked, so that none of them
- * can change what a statement does; a column's type and the fragments of a query are the caller's SQL.
+ * Builds SQL statements from plain objects. Names, numbers and values are checked, so that none of them
+ * can change what a statement does. A column's type and the fragments of a query are the caller's own SQL,
+ * and go in unchecked.
  */
 
 export interface Column {
@@ -72,7 +73,7 @@ function literal(value: unknown): string {
     return `'${value.replace(/'/g, '\'\'')}'`
   if (value === null)
     return 'NULL'
-  // The SQLite of older phones doesn't know the words "true" and "false".
+  // Booleans are written as 1 and 0: the SQLite of older phones doesn't know the words "true" and "false".
   demand(typeof value === 'boolean' || Number.isFinite(value), BAD_DATA)
   return String(Number(value))
 }

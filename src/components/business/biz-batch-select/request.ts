@@ -6,11 +6,11 @@ import type { HandOver } from '@/composables/useHandOver'
 export interface BatchRequest {
   /** Some lines carry the units of their goods themselves. */
   good: Line & { unitList?: UnitEntry[], isPackingRation?: boolean }
-  /** Only shows what a saved line was booked on. */
+  /** True: the page only shows the batches of a saved line. */
   showDetail: boolean
   /** Goods come in: their batches are entered, not chosen from stock. */
   stockIn: boolean
-  /** Where the requests of the bill's kind begin. */
+  /** How the addresses of the requests about batches begin, such as "/bill/sale". */
   baseUrl: string
   /** The batches must make up the whole quantity of the line. */
   isSumQuantity: boolean

@@ -16,7 +16,7 @@ export interface VoiceMatchResult extends Required<VoiceMatch> {
 
 interface AssistantParts {
   match: (words: string[]) => Promise<ApiResponse<VoiceMatch | null>>
-  /** Several goods fit. */
+  /** Called when several goods fit, so that the user chooses one. */
   offer: (goods: VoiceMatchResult) => void
   select: (line: SpokenLine) => void
 }

@@ -16,7 +16,7 @@ export interface Box {
 }
 
 interface HoldParts {
-  /** Nothing when the microphone may not be used, or the finger has gone before it was on. */
+  /** Switches the microphone on. Resolves to undefined if it may not be used, or if the finger was lifted before it was on. */
   record: (isHeld: () => boolean) => Promise<Recording | undefined>
   /** Called when the hold has begun; tells where the cancel circle stands then. */
   begin: () => Promise<Box | undefined>

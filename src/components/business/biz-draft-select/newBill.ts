@@ -33,8 +33,8 @@ function underIds(lines: Line[], fresh: string[]): Line[] {
 }
 
 /**
- * Empties the dates that no longer hold in a new bill from an earlier day: a past day of delivery, which the bill's last
- * page takes from the customer's record again, and a business time that nobody has chosen, which the server sets.
+ * Empties two dates of a new bill that was begun on an earlier day: a delivery date that has passed, and a business time
+ * that the user hasn't chosen. The form page takes the first from the customer's record again; the server sets the second.
  */
 export function withoutOldDates({ expectedDeliveryDate, businessTime, createTime }: Pick<Bill, 'expectedDeliveryDate' | 'businessTime' | 'createTime'>): Partial<Bill> {
   const isOld = (time?: string) => Boolean(time && time < getYearMonthDate())
@@ -56,7 +56,7 @@ export function asNewBill(parked: ParkedBill, created: NewBill, lineIds: string[
     // A page at a customer's door fills these in itself: the delivery for which the bill was parked may be over.
     ...omit(parked, [...OWN, 'originDataSource', 'deliveryBillId']),
     ...pick(created, OWN),
-    // Nobody has chosen a business time that equals the time of creation. Both stay equal, so that `withoutOldDates` can tell tomorrow.
+    // A business time that equals the time of creation isn't the user's choice. The two stay equal, as `withoutOldDates` goes by that.
     ...parked.businessTime && parked.businessTime === parked.createTime && { businessTime: created.createTime },
     ...withoutOldDates(parked),
     ...billDetail && { billDetail: underIds(billDetail, lineIds) },

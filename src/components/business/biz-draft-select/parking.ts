@@ -5,7 +5,7 @@ import { maxBy } from 'es-toolkit'
 import { cacheGetbycachekey, cacheSave, getCacheList } from '@/api/billDraft'
 import { isAsSent } from '@/common/utils/content'
 
-/** Parks a bill on the server, which gives it a new key each time: sent again, the same bill would be there twice. */
+/** Parks a bill on the server. Sent twice, it would be parked twice: so `landed` first checks whether the newest parked bill is this one. */
 export function parkingOf(baseUrl: string, bill: Partial<Bill>): Pick<Write<unknown>, 'send' | 'landed'> {
   return {
     send: () => cacheSave(baseUrl, bill),

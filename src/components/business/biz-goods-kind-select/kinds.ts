@@ -1,6 +1,6 @@
 import type { Category } from '@/api/category'
 
-/** The end categories in and below one. The root, which stands without its branches, has none: it narrows nothing down. */
+/** The lowest categories at or below a category. For the root, whose row has no subcategories, there are none: it filters nothing. */
 export function endsOf(kind: Category): Category[] {
   const { isExtremity, treeLevel, children = [] } = kind
   return Number(isExtremity) || (treeLevel > 1 && !children.length) ? [kind] : children.flatMap(endsOf)

@@ -21,7 +21,7 @@ export function objectionsTo(shippers: Shipper[]) {
     return shippers.filter(other => other.shipperBy === shipperBy).length > 1 ? '配送人不能重复' : ''
   }
 
-  /** An emptied field holds a text. */
+  /** An emptied field holds an empty text, not a number. */
   function shareIsWrong({ deliveryRate }: Shipper) {
     if (String(deliveryRate ?? '') === '')
       return '请输入占比比例'

@@ -1,6 +1,6 @@
 import type { Category, CategoryQuery, CategoryTree } from '@/api/category'
 
-/** A chosen category; `id` holds its code for owners that want codes. */
+/** A chosen category. With `useCodeAsKey`, `id` holds its code. */
 export interface TreeChoice {
   id: string
   name: string
@@ -12,19 +12,19 @@ export interface TreeOptions {
   categoryCode?: CategoryTree
   /** More fields of the query. */
   defaultParams?: Partial<CategoryQuery>
-  /** Also what lies outside the user's own rights. */
+  /** Also offers what the user's own rights don't cover. */
   hasAll?: boolean | number
   multiple?: boolean
   useCodeAsKey?: boolean
   checkOnlyEndNode?: boolean
   disabled?: boolean
-  /** Paths of names, such as "销售费用/人员工资", that cut the tree down. */
+  /** Shows only these branches, given by their paths of names, such as "销售费用/人员工资". */
   filterPaths?: string[]
   isShowSearchInput?: boolean
   placeholder?: string
   addBtn?: boolean
 
-  /** These three concern income and expenditure items: without income. */
+  /** Leaves out income. This option and the next two count only for the tree of income and expenditure items. */
   excludeIncome?: boolean
   /** Without the costs of the main business. */
   isNotViewMainBusinessCostExpense?: boolean
@@ -35,7 +35,7 @@ export interface TreeOptions {
 const INCOME = '5'
 const MAIN_BUSINESS_COSTS = '52'
 
-/** What of a tree can be chosen from. */
+/** The categories that these options leave to choose from. */
 export function offered(roots: Category[], options: TreeOptions): Category[] {
   if (options.categoryCode !== 'financeIncomeExpenditure')
     return roots

@@ -2,7 +2,7 @@ import type { Customer } from '@/api/customer'
 import { navigateTo } from '@/common/utils/navigation'
 import { hasPermission } from '@/common/utils/permission'
 
-/** What the lists that show a customer's card declare alike. In `strictMode` his page offers no changes. */
+/** The settings that all lists of customer cards share. With `strictMode`, the page that a card opens offers no changes. */
 export function customerCards(strictMode: boolean) {
   return {
     placeholder: '编号/名称/联系人/电话',

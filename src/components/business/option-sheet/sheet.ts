@@ -1,16 +1,16 @@
 import type { SelectorOption } from '@/components/public/pub-selector/choice'
 import type { ListState } from '@/composables/usePagedList'
 
-/** The state of options that come from a server. "searching": those for another text are on their way. */
+/** The state of options that come from a server. "searching": new ones are being loaded, in place of those shown. */
 export type OptionsState = ListState | 'searching' | 'failed'
 
-/** What an owner can ask of an `option-sheet` that it holds a reference to. */
+/** What a component can call on its `option-sheet`. */
 export interface SheetOperations<Option = SelectorOption> {
   open: () => void
   close: () => void
-  /** Hands the choice over, and gives it back. */
+  /** Confirms the choice, as the sheet's button does, and returns it. */
   confirm: () => Option[]
-  /** Empties the choice; the owner hears of it when it is confirmed. */
+  /** Empties the choice; `value` changes only when that is confirmed. */
   clear: () => void
   clearSearch: () => void
   /** Adds an option to what is chosen, as if it had been tapped. */

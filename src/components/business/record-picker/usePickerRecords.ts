@@ -8,7 +8,7 @@ import { usePagedList } from '@/composables/usePagedList'
 
 interface PickerRecords<Row, Filter> {
   load: (query: PageQuery<Filter>) => Promise<Page<Row> | null>
-  /** What the owner asks for besides the searched text; read at every search. */
+  /** The picker's filter without the search text; read anew at every search. */
   filter: () => Filter
   size: number
   optionOf: (row: Row) => Choosable
@@ -41,7 +41,7 @@ export function usePickerRecords<Row extends object, Filter extends RecordFilter
       return isAnswered.value ? 'loading' : 'searching'
     if (list.failed.value)
       return 'failed'
-    // A list that came in one piece needs no word about its end.
+    // A list that fits on one page doesn't say "没有更多了" at its end.
     return Number(list.total.value) > size ? list.state.value : undefined
   })
 
@@ -58,12 +58,12 @@ export function usePickerRecords<Row extends object, Filter extends RecordFilter
 
   async function search(keywords: string) {
     ask(keywords)
-    // An answer under way may be to another text.
+    // A request that is under way may be for another text, so a new one replaces it.
     if (!isAnswered.value || list.loading.value)
       await answer()
   }
 
-  /** Reads the list from its start. The old options stay meanwhile, unless the question has changed: they may not be allowed any more. */
+  /** Loads the list anew. The old options stay meanwhile, unless the question has changed: then some may no longer be allowed. */
   function start() {
     ask()
     if (!isAnswered.value)
@@ -71,7 +71,7 @@ export function usePickerRecords<Row extends object, Filter extends RecordFilter
     return answer()
   }
 
-  /** The next options; after a failure, the ones that didn't come. */
+  /** Loads the next options, or after a failure the same ones once more. */
   async function more() {
     if (isAnswered.value)
       await list.next()
@@ -85,7 +85,7 @@ export function usePickerRecords<Row extends object, Filter extends RecordFilter
     return (page?.records ?? []).slice(0, 1).map(optionOf)
   }
 
-  /** The whole records of a choice, as far as they have been on a list; in the order of the lists. */
+  /** The chosen records with all their fields, in the order in which they were loaded. Those that were never loaded are missing. */
   function recordsOf(chosen: Choosable[]): Row[] {
     const ids = new Set(chosen.map(({ id }) => id))
     return [...seen].filter(([id]) => ids.has(id)).map(([, row]) => row)

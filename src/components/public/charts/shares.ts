@@ -28,7 +28,7 @@ export function makesPie(slices: Slice[]): boolean {
   return slices.every(({ value = -1 }) => value >= 0) && slices.some(({ value }) => value)
 }
 
-/** From 0, or from the lowest value below it, to the highest. */
+/** The range of an axis: from 0, or from the lowest value if that is negative, to the highest. */
 export function axisRange(values: number[]): { min: number, max: number } {
   return { min: Math.min(0, ...values), max: Math.max(0, ...values) || 10 }
 }

@@ -5,17 +5,17 @@ import { useNews } from '@/composables/useNews'
 import { BOX, hearAbove, onTyping } from '@/platform/scanner-typing'
 
 interface CodeTyping {
-  /** The address of a page that counts as a dialog. */
+  /** The address of a page that may cover this one without stopping the scanning, as any dialog may. */
   asksOn?: string
   /** A code that began in the box has ended in a dialog above it: the box still holds its first part. */
   emptyBox: () => void
   take: (code: string) => void
 }
 
-/** Hears what a scanner types into the page's code box, or above it while nothing but dialogs cover the page. */
+/** Takes the codes that a scanner types, as long as the page is in front or covered by nothing but dialogs. */
 export function useTypedCodes({ asksOn, emptyBox, take }: CodeTyping) {
   const page = ownPage()
-  /** The parts of a code that the opening or closing of a dialog cuts in two: by field, in their order. */
+  /** The parts of one code, by the field that each was typed into: a dialog that opens or closes during a scan cuts the code in two. */
   const parts = new Map<string, string>()
 
   function isInReach(): boolean {

@@ -33,7 +33,7 @@ function numbered(province: number, names: string[]): Record<string, string> {
   return Object.fromEntries(names.map((name, index) => [province + index + 1, name]))
 }
 
-/** The names under each code. Codes are whole numbers, so they are listed in ascending order. */
+/** The places under each code: their names by their own codes. JavaScript lists these in ascending order, as they are whole numbers. */
 const table: Record<string, Record<string, string>> = { [CHINA]: areaList.province_list }
 for (const [names, parentOf] of [[areaList.city_list, provinceOf], [areaList.county_list, cityOf]] as const) {
   for (const [code, name] of Object.entries(names)) {

@@ -10,7 +10,7 @@ export interface FilterTab {
   showFootConfirm?: boolean
 }
 
-/** Which tab an event is about; -1 and none when no panel is open. */
+/** The tab that an event is about. On `hide`, `index` is -1 and `item` is missing. */
 export interface TabEvent {
   index: number
   item?: FilterTab

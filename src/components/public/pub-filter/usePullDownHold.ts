@@ -4,8 +4,8 @@ import { setEnablePullDownRefresh } from '@/common/utils/plugin'
 import { ownPage } from '@/composables/ownPage'
 
 /**
- * Keeps the page's pull-down refresh off for a while. The platform switches it for the page in
- * front only: a page that is covered gets its turn when it is back.
+ * Keeps the page's pull-down refresh off from `hold` to `release`. The platform can only switch it for the
+ * page in front: if this page is covered by another one, it is switched when this page shows again.
  */
 export function usePullDownHold() {
   const page = ownPage()

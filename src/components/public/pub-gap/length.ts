@@ -3,7 +3,7 @@ export type Length = number | string
 
 const RPX = /^\s*(-?[\d.]+)rpx\s*$/
 
-/** Writes a length as CSS; rpx become px, which also hold where a style is set from script. */
+/** Writes a length as CSS, which knows no rpx: these become px. */
 export function toCss(length: Length): string {
   const [, rpx] = RPX.exec(String(length)) ?? []
   if (rpx !== undefined)

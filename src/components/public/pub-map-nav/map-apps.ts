@@ -19,7 +19,7 @@ export interface MapApp {
 const TENCENT_MODES = ['drive', 'bus', 'walk', 'bike']
 const BAIDU_MODES = ['driving', 'transit', 'walking', 'riding']
 
-/** Android's map apps show a name as it comes; only what would cut the link is written otherwise. */
+/** Android's map apps show a name as it stands in the link. So only the characters that would break the link are encoded. */
 function plain(name: string): string {
   return name.replace(/[%&#+]/g, encodeURIComponent)
 }

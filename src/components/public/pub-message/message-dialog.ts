@@ -5,7 +5,7 @@ export interface Finding {
   handleMsg?: string
   /** The heading under which findings are grouped. */
   handleTitle?: string
-  /** The action may not go on. */
+  /** Refuses the action for good: the user can't have this finding ignored. */
   isBlockEx?: boolean
 }
 
@@ -31,7 +31,7 @@ function findingsIn(list: unknown): Finding[] {
   return Array.isArray(list) ? list.filter(Boolean) : []
 }
 
-/** Equal texts once; first those without a heading, then a group for each heading. */
+/** Puts the findings without a heading first, then a group for each heading. Equal texts are shown once. */
 export function groupFindings(findings: Finding[]): FindingGroup[] {
   const alone: FindingGroup[] = []
   const groups = new Map<string, FindingGroup>()

@@ -40,7 +40,7 @@ it.each<Typing>([
   { from: '1.2345|', keys: '6', text: '1.2345|' },
   { from: '1|.2345', keys: '6', text: '16|.2345' },
 
-  // A selection gives way to the key, and a refused key leaves both alone
+  // A key replaces the selection, and a refused key changes neither text nor selection
   { from: '|12.5|', keys: '3', text: '3|' },
   { from: '|12.5|', keys: '.', text: '.|' },
   { from: '|-5|', keys: '-', text: '-|' },

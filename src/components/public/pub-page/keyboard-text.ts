@@ -21,8 +21,8 @@ export function caretAtEnd(text: string): TypedText {
 }
 
 /**
- * The text once the owner has set a value. An owner that keeps numbers answers "1." with 1: the point
- * must stay, or 1.5 becomes 15.
+ * The text after the page has set the input's value. A page that stores numbers sets 1 while the user types
+ * "1.": the point must stay, or his 1.5 becomes 15.
  */
 export function takeValue(typed: TypedText, value: NumberLike): TypedText {
   const text = numberText(value)

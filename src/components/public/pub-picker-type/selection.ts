@@ -1,6 +1,6 @@
 import { RANGE } from '@/common/utils/dateRange'
 
-/** A date of the records that can be filtered by, or a period. */
+/** An option of the date filter: a kind of date, such as the business date, or a period. */
 export interface DateItem {
   value: string
   label: string
@@ -22,7 +22,7 @@ export const BUSINESS_DATE: DateItem = { value: '10', label: '业务日期' }
 export const UNLIMITED: DateItem = { value: RANGE.UNLIMITED, label: '不限' }
 export const CUSTOM: DateItem = { value: RANGE.CUSTOM, label: '自定义' }
 
-/** The owner's ranges, with or without those that every list can offer. */
+/** The page's own ranges, with or without "不限" and "自定义", which every list can offer. */
 export function offerRanges(ranges: DateItem[], offers: { unlimited: boolean, custom: boolean }): DateItem[] {
   const common = [{ item: UNLIMITED, offered: offers.unlimited }, { item: CUSTOM, offered: offers.custom }]
   return common.reduce((list, { item, offered }) => {

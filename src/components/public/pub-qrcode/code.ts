@@ -25,8 +25,8 @@ export function encode(text: string): boolean[][] {
 }
 
 /**
- * Where the dark modules lie in a drawing, at least `margin` modules from its edges. All are as many
- * whole pixels wide: scanners lose their way among modules that differ.
+ * Where the dark modules lie in a drawing, at least `margin` modules from its edges. All have the same
+ * width, in whole pixels: scanners have trouble with modules of different widths.
  */
 export function layOut(rows: boolean[][], width: number, height: number, margin = 1): Box[] {
   const size = Math.max(1, Math.floor(Math.min(width, height) / (rows.length + 2 * margin)))

@@ -8,7 +8,7 @@ import { keepBoxReady, takeKeys } from '@/platform/scanner-typing'
 
 const isHandheldScanner = () => Boolean(storage.get(storageKeyConstant.PDA_SETTING, false, false))
 
-/** Decides which keys reach a search box. On a handheld scanner, one that awaits codes gets them unless another text field is tapped. */
+/** The focus of a search box. A handheld scanner types its codes: a box that awaits them has the focus unless another text field is tapped. */
 export function useBoxFocus(isFocusedAtFirst: () => boolean, takeCode: (code: string) => void) {
   const page = ownPage()
   const isInFront = useIsInFront()
@@ -62,7 +62,7 @@ export function useBoxFocus(isFocusedAtFirst: () => boolean, takeCode: (code: st
     focused,
     keyboardDown,
     awaitsCodes,
-    /** Codes arrive only while the box has the focus: the number keyboard, which would pass them on, isn't up. */
+    /** Whether scanned codes reach the box only while it has the focus. The number keyboard, while it is up, passes them on by itself. */
     isIdle: computed(() => awaitsCodes.value && !isNumberTyped.value),
     awaitCodes,
     /** Ready for the next text; on a scanner, `hidesKeyboard` leaves the soft keyboard down. */

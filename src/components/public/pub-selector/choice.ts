@@ -6,13 +6,13 @@ export interface SelectorOption {
   name: string
 }
 
-/** What an owner can ask of a `pub-selector` that it holds a reference to. */
+/** What a component can call on its `pub-selector`. */
 export interface SelectorOperations<Option = SelectorOption> {
   /** Reports the choice once more, and gives it back. */
   handleEmitCheked: () => Option[]
   getContentChecked: () => Option[]
   handleClearChecked: () => void
-  /** Both search for a text at once; without one, the search is reset. */
+  /** `clear` and `confirm` do the same: they search for a text without delay, or reset the search if there is none. */
   clear: (text?: string) => void
   confirm: (text?: string) => void
 }

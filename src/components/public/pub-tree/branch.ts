@@ -63,7 +63,7 @@ export function handOut(branch: Branch, fields: Fields): TreeNode {
   return node
 }
 
-/** Branches with all below them, from top to bottom; only those that nothing hides when `unfolded`. */
+/** Branches with all below them, from top to bottom. `unfolded` leaves out what lies in a folded branch. */
 export function flatten(branches: Branch[], unfolded = false, into: Branch[] = []): Branch[] {
   for (const branch of branches) {
     into.push(branch)

@@ -110,7 +110,7 @@ export class Tree {
     if (!this.settings.multiple)
       return
     const all = flatten(this.shown)
-    // Marks only the end nodes, and those above follow: a branch that a search shows in part is not meant as a whole.
+    // Marks only the end nodes, from which the marks above follow: a branch that a search shows in part must not be marked whole.
     this.mark(this.spreadsMarks ? all.filter(({ children }) => !children.length) : all, 'checked')
   }
 

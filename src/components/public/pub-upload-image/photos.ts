@@ -48,7 +48,7 @@ export function isFromAlbum(photos: Photo[]): boolean {
   return photos.length === 1 && photos[0].path.startsWith('file://')
 }
 
-/** Where the phone is; nothing where no address is known. A browser knows none: it would only hold the picture up with its question. */
+/** Where the phone is, if its address is known. A browser knows none: its question for permission would only delay the picture. */
 export async function findPlace(): Promise<PhotoPlace | undefined> {
   if (isWeb())
     return undefined

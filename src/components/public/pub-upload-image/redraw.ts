@@ -27,7 +27,7 @@ const BAND = { height: 40, margin: 12, fontSize: 16, spare: 80 }
 /** How long the canvas needs to take a new size before it can be drawn on, in ms. */
 const SETTLE = 200
 
-/** A canvas on a page that has gone never answers. */
+/** How long redrawing a picture may take, in ms. On a page that has been closed, the canvas never calls back. */
 const PATIENCE = 10_000
 
 /** The largest size of a picture that shows whole on a screen. */
@@ -52,7 +52,7 @@ export function useRedraw(canvasId: string, component: ComponentPublicInstance |
 
   const measured = shallowRef<Measured>()
 
-  /** The size of a picture as the page draws it. A phone itself tells that of the file, in which an upright picture may lie on its side. */
+  /** Width and height of a picture as the page shows it. In the file, which a phone would measure, an upright picture may lie on its side. */
   function measure(path: string): Promise<Size> {
     return new Promise<Size>((resolve, failed) => {
       measured.value = { path, loaded: event => resolve((event as CustomEvent<Size>).detail), failed }
@@ -89,7 +89,7 @@ export function useRedraw(canvasId: string, component: ComponentPublicInstance |
     }, component))
   }
 
-  /** Answers the path of the new picture. */
+  /** Returns the path of the new picture. */
   async function redraw(drawing: Drawing): Promise<string> {
     const size = fitInto(screen, await measure(drawing.path))
     resize(size)

@@ -1,6 +1,6 @@
 import type { FileRecord } from '@/common/types'
 
-/** A picture as a strip hands it to its page; its main mark stands under the name that the page chose. */
+/** A picture as the page gets it. The page chooses the name of the field that marks the main picture. */
 export type Picture = Pick<FileRecord, 'id' | 'url' | 'thUrl' | 'name'> & Record<string, unknown>
 
 export function isPicture({ contentType }: FileRecord): boolean {

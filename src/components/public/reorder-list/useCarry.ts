@@ -14,8 +14,8 @@ interface List {
 }
 
 /**
- * A row in the user's hand. Meanwhile the list doesn't scroll, or the finger would take it along: its
- * content is shifted instead, and the shift becomes a scroll when the row is put down.
+ * Lets the user drag a row to another place. While he does, the list can't scroll, or his finger would scroll
+ * it too. Its content is shifted instead, and the shift becomes a scroll when he lets go of the row.
  */
 export function useCarry({ count, move }: List) {
   const carried = ref<{ from: number, startY: number, y: number }>()

@@ -26,7 +26,7 @@ export function blankChain() {
 
 type ChainForm = ReturnType<typeof blankChain>
 
-/** Only the form's own fields, and texts as texts. */
+/** Takes only the form's own fields. What the form keeps as text becomes text, whatever the server sends. */
 export function formOf(chain: ChainCustomer): ChainForm {
   return mapValues(blankChain(), (blank, key) => typeof blank === 'string' ? String(chain[key] ?? '') : chain[key] ?? blank) as ChainForm
 }

@@ -28,7 +28,7 @@ function schemeOf(rows: CommissionLine[], asked?: Base) {
   }
 }
 
-/** The rows by their scheme, in the order in which the schemes first come. Without an `asked` base each row tells its own. */
+/** Groups the rows by scheme, in the order of their first rows. `asked` is the one base that the page shows; without it each row names its own. */
 export function schemesOf(rows: CommissionLine[], asked?: Base): Scheme[] {
   return uniq(rows.map(({ schemaId }) => schemaId)).map(id => schemeOf(rows.filter(({ schemaId }) => schemaId === id), asked))
 }

@@ -10,7 +10,7 @@ import { convertMultiUnit, convertSmallUnitQuantity, convertUnitAssist } from '@
 export interface BatchRow {
   manufactureDate: string
   parts: UnitAssistQuantity
-  /** What there is of it, as text. */
+  /** The stock with this production date, as text. */
   held?: string
 }
 
@@ -22,12 +22,12 @@ function splitRow({ manufactureDate, quantity }: BatchQuantity, units: UnitInfo)
   return { manufactureDate, parts: convertMultiUnit(quantity, units) }
 }
 
-/** To enter freely, beginning with what the line has already. */
+/** Rows in which the user enters any production date. They begin with the batches that the line has already. */
 export function enteredRows(earlier: BatchQuantity[] = [], units: UnitInfo): BatchRow[] {
   return earlier.length ? earlier.map(batch => splitRow(batch, units)) : [emptyRow()]
 }
 
-/** To choose from stock. What the line has of a batch that is gone is dropped. */
+/** A row for each batch in stock, with the quantity that the line has of it. Batches of the line that are no longer in stock are dropped. */
 export function stockRows(stock: StockBatch[], earlier: BatchQuantity[] = [], units: UnitInfo): BatchRow[] {
   const chosen = new Map(earlier.map(batch => [batch.manufactureDate, splitRow(batch, units).parts]))
   return stock.map(({ manufactureDate, availableStockQtyAssist }) => {

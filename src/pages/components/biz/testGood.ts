@@ -1,6 +1,6 @@
 import type { Line } from '@/api/billModel'
 
-/** A line in the big unit that holds five bottles, each of another batch. Its ratios have decimals. */
+/** Five bottles, each of a different batch, on a line in the big unit 箱. The ratios between the units have decimals. */
 export const testGood: Line = {
   id: '1',
   goodsId: '5331876216019177265',

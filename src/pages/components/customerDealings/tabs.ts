@@ -10,7 +10,7 @@ import { BUSINESS_DATE, CUSTOM } from '@/components/public/pub-picker-type/selec
 import { LAST_30_DAYS, LAST_YEAR, UP_TO_30_DAYS, UP_TO_A_YEAR } from '../periods'
 import { noFilter, onlyValid } from './filter'
 
-/** A bill with its part in the dealings of the tab. */
+/** A row of a tab: a bill, and the amount that this tab shows of it. */
 export interface Dealing {
   date: string
   billNo: string
@@ -54,7 +54,7 @@ function selection(type: DateItem, period: DateItem): DateSelection {
   return { type: type.value, range: period.value, customDate: [], selectedDateTypeItem: type, selectedDateRangeItem: period }
 }
 
-/** Without a period all dealings count, as far back as they go; the server then wants `anyDate`. */
+/** Without a period all dealings count, however old. `anyDate` is the kind of date that the server wants in that case. */
 function dateFilter({ type, range, customDate }: DateSelection, anyDate = type) {
   const isCustom = !range || range === CUSTOM.value
   const [beginTime, endTime] = isCustom ? [customDate[0] ?? '1990-01-01', customDate[1] ?? getYearMonthDate()] : ['', '']
@@ -107,7 +107,7 @@ export const sales: DealingsTab = {
 type Figure = 'balance' | 'receiptAmount'
 type ReportRow = { billNo: string, billTime?: string } & { [figure in Figure]?: number }
 
-/** These dealings come out of a report, which the server works out anew for every page. */
+/** These dealings come from a report, which the server works out anew, as a task, before each page is loaded. */
 function report(code: string, figure: Figure, { anyDate, ...look }: Pick<DealingsTab, 'text' | 'placeholder' | 'amountTitle' | 'billTypes' | 'periods' | 'date'> & { anyDate?: string }): DealingsTab {
   const reportCode = `report.current.view.${code}`
   return {

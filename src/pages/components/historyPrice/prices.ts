@@ -22,7 +22,7 @@ export type EarlierPrice = Omit<SaleHistoryLine, `saleSpecial${string}`> & {
   kindColor?: string
 }
 
-/** Where the goods went to, or came from. */
+/** What differs between the prices of sales to a customer and of purchases from a supplier. */
 interface PriceHistory {
   party: string
   partyName?: string

@@ -17,7 +17,7 @@ export function usableOf({ offsetAbleAmount, givenAmount = 0 }: OpenBill): numbe
   return Math.abs(givenAmount) > Math.abs(offsetAbleAmount) ? givenAmount : offsetAbleAmount
 }
 
-/** What goes back to the settlement, and comes with the next opening. */
+/** What the page hands back to the settlement, which passes the `checkList` in again when it next opens the page. */
 interface Offset {
   amount: number
   checkList: UsedBill[]
@@ -32,7 +32,7 @@ export function isUsed(bill: Pick<UsedBill, 'offsetAmount'>): boolean {
   return amountOf(bill) !== 0
 }
 
-/** The bills as the server lists them, used as far as it or the earlier choice says so. One that has no balance left can still be taken out. */
+/** The server's list of bills, each with the amount chosen earlier, or else the server's. A used bill without a balance can still be unticked. */
 export function openBills(listed: OffsetRow[], chosen: UsedBill[] = [], isReadOnly = false): OpenBill[] {
   const amounts = new Map(chosen.map(({ recepayableId, offsetAmount }) => [recepayableId, offsetAmount]))
   return listed.map((row) => {

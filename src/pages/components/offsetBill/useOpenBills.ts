@@ -53,7 +53,7 @@ export function useOpenBills() {
     },
     async load(query) {
       const listed = await getOffsetBillList(query) ?? []
-      // A form knows what its bill uses now, the server only what that used when it was saved.
+      // If a form has handed in its choice, only that counts: the server's amounts are from when the bill was last saved.
       const unused = wanted.value.value && !query.isAutomaticAssign ? listed.map(row => ({ ...row, offsetAmount: '' })) : []
       const bills = openBills(listed, [...unused, ...usedBefore.value.values()], isReadOnly.value)
       return { ...wholeList(bills), isWhole: !query.keywords && !query.dateRangeKind }

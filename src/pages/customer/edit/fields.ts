@@ -119,7 +119,7 @@ export const BANK: Fields = [
   { kind: 'text', label: '账户备注', key: 'accountRemark', long: true },
 ]
 
-/** A longer text that the server holds already passes, until it is changed. */
+/** A stored text may be longer than the limit, as long as the user doesn't change it. */
 function short(name: string, stored: Set<string>) {
   return (text: string) => !stored.has(text) && atMost(30, name)(text)
 }

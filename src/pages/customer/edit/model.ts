@@ -37,7 +37,7 @@ export function blankCustomer(): CustomerForm {
   }
 }
 
-/** The ids of the choices whose texts travel with them. */
+/** Choices that the record holds twice, as an id and as its text: the names of both fields. */
 const NAMED = {
   deliveryMethod: 'deliveryMethodChs',
   priceOrderKind: 'priceOrderKindChs',
@@ -82,7 +82,7 @@ export function clearItem(row: Row): void {
   fieldsOf(row).forEach(key => row[key] = '')
 }
 
-/** Without what is empty: the server replaces the record. */
+/** Empty fields are left out. The server replaces the whole record, so they are empty there, too. */
 export function bodyOf(form: CustomerForm): Partial<Customer> {
   const filled = <R extends Row>(rows: R[]) => rows.filter(isFilled).map(row => ({ ...row, customerId: form.id }))
   const body = {

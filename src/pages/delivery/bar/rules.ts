@@ -36,7 +36,7 @@ export interface BarFacts {
   may: Pick<Permissions, 'departure' | 'cancel_departure' | 'delivery' | 'cancel_delivery'>
   /** The tenant lets drivers settle bill by bill. */
   isSinglePayment: boolean
-  /** And this user is one of them. */
+  /** This user has the right to do so. */
   maySettle: boolean
 }
 

@@ -59,7 +59,7 @@ export function useBar(pageType: PageType, delivery: () => Shown | undefined, st
 
   async function tap({ key, text }: BarButton) {
     const shown = delivery()
-    // If an earlier 配送完成 had no answer, the delivery may be off the road already. The step itself finds that out.
+    // If an earlier 配送完成 got no answer, the delivery may be finished already. The step itself finds that out, so the status isn't checked here.
     const isChecked = pageType === 'info' || (key === 'finish' && doubts.has(shown?.id ?? ''))
     if (shown && (isChecked || await status.isOnTheRoad(shown.id)))
       await { ...usualButtons(shown, text), ...own }[key]?.()

@@ -30,11 +30,11 @@ export function useBody(pageType: BodyPage, own?: OwnButtons) {
   const isFiltered = computed(() => isNarrower(filter.value, noFilter('', BUSINESS_DATE.value)))
   const isNarrowed = () => isFiltered.value || Boolean(keywords.value)
 
-  // A pull-down asks for both at once.
+  // Two, because a pull-down loads the delivery and searches its bills at once: with one, the second question would cancel the first.
   const header = useLatest()
   const found = useLatest()
 
-  /** Nothing when it can't be had, or when a newer question has been asked. */
+  /** Loads the delivery. Resolves with nothing if that fails, or if it has been asked for again meanwhile. */
   async function readHeader(): Promise<Delivery | undefined> {
     const isAnswered = await header.ask(() => Promise.all([getByid({ id }), deliveryDetailStatsInfo(id)]), ([read, sums]) => {
       delivery.value = read ?? undefined
@@ -48,7 +48,7 @@ export function useBody(pageType: BodyPage, own?: OwnButtons) {
     return isAnswered ? delivery.value : undefined
   }
 
-  /** Shows the bills that the search and the filter leave, and tells whether they have come. */
+  /** Loads and shows the bills that match the search and the filter. Resolves with whether it could. */
   async function find(): Promise<boolean> {
     const query = {
       saleDeliveryId: id,

@@ -7,7 +7,7 @@ import { noFilter } from '@/bills/list/filter'
 import { useListPage } from '@/composables/useListPage'
 import { useFilterPage } from '../screen/filters'
 
-/** A list of deliveries. After a failure it shows none: nobody is to depart with what may be out of date. */
+/** A list of deliveries. After a failure it is empty: nobody is to set off on a delivery that may be out of date. */
 export function useDeliveries<Filter extends BillFilter>(list: ListPage<DeliveryRow, Filter>, filterPage: FilterPage) {
   const found = useListPage<DeliveryRow, Filter>({
     cleared: ({ chosen }) => ({ ...pick(noFilter(''), ['amount', 'switches']), chosen: pick(chosen, ['state']) }) as Partial<Filter>,

@@ -17,14 +17,14 @@ import { isCarried, LINE_ACTIONS } from '../body/lines'
 import { BILL_TYPE, RECEIVABLE } from '../constants'
 import { eventsOf, hasLine, tell } from '../status'
 
-/** The pages that show a line of a delivery. */
+/** The news that a line of a delivery has changed, for each page that has to load again. */
 const LINE_CHANGED = eventsOf('info', 'payBill', 'myList')
 
 type Action = (line: DeliveryLine, delivery: Delivery) => unknown
 
 const tradeOf = ({ billType }: DeliveryLine): Trade => billType === BILL_TYPE.SALE ? sale : saleReturn
 
-/** Tells the user which right he lacks, if any. A bill that is added on the road is approved with its saving. */
+/** Tells the user which right he lacks, if any. A bill that is added on the road is approved as it is saved, which takes a second right. */
 function mayEnter({ cat }: Trade, approves = false): boolean {
   const mayApprove = hasPermission('bill:sale:examine') && getBusiSetup()?.enableSaleExamine
   const lacking = !hasPermission('bill:sale:save') ? '录入' : approves && !mayApprove ? '审核' : ''
@@ -72,7 +72,7 @@ export function useLineActions({ isOnTheRoad, changeStatus, attempt }: Status) {
   }
 
   const actions: Record<LineActionKey, Action> = {
-    // With a number, the menu dials it.
+    // Only for a customer without a phone number: with one, the menu itself dials.
     phone: () => tell('请到客户资料辅助信息中维护联系人电话'),
     addSale: adding(sale),
     addReturn: adding(saleReturn),

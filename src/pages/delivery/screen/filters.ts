@@ -15,7 +15,7 @@ export const bodyFilterKey = (pageType: BodyPage) => `delivery${pageType}screenq
 
 export const bodyFilter = (key: string): FilterPage => ({ page: '/pages/delivery/screen/publicInfo-screen', key, event: 'infoFilterBack', cleared })
 
-/** Emptying a filter page changes nothing until it is confirmed. */
+/** The list keeps its filter until a new one is confirmed: emptying the filter page isn't enough. */
 export function useFilterPage(filterPage: FilterPage, take: (filter: BillFilter) => void) {
   return useHandOver(filterPage, (filter) => {
     storage.remove(filterPage.key)

@@ -8,10 +8,10 @@ export const CASH = 0
 
 const FROM_OLD_RECEIVABLE = 20
 
-/** What stays on account is no money, and has no tile. */
+/** The kinds of payment that have a tile. 挂账 has none: nothing was paid. */
 const KINDS = [[CASH, '收现款'], [4, '市场费用抵货款'], [1, '业务员代收'], [5, '普通预收'], [3, '专项预收']] as const
 
-/** A bill, with what it has paid of the money that a page is about. */
+/** A bill with its payments, as the pages behind the tiles list them. */
 export interface PaidBill extends Pick<StatsPayment, 'billNo' | 'billType' | 'billAmount' | 'customerName' | 'address'> {
   moneyList: { name?: string, amount: Num, fundAccountId?: string }[]
 }
@@ -22,7 +22,7 @@ export const totalOf = (payments: { paymentAmount: Num }[]) => inCents(payments.
 
 export const ofKind = (payments: StatsPayment[], kind: number) => payments.filter(({ paymentType }) => Number(paymentType) === kind)
 
-/** In the order of their first entries, which an object's keys don't keep for numbers. */
+/** The groups stand in the order of their first entries. An object instead of the map would sort keys that are numbers. */
 function grouped<Entry>(entries: Entry[], keyOf: (entry: Entry) => unknown): Entry[][] {
   const groups = new Map<unknown, Entry[]>()
   entries.forEach(entry => groups.set(keyOf(entry), [...groups.get(keyOf(entry)) ?? [], entry]))
@@ -33,7 +33,7 @@ export function kindTiles(payments: StatsPayment[]) {
   return KINDS.filter(([kind]) => ofKind(payments, kind).length).map(([kind, name]) => ({ kind, name, paymentAmount: totalOf(ofKind(payments, kind)) }))
 }
 
-/** Cash is told bill by bill, with a row for each account; any other kind payment by payment. */
+/** Cash is listed bill by bill, with a row for each account; any other kind payment by payment. */
 export function paidBills(payments: StatsPayment[], kind: number, title: string): PaidBill[] {
   return grouped(payments, payment => kind === CASH ? payment.billNo : payment).map(group => ({
     ...group[0],

@@ -161,7 +161,7 @@ export function useTransferForm() {
     openLine,
     takeParked(parked: object) {
       form.replace({ ...blank(), ...parked, allocateType: SAME_PRICE })
-      // Goods have moved since.
+      // The stock may have changed since the bill was parked.
       form.refreshStock()
     },
   })

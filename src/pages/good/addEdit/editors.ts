@@ -12,7 +12,7 @@ import { isOfType, multiUnitcalculatePrices, PRICE, shownPrice } from '../prices
 import { MEASURE, UNIT_VALUES, unitConvertRelationCalculate } from '../units'
 import { followFirstFlavour } from './changes'
 
-/** What a popup edits: a copy, which counts once it is confirmed or its link is switched. */
+/** What a popup edits: a copy, which the goods takes over when the user confirms or switches 联动. */
 export interface Editor {
   title: string
   block: Block

@@ -104,7 +104,7 @@ export function handleEditBasicInfoData(stored: GoodsDetail, types: PriceType[])
   return {
     ...blankGoods(),
     ...omitBy(baseInfo, isNil),
-    // Stays unset if it is: else the "不限制" of blank goods would be saved without anybody having chosen it.
+    // Taken over even if the stored goods has none: else the "不限制" of blank goods would be saved, though nobody has chosen it.
     isPackingRation: baseInfo.isPackingRation,
     unitList,
     priceTypeList,

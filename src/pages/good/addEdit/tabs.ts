@@ -39,7 +39,7 @@ const IDENTITY: Fields = [
   { kind: 'text', label: '规格', key: 'goodsSpecs' },
 ]
 
-/** One unit has its values in place; several are summed up in rows that lead to them. */
+/** With one unit, barcode, weight and volume are inputs. With several, each is a row that lists the values of all units and opens an editor. */
 function unitValues<M extends Priced>({ unitList }: M, open: (field: UnitValue) => void): Field<M>[] {
   const fields = Object.entries(UNIT_VALUES) as [UnitValue, string][]
   return unitList.length === 1

@@ -13,7 +13,7 @@ interface UnitSetup {
   bigUnitId: string
   bigUnitConvertRelation: Figure
   defaultSaleUnit: UnitType | ''
-  /** The name of that unit. */
+  /** The name of that unit, not its id. */
   defaultSaleUnitId: string
 }
 

@@ -157,7 +157,7 @@ export function useCountForm(working: CountInProgress) {
     setWarehouse,
     setMode,
     setCompareType: ([type]: SelectorOption[]) => change({ compareType: String(type?.id ?? ''), compareTypeChs: type?.name ?? '' }),
-    /** A handler without a department leaves that of the count as it is. */
+    /** If the handler has no department, the count keeps the one that it has. */
     setHandler: (handler: Handler) => change(handler.departmentId ? handler : pick(handler, ['handledBy', 'handledName'])),
     takeParked,
   })

@@ -41,7 +41,7 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
 
   const addGoods = () => navigateTo(`/pages/inventoryCheck/goods/select?${working.query.value}`)
 
-  /** Nothing when the count isn't fit to be sent. */
+  /** The count as it is to be sent, or undefined if it can't be sent yet. */
   async function prepared(): Promise<StockTakingBill | undefined> {
     if (!form.isComplete() || !await working.hasNoWaitingGoods(addGoods))
       return undefined
@@ -66,7 +66,7 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
     })
   }
 
-  /** Set once the count can't be sent again: the way on from it. The user may first turn back to his open codes; then any button leads on. */
+  /** Set once the count can't be sent again: every button then runs this. The user may still be here for codes that aren't taken yet. */
   let leadOn: (() => Promise<void>) | undefined
 
   /** `next` is the page that follows. A count that `staysOpen` can still be changed: it is sent again if more was scanned meanwhile. */
@@ -91,7 +91,7 @@ export function useCountSaving(working: CountInProgress, form: CountForm, scans:
       async function finish() {
         if (hasMore() && !await scans.areTaken())
           return
-        // Goods that were scanned before and after come with the sum of both: a count says all that is there.
+        // A line that was changed after the sending goes into the new count with its whole quantity: a count says how much there is.
         const added = lines.value.filter(line => !sent.includes(line))
         if (!added.length || !await beginsAnew(added))
           leadTo(next)()

@@ -10,7 +10,7 @@ import { playSound } from '@/platform/screen'
 import { MATCHES } from '../constants'
 import { newLine, raised } from '../utils'
 
-/** Each scan counts one of the unit that its barcode stands on. `asksToRaise` is about goods that were counted before. */
+/** Each scan counts one of the unit that its barcode stands on. `asksToRaise` asks the user whether to add one to goods that are counted already. */
 export function useCountScans({ bill, linesAndEntered, put, change }: CountInProgress, asksToRaise: () => Promise<boolean>) {
   async function find(barcode: string): Promise<StockLine[]> {
     const inUse = await getListByBarcode(barcode)
@@ -28,7 +28,7 @@ export function useCountScans({ bill, linesAndEntered, put, change }: CountInPro
   let answered: (meant?: StockLine | null) => void
   const toMatches = useHandOver(MATCHES, meant => answered(meant))
 
-  /** The page answers when it closes, in whatever way. */
+  /** Opens the page that lists the matches. It answers whenever it closes, also if the user has chosen nothing. */
   async function askWhich(found: StockLine[], barcode: string): Promise<StockLine | null | undefined> {
     const answer = new Promise<StockLine | null | undefined>(resolve => answered = resolve)
     const given = { lines: found, countedIds: found.filter(countedAs).map(({ goodsId }) => goodsId) }

@@ -102,7 +102,7 @@ export function useProfitLossForm() {
     way.leave(() => redirectTo(detailAddress(bill.value!.id)))
   }
 
-  /** What is sent; nothing while the bill isn't fit for that. */
+  /** The bill as it is to be sent, or undefined if it can't be sent yet. */
   async function prepared(): Promise<ProfitLossBill | undefined> {
     if (!await form.ensureCreated() || !isSavable() || !await form.hasNoWaitingGoods(addGoods))
       return undefined
@@ -135,7 +135,7 @@ export function useProfitLossForm() {
         announce(profitLosses.news)
       }
       try {
-        // A 仍然执行 that answered a warning about the save doesn't cover the warnings about the effect.
+        // If the user has tapped 仍然执行 at a warning about the save, he must still see the warnings about making the bill effective.
         await api.doAction([{ billId: body.id, billNo }], ACTIONS.ACTIVE.subUrl, 1, isWarned && ignoreError)
       }
       catch (failure) {
@@ -152,7 +152,7 @@ export function useProfitLossForm() {
     const may = form.permissions.value
     return bill.value?.billState === STATES.VALID.code
       ? barOf(may.inactive && step(INACTIVATION))
-      // Until the server has answered, nobody knows what is granted.
+      // A new bill gets its grants together with its id. Until then it can be saved all the same: `save` asks for the id first.
       : barOf((may.update || !bill.value?.id) && saveButton, may.active && { ...ACTIONS.ACTIVE, run: activate })
   })
 
@@ -173,7 +173,7 @@ export function useProfitLossForm() {
     refreshCosts,
     takeParked(parked: object) {
       form.replace({ ...blank(), ...parked })
-      // Goods have moved since.
+      // The stock may have changed since the bill was parked.
       form.refreshStock()
     },
   })

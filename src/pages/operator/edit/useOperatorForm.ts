@@ -33,7 +33,7 @@ export function useOperatorForm() {
     })
   }
 
-  /** Reads the roles, and gives the operator's own their ids: without the list only their names are known. */
+  /** Reads the list of roles, and takes the ids of the operator's own from it: until then only their names are known. */
   async function renewRoles(operator: OperatorForm) {
     roles.value = await getRoleOptions()
     operator.roleList = rolesNamed(operator.roleList.map(({ name }) => name), roles.value)

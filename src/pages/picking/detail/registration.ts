@@ -11,7 +11,7 @@ export function furtherPicker(task: PickingTask): Registration {
   return { pickingTaskId: task.id, ...pick(task, OF_THE_TASK) }
 }
 
-/** Unless he says otherwise, the owner has picked all of it. */
+/** The first entry of the form: the task's owner has picked everything, until the user changes that. */
 export function firstPicker(task: PickingTask): Registration {
   return { ...furtherPicker(task), pickingBy: task.seizeOrdersBy, pickingName: task.seizeOrdersName, pickingRate: 100 }
 }

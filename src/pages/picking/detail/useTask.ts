@@ -54,7 +54,7 @@ export function useTask(refreshEvent: PlainNews, loaded?: (task: PickingTask) =>
     return load()
   }
 
-  /** Takes the task to that state. */
+  /** Sends a step that takes the task to `state`. */
   function move(state: number, send: () => Promise<unknown>, title?: string, landed = isInState(id, state)) {
     return write({
       record: id,

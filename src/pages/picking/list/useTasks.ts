@@ -6,11 +6,11 @@ import { getDictsByCode } from '@/common/utils/auth'
 import { useListPage } from '@/composables/useListPage'
 
 interface TaskList {
-  /** The states that have a tab; all without it. */
+  /** The states that get a tab; every state if this is left out. */
   states?: number[]
   fixed?: Partial<TaskFilter>
   refreshEvents?: PlainNews[]
-  /** Hears of every first page. */
+  /** Called whenever the first page of a state has been read. */
   opened?: (state: number, tasks: PickingTask[]) => void
 }
 

@@ -9,7 +9,7 @@ export const PRINT_FAILED = '打印失败'
 /** A failure whose message is meant for the user. */
 export class PrintFailure extends Error {}
 
-/** What the print server says in place of a page. */
+/** The message with which the print server has refused a page; nothing for any other failure. */
 export function refusalOf(failure: unknown): string | undefined {
   return failure instanceof RefusedFile ? readJson<ApiResponse>(failure.answer)?.message : undefined
 }

@@ -12,7 +12,7 @@ interface Rendering {
   query: object
 }
 
-/** The print server lays out cloud pages under the number that otherwise means Bluetooth. */
+/** The `appType` with which the print server lays out cloud pages. In the record of a template, 30 means Bluetooth. */
 const CLOUD_LAYOUT = 30
 
 /** Why a job can't be printed; empty when it can. */

@@ -18,7 +18,7 @@ export function printerPage(method: MethodId): AnsweringPage<void, PrinterChoice
   return { page: `/pages/print/selectPrinter/${method}`, event: 'selectPrinter', isLive: true }
 }
 
-/** The printer on the belt belongs to the phone, whoever is logged in. */
+/** The Bluetooth printer belongs to the phone, whoever is logged in; the cloud printer belongs to the user. */
 const KEPT = {
   bluetooth: { key: 'printPreviewSelectBtPrinter', isScoped: false },
   cloud: { key: 'printPreviewSelectCloudPrinter', isScoped: true },
@@ -32,6 +32,6 @@ export function storedPrinter(method: MethodId): Printer {
 
 export function storePrinter({ type, data }: PrinterChoice): void {
   const { key, isScoped } = KEPT[type === 'bluetooth' ? type : 'cloud']
-  // Of a cloud printer's record only these: its check code is a secret.
+  // Only id and name are stored: the record of a cloud printer also has its check code, which is a secret.
   storage.set(key, { id: data.id, name: data.name }, 0, isScoped)
 }

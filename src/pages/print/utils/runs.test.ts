@@ -201,7 +201,7 @@ describe('by low energy', () => {
 
 it('hands each cloud task its own page, however many are under way, and gives up where none comes', async () => {
   vi.useFakeTimers()
-  /** On the phone, by their paths. */
+  /** The files on the phone, by their paths. */
   const files = new Map<string, string>()
   const folder = (path: string) => ({
     removeRecursively(done: () => void) {

@@ -13,7 +13,7 @@ import { inTurn } from './bluetooth/inTurn'
 import { failingWith, logFailure, PRINT_FAILED, PrintFailure, refusalOf } from './failure'
 import { cloudPageOf, commonRequest, recordedBills } from './job'
 
-// A run rejects with a `PrintFailure`, or else with what the request layer has shown.
+// A run fails with a `PrintFailure`, or with a failure that the request layer has shown already.
 
 const OPENING_BRACE = 0x7B
 const UPLOAD_FAILED = '上传失败'
@@ -32,7 +32,7 @@ async function fetchBytes(job: ReadyJob): Promise<ArrayBuffer> {
   const bytes = await (job.mode === 'common' ? getCpcl(commonRequest(job)) : getEscPos(job))
   if (!bytes?.byteLength)
     throw new PrintFailure(PRINT_FAILED)
-  // No printer language begins like JSON.
+  // The server has sent a message as JSON: print data never begins with a brace.
   if (new Uint8Array(bytes)[0] === OPENING_BRACE)
     throw new PrintFailure(readJson<ApiResponse>(utf8Text(bytes))?.message || PRINT_FAILED)
   return bytes
@@ -53,7 +53,7 @@ async function sendReceipt(job: ReadyJob, printer: Device, road: PrinterRoad): P
   await disconnect()
 }
 
-/** Once all bytes are out, the job is printed and counted, whatever comes after. */
+/** Succeeds once the printer has all the bytes, even if counting the copies or closing the connection then fails. */
 export const printOnBluetooth = (job: ReadyJob, printer: Device, road: PrinterRoad) => inTurn(() => sendReceipt(job, printer, road))
 
 function fetchPage(job: ReadyJob): Promise<FetchedFile> {
@@ -81,8 +81,8 @@ async function store(file: FetchedFile): Promise<string> {
 }
 
 /**
- * Resolves with what the back end says of the new task, if anything. Nobody asks about a lost answer:
- * the history doesn't tell one task of a bill from another, and a sheet too many does no harm.
+ * Resolves with the server's message about the new task, or with an empty text. If the answer is lost, the app doesn't
+ * look for the task: the history can't tell two tasks of the same bill apart, and a sheet too many does no harm.
  */
 export async function printInCloud(job: ReadyJob, printerId: string): Promise<string> {
   const page = await fetchPage(job)

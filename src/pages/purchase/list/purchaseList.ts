@@ -21,7 +21,7 @@ const SAVE = 'bill:purchase:save'
 
 const tradeOf = ({ billCatId }: PurchaseRow) => billCatId === purchaseReturn.cat.id ? purchaseReturn : purchase
 
-/** The menu starts a return with `return`, and the to-dos name categories by their `value`. */
+/** The menu asks for a new return with `return=true`, and the to-dos give the id of each category as `value`. */
 function address({ add, return: isReturn, billCatIds, ...rest }: Address): ListAddress {
   const cats = readJson<{ value: number }[]>(billCatIds)
   return {
@@ -52,7 +52,7 @@ export const purchaseList: BillList<PurchaseRow, PurchasePage> = {
   cat: purchase.cat,
   adds: () => hasPermission(SAVE),
   range: RANGE.THIS_MONTH,
-  // A to-do may ask for the approved ones.
+  // The approved state is among them because a to-do may open the list with it.
   ownStates: [...billStatus, stateOption(STATES.CHECKED)],
   sorts: [
     { column: 'businessTime', text: '按业务时间' },

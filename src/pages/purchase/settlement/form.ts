@@ -15,7 +15,7 @@ const prepayment: Balance = {
 
 const rebates: Offset = { code: PAYMENT_TYPE.DEDUCTION_SUPPLIER, title: '抵供应商返利单', kind: 5, party: COMEGO_TYPES.SUPPLIER, cat: purchase.cat.id }
 
-/** The tile and the section stand on one page, and each must find its own choice of a unit. */
+/** The tile and the section are on the same page. Each gets the unit that is chosen for it under a storage key of its own. */
 function otherReceivables(storageKey: string): Offset {
   return {
     code: PAYMENT_TYPE.DEDUCTION_OTHER,

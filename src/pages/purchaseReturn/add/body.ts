@@ -18,7 +18,7 @@ const IMPORTED: SentFields = {
 }
 /* eslint-enable antfu/consistent-list-newline */
 
-/** What the plain save sends. A return that was made from a purchase leaves out what it has only taken over from that. */
+/** What a save without a settlement sends. A return that was made from a purchase leaves out what it has merely copied from there. */
 export function returnBody(bill: Bill, due: number): Bill {
   const whole = readyToSend(bill, due)
   return bill.isPurchase ? { ...getBillSaveModel(whole, IMPORTED), billPayment: [] } : whole

@@ -97,7 +97,7 @@ export function useReceiptEditor() {
       keep: receipt => keepTyped(withOpenAmounts(receipt)),
       find(id) {
         const typed = takeUp(id) as Receipt | undefined
-        // If the receipt on the phone is another party's by now, it waits where it is, and the saved one is corrected beside it.
+        // If the receipt on the phone is for another party by now, it stays where it was begun. The saved one is corrected in a place of its own.
         if (typed && isAnother(versionsOf(receipts), page.bill!, typed))
           enterAt('saved')
         return typed && beginNew(typed)
@@ -126,7 +126,7 @@ export function useReceiptEditor() {
     page.isMoreOpen = isOpen
   }
 
-  /** Opens another page of the receipt. Those pages work on the receipt in progress, so this one becomes it. */
+  /** Opens a page on which a part of the receipt is changed. That page works on the receipt's draft, so the draft is written first. */
   function changeOn(urlOf: () => string) {
     if (page.isStored && !isInProgress(page.bill ?? {}))
       enterAt('saved')
@@ -160,7 +160,7 @@ export function useReceiptEditor() {
       return
     if (!page.isStored)
       mergeFormModelStorage(withOpenAmounts(toRaw(page.bill)))
-    // A new receipt that has arrived without an answer isn't lent, and stays: what was typed on it since outlasts the login.
+    // A new receipt that the server has saved, though the answer was lost, isn't lent: what was typed on it since stays, also when the login ends.
     else if (isLent())
       clearStorageAll()
   })

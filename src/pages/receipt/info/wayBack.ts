@@ -1,7 +1,7 @@
 import { RECEIPT_PAGES } from '@/bills/kinds/money/receipt/start'
 import { levelsTo } from '@/common/utils/navigation'
 
-/** On these a receipt is entered: its own pages, and the selector of its party. */
+/** Whether a receipt is entered on that page: one of its own pages, or the selector of its party. */
 function isEntryPage(route = ''): boolean {
   return Object.values(RECEIPT_PAGES).includes(`/${route}`) || /^pages\/components\/(?:allCustomer|supplier|otherDealingsUnits)\//.test(route)
 }

@@ -30,7 +30,7 @@ interface Filter extends Pick<WriteoffFilter, 'isChooseOther' | 'isNotViewBalanc
   date: DateSelection
 }
 
-/** Who has opened the page: the selector of parties, a visit, or without either the page of the chosen bills. */
+/** Who has opened the page: the selector of parties (`goSelectType`), a visit (`goVisit`), or else the page of the chosen bills. */
 type Opener = Partial<Visit> & { goSelectType?: number, goVisit?: number }
 
 /** All open bills come in one answer. */
@@ -69,7 +69,7 @@ export function useWriteoffChoice() {
   const rows = computed(() => toRaw(list.rows.value))
   const choice = useBillChoice(() => rows.value, rowKey)
 
-  /** For this visit, takes up the receipt that was begun at this customer's, also before the sign-in. Answers whether the page goes on. */
+  /** Takes up the receipt that was begun for this customer, perhaps before the visit's sign-in. Answers whether the page goes on. */
   async function takeUpOnVisit({ customerId, dataSourceId }: Opener): Promise<boolean> {
     enterAt(`visit${customerId}`)
     const left = getFormModelStorage()
@@ -117,7 +117,7 @@ export function useWriteoffChoice() {
       return
     const freshOf = findIn(found)
 
-    /** Nothing when it isn't open any more. */
+    /** The chosen bill, brought up to date; nothing when it isn't open any more. */
     function renewed(chosen: WriteoffRow): WriteoffRow | undefined {
       const fresh = freshOf(chosen)
       if (fresh)
@@ -176,7 +176,7 @@ export function useWriteoffChoice() {
     ...choice,
     rows,
     amount: computed(() => netOf(choice.chosen.value, 'writeoffAbleAmount')),
-    /** A box that is half ticked clears. */
+    /** If only some bills are ticked, the box 全选 unticks them. */
     toggleAll: () => choice.tickAll(choice.extent.value === 'none'),
     mayChooseOther: computed(() => mayChooseOther(receipt.value)),
     hasReceipt: computed(() => Boolean(receipt.value.id)),

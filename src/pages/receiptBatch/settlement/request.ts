@@ -25,14 +25,14 @@ export function sentBill(bill: BatchBill) {
   return pick({ ...bill, handledId: bill.handledBy, writeoffAmount: amountOf(bill) }, REQUEST_PICK)
 }
 
-/** Nothing while the account or the handler that it needs is missing. */
+/** The payment of the batch; nothing while its account or its handler is missing. */
 export function paymentOf({ currentIndex: paymentType, account: [account], employee: [employee] }: BatchSettlementInfo, paymentAmount: number): PaymentLine | undefined {
   if (paymentType === PAYMENT_TYPE.FUND_ACCOUNTS)
     return account && { paymentType, paymentAmount, fundAccountId: account.id, fundAccountName: account.name }
   return employee && { paymentType, paymentAmount, handledBy: employee.id, handledName: employee.name }
 }
 
-/** HTML. */
+/** The result of a batch, as HTML. */
 export function getModalContent({ handleFlag, handleMsg, data }: BatchResult): string {
   const messages = handleFlag ? [handleMsg] : (data ?? []).map(reason => reason.handleMsg)
   const head = handleFlag ? '收款成功, 生成收款单:' : `批量收款失败, 共${messages.length}条失败原因:`

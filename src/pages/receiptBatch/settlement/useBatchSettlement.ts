@@ -63,7 +63,7 @@ export function useBatchSettlement() {
     })
   }
 
-  /** The last try had no answer, and the batch has changed since: an answer to the old one would pass for one to the new. */
+  /** The last try had no answer, and the batch has changed since: the server's answer to the old batch would look like one to the new. */
   function askToCheck() {
     showModal({
       title: '提示',
@@ -99,7 +99,7 @@ export function useBatchSettlement() {
         billsInDoubt.settle(billIds)
         tell(result = answer)
       },
-      // A refusal is an answer, too.
+      // After a refusal the bills are no longer in doubt. Without any answer they still are.
       failed: () => doubts.has(id) || billsInDoubt.settle(billIds),
     })
   }

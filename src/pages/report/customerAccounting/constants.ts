@@ -10,7 +10,7 @@ export const FILTER_PAGE: HandOver<CustomerAccountingFilter | undefined, Custome
 /** Carries the tapped customer to his bills. */
 export const CUSTOMER_ACCOUNTING_DATA_KEY = '_customerAccounting_data_'
 
-/** Told when the user is back from a receipt. */
+/** The news that the user is back from a receipt: the list of customers then loads its balances again. */
 export const EVENT_COLLECTED = 'event_report_customerAccounting_collected'
 
 export const tagOptions = [

@@ -22,7 +22,7 @@ export interface CustomerWarningFilter {
   pageOrders: string
 }
 
-/** Its key also carries the filter to the counts. */
+/** The page of the counts finds the filter of the list under the same key. */
 export const FILTER_PAGE: HandOver<CustomerWarningFilter | undefined, CustomerWarningFilter> = {
   page: '/pages/report/customerWarning/filter',
   key: '_reportCustomerWaringFilterData',

@@ -44,7 +44,7 @@ function plain(name: string, field: string, meaning: string, suffix?: string): C
 
 function block(code: string, name: string, report: string, content: Omit<Block, 'code' | 'name' | 'apiCode' | 'disabled' | 'tipContent'>): Block {
   const { counts, receipts = [], rings = [] } = content
-  // The figure's label has always had a wrong character; its help has the right one.
+  // The label "员工待徼款" keeps its old wrong character; the help has the right one.
   const help = [...counts, ...receipts, ...rings].map(({ name, meaning }): HelpItem => [name.replace('待徼', '待缴'), meaning])
   return { code, name, apiCode: `report.databoart.${report}`, disabled: false, tipContent: numberedHelp(help), ...content }
 }

@@ -13,7 +13,7 @@ export const actions = [{ text: '一级', value: 1 }, { text: '二级', value: 2
 export interface FeeFilter {
   period: Period
   treeLevel: number
-  /** The item whose bills are listed; its id is its code. Without one the report is the tree of all. */
+  /** The fee item whose bills are listed; its id is its code. Without an item, the report is the tree of all fees. */
   item?: { id: string, name: string }
 }
 

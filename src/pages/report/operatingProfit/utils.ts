@@ -12,7 +12,7 @@ export function ratioSetup(key: number): PersonalSetup {
   return { ...getFeeProportionParams(), configDetail: JSON.stringify([{ key, perms: 'app:operating:profi:report' }]) }
 }
 
-/** Nothing where the user has chosen none. */
+/** The type of ratio that the user has saved as his choice; undefined if there is none. */
 export function ratioTypeIn(setup?: PersonalSetup | null): number | undefined {
   const chosen = readJson<{ key?: unknown }[]>(setup?.configDetail)?.[0]
   return chosen ? Number(chosen.key) || 1 : undefined

@@ -1,14 +1,14 @@
-/** Every measure comes net, for sales alone and for returns alone; the detail has fields of its own. */
+/** A measure has one field for its net figure, one for sales alone and one for returns alone. The detail report has fields of its own. */
 export type StatisticType = 'net' | 'sale' | 'return' | 'detail'
 
 type FieldByType = Partial<Record<StatisticType, string>>
 
 export interface ReportColumn {
-  /** With `statisticCofig` or `statisticPerfix` only a stem. */
+  /** With `statisticCofig` or `statisticPerfix` only a stem: the field's full name depends on the statistic type. */
   field: string
   name: string
   show: boolean
-  /** In the info line, as a labelled block, or among the bill's data. Titles and the picture have none. */
+  /** Where the column is shown: in the info line, as a labelled block, or among the bill's data. Titles and the picture have places of their own. */
   type?: 'singleRow' | 'multiRow' | 'commonMultiRow'
   /** A title, which can't be hidden. */
   disabled?: boolean

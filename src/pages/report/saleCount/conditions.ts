@@ -28,7 +28,7 @@ export const LISTS = [
   'treeLevel',
 ] as const
 
-/** What a drill-down adds. The filter page hands it back as it came, until it is cleared. */
+/** What a drill-down adds to the filter. The filter page returns these keys unchanged, unless the user resets the filter. */
 interface DrillDownKeys {
   customerIds?: string[]
   handledIds?: string[]
@@ -44,7 +44,7 @@ export type SaleCountCondition = { [list in typeof LISTS[number]]?: Named[] } & 
 export const SALES: Named = { id: 'sales_statistics', name: '销售' }
 export const RETURNS: Named = { id: 'return_statistics', name: '销售退货' }
 
-/** A reversed bill and its reversal cancel out. */
+/** Reversed bills and their reversals are both counted: they cancel each other out. */
 export const COUNTED_STATES: Named[] = [STATES.VALID, STATES.WRITEOFF, STATES.WOBILL].map(stateOption)
 
 const asksFor = ({ statisticType }: SaleCountCondition, side: Named) => statisticType?.some(({ id }) => id === side.id) || undefined

@@ -43,7 +43,7 @@ export const detailPageConfig = {
   ],
 }
 
-/** Its key also carries a drill-down to the detail. */
+/** Under the same `key`, the statistics tell the detail page which row was tapped. */
 export const filterConfig: HandOver<SaleCountCondition> = {
   page: '/pages/report/saleCount/filter',
   key: '_report_saleCount_filter_key',

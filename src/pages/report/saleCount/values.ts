@@ -24,7 +24,7 @@ export function measureOf(row: Figures, column: ReportColumn, type: StatisticTyp
   return isReturnsOnly && negationColumns.includes(field) ? negated(row[field]) : row[field]
 }
 
-/** The totals of a statistic of returns alone. */
+/** Where only returns are counted, the totals get a minus, as the rows do. */
 export function asReturned(totals: Figures): Figures {
   return mapValues(totals, (figure, field) => negationColumns.includes(field) && Number(figure) > 0 ? negated(figure) : figure)
 }

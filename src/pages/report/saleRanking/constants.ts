@@ -39,7 +39,7 @@ export interface GoodsDisplaySetting {
   showSpecs: boolean
 }
 
-/** Settings that are kept on the server. The code is also the storage key of the one that was read last. */
+/** Settings that are kept on the server. `code` is also the storage key of the phone's own copy. */
 export interface Scheme<Setting> {
   code: string
   name: string

@@ -55,7 +55,7 @@ export function useSchemeForm<Setting extends object>({ code, name, defaults }: 
     })
   }
 
-  /** One after the other: a switch that is flipped meanwhile is saved as well. */
+  /** Saves run one after the other: `write` would ignore a switch that is flipped while another save is on its way. */
   let saving = Promise.resolve()
   const save = (write: Write, outcomes: Outcomes) => saving = saving.then(() => send(write, outcomes))
 

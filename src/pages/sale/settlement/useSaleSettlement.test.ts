@@ -40,7 +40,7 @@ function open(query: Query, more: Partial<Bill> = {}): SettlementPage {
   return result.page!
 }
 
-/** What was sent besides the question for the customer. */
+/** All that was sent, except the request for the customer's record. */
 function sent() {
   return device.requests
     .filter(({ url }) => !url.includes('customer/getone'))

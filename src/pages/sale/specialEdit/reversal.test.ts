@@ -72,7 +72,7 @@ it.each<[string, number, Partial<Line>]>([
   ['half', -12, { saleAmount: -5, billManufactureDate: [] }],
 ])('crates go back at the price at which they were brought, when the customer refuses %s of their goods', (_, quantity, back) => {
   const crates = line({ ...dated, associatedFlag: true, billManufactureDate: batches(10, 14), originalPrice: 5, unitPrice: 5, saleAmount: 10 })
-  // That the sale itself has fetched some changes nothing.
+  // Crates that the sale itself has taken back, at another price, must not count.
   const fetched = line({ ...crates, quantity: -12, unitQuantity: -1, originalPrice: 7, unitPrice: 7 })
   const found = [line({ associatedFlag: true, quantity, unitQuantity: quantity / 12 }), line({ goodsId: 'never brought', quantity })]
   expect(refusedAlong(found, [fetched, crates])).toMatchObject([{ isReturn: true, ...back }])

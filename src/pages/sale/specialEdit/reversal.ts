@@ -53,7 +53,7 @@ export function reverseGoods(source: Line, id: string): Line {
   return line
 }
 
-/** What a return of the whole bill begins with: earlier returns give way to it. */
+/** The lines of a bill that is returned whole, and those that can be reversed. New return lines replace the earlier ones. */
 export function wholeReturnOf(lines: Line[]) {
   const delivered = lines.filter(({ parentId1 }) => !parentId1)
   const isBlocked = (line: Line) => !line.associatedFlag && lacksBatch(line)
@@ -106,7 +106,7 @@ export function refusedAlong(found: Line[], brought: Line[]): Line[] {
   })
 }
 
-/** Opens a line by itself in the editor. One that reverses another is limited to that one's quantity. */
+/** Opens a line by itself in the editor. A line that reverses another can't exceed the other's quantity. */
 function forEditor(lines: Line[], tapped: Line): GoodsLine {
   const source = lines.find(({ id }) => id === tapped.parentId1)
   return {

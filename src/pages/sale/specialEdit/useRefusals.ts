@@ -6,7 +6,7 @@ import { askUser } from '@/common/utils/plugin'
 import { useMask } from '@/composables/useMask'
 import { lacksBatch, reverseGoods, wholeReturnOf } from './reversal'
 
-/** Takes back what the customer refuses. Nothing changes on the bill until all that is needed is there. */
+/** Takes back what the customer refuses. The bill stays as it is until the server has given ids for the new lines. */
 export function useRefusals(page: Pick<TradePage, 'bill' | 'setLines' | 'openLine'>) {
   const { isBusy, attempt } = useMask()
 

@@ -83,7 +83,7 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
 
   const detailUrl = (id: string) => `${trade.names.pages.detail}?backLevel=1&billId=${id}`
 
-  /** The bill that was left, now for this delivery. If an import was left before its last page, what that page fills in is added here. */
+  /** An unfinished bill, now for this delivery. After an unfinished import it lacks delivery method and address, which are filled in here. */
   async function takenUp(typed: Bill): Promise<Bill> {
     const bill = { ...typed, ...withoutOldDates(typed), deliveryBillId }
     if (isBlank(bill.deliveryMethod)) {
@@ -95,7 +95,7 @@ export function useSpecialEdit({ billId = '', deliveryBillId, billCatId, ...flag
     return bill
   }
 
-  /** The bill that was left in the middle. One that has arrived is approved: what was added since goes on as a new bill, or else it is only shown. */
+  /** The unfinished bill. If the server already has it, it is approved: additions since then become a new bill; without any, the detail page opens. */
   async function left(): Promise<Bill | undefined | null> {
     const found = await kept.left()
     if (!found?.stored)

@@ -81,7 +81,7 @@ export function useUserForm(chooseGroups: () => void) {
     return formOf(user)
   }
 
-  /** The answer of `save`, if the shop has the user as he was sent. Asked after silence instead of sending again: nobody can be reviewed twice. */
+  /** Finds the outcome of a save that got no answer. The save can't just be sent again: the shop refuses to review a user twice. */
   async function findSaved(user: UserForm): Promise<Settled | undefined> {
     const password = passwordOf(user)
     const stored = await findUser(user)
@@ -116,7 +116,7 @@ export function useUserForm(chooseGroups: () => void) {
     },
   })
 
-  /** Other buttons come to lie under the finger. */
+  /** Other buttons appear under the finger: they must not get the second tap of a double tap. */
   function setEditing(isOn: boolean) {
     holdTaps()
     isEditing.value = isOn

@@ -41,7 +41,7 @@ const CARD_FIELDS: Record<CardSide, (keyof IdCard)[]> = {
 
 const HANDED_OVER = 'newUser'
 
-/** The pages for the pictures of the papers. They write the whole form back to where they have read it, and their answer is empty. */
+/** The pages for the pictures of licence and ID card. They store the whole form again under the same key, so their answer is empty. */
 export const LICENCE_PAGE: HandOver<CompanyForm, void> = { page: '/pages/system/company/businessLicense', key: HANDED_OVER, event: 'onBack' }
 export const ID_CARD_PAGE: HandOver<CompanyForm, void> = { page: '/pages/system/company/IdCardUpload', key: HANDED_OVER, event: 'onIdBack' }
 
@@ -82,7 +82,7 @@ export function cardInfo(side: CardSide, card: IdCard): IdCard {
   return pick(card, CARD_FIELDS[side])
 }
 
-/** All that was read from the pictures, in one record. Of two names the card's holds, of two addresses the licence's. */
+/** All that was read from the pictures, in one record. Both papers have a name and an address: the card's name counts, and the licence's address. */
 export function ocrInfo({ regInfo, frontInfo, backInfo, address }: CompanyForm) {
   return {
     ...regInfo,

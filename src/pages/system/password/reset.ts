@@ -7,7 +7,7 @@ function isMixed(password: string): boolean {
   return /^[\x21-\x7E]*$/.test(password) && /\d/.test(password) && /[^a-z\d]/i.test(password)
 }
 
-/** `sentTo` tells which phone the last code went to: it proves no other. */
+/** `sentTo` tells which phone the last code went to. The code is good for that phone alone. */
 export function resetChecks(sentTo: () => string | undefined): FieldChecks<PasswordReset> {
   return {
     phone: ({ phone }) => phoneObjection(phone),

@@ -28,7 +28,7 @@ export interface Entry<Key> {
 interface Question<Key> {
   question?: string
   help?: string
-  /** The switches without which the question isn't asked. Its answer stays as it is meanwhile. */
+  /** The question is shown only while all these switches are on. Hiding it doesn't change its answer. */
   needs?: Key[]
 }
 
@@ -65,17 +65,17 @@ type Followers<Key extends PropertyKey> = { [key in Key]?: { [follower in Key]?:
 
 export interface Section<Defaults extends Record<string, Value> = Record<string, Value>> {
   name: string
-  /** Names the section's card on the page. */
+  /** The element id of the section's card on the page. */
   anchor: string
   /** For keys that the back end doesn't give. */
   defaults: Defaults
-  /** What a switch takes along when it goes on or off. */
+  /** Other values that change when a switch is turned on, or off. */
   whenOn?: Followers<keyof Defaults>
   whenOff?: Followers<keyof Defaults>
   fields: Field<keyof Defaults & string>[]
 }
 
-/** Holds the fields of a section to its own keys. */
+/** Makes TypeScript check that a section's fields only use keys of its own `defaults`. */
 export function defineSection<Defaults extends Record<string, Value>>(section: Section<Defaults>): Section {
   return section as unknown as Section
 }

@@ -2,7 +2,7 @@ import { onPageScroll } from '@dcloudio/uni-app'
 import { getCurrentInstance, ref } from 'vue'
 
 const TAB_BAR = 48
-/** A card counts as left when less than this is seen of it. */
+/** In px. When no more than this is seen of a card, the tab of the next one is marked. */
 const REST = 12
 
 /** Tabs that lead to the cards of a long page and follow its scrolling. */

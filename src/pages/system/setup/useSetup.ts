@@ -26,11 +26,11 @@ interface Saving {
 }
 
 interface SetupOptions {
-  /** Prepares a loaded record for its fields. */
+  /** Brings the values of a loaded setup into the form in which the fields show them. */
   prepare?: (info: TenantSetupInfo) => TenantSetupInfo
   /** What the page itself finds wrong; empty when the setup may be sent. */
   objection?: (info: TenantSetupInfo) => string
-  /** Shows what the back end has made of a saved setup. */
+  /** Loads the setup again after a save, to show what the back end has made of it. */
   reloads?: boolean
 }
 
@@ -63,7 +63,7 @@ export function useSetup({ prepare = info => info, objection = () => '', reloads
   }
 
   function change(key: string, value: Value) {
-    // A reading that is still under way would undo the change.
+    // If the setup is still being loaded, the server's answer would undo the change.
     cancel()
     Object.assign(values, changesWith(key, value))
   }
@@ -85,7 +85,7 @@ export function useSetup({ prepare = info => info, objection = () => '', reloads
       load()
   }
 
-  /** Without an answer, the ledger may have been switched on. Then whoever switches it off again has to consent. */
+  /** A save without an answer may have switched the ledger on. Then the manager has to consent before it is switched off again. */
   function readLedger() {
     quietly(getTenantSetupInfo)
       .then(info => hadLedger.value = info?.enableLedger === true)
@@ -97,7 +97,7 @@ export function useSetup({ prepare = info => info, objection = () => '', reloads
     return write<{ title: string }[], TenantSetupInfo>({
       send: async () => await saveTenantSetupInfo({ ...sent, ...consent }) ?? [],
       landed: storedAs(() => getTenantSetupInfo().then(prepare), stored => isAsSent(stored, sent)),
-      // A consent counts once.
+      // The code in a consent is valid only once.
       repeats: !consent,
       done(answer) {
         if (Array.isArray(answer) && answer.length) {

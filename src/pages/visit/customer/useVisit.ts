@@ -28,7 +28,7 @@ const WAITING = '加载中...'
 /** In milliseconds. A sooner sign-out may be a second tap on the same spot, and end the day's only visit: so the user is asked. */
 const SHORTEST_VISIT = 60_000
 
-/** `leaves` is what a success tells of the visit. After a sign-in its id is a new one, which is only known once the visit is read again. */
+/** `leaves` is what a success changes in the visit. A sign-in gives it a new id, which is only known once the visit is loaded again. */
 const SIGN_IN = { name: '签到', send: signinVisit, isDone: isOpen, leaves: { id: '', isCheckIn: true, isSignOut: false, isClick: true } }
 const SIGN_OUT = { name: '签退', send: signoutVisit, isDone: (visit: VisitState) => !isOpen(visit), leaves: { isSignOut: true, isClick: false } }
 
@@ -78,7 +78,7 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     const isKnown = () => Boolean(visit.value && (visit.value.id || !isOpen(visit.value)))
     if (!isKnown())
       await load()
-    // A server may have no id for an open visit: then its answer is enough.
+    // A server may have no id for an open visit. Then it is enough that the visit was loaded.
     return isKnown() || Boolean(visit.value && !failed.value && !loading.value)
   }
 
@@ -86,7 +86,7 @@ export function useVisit(showFailure: (failure: SignFailure) => void) {
     return write({ record: customerId.value, ...step, tells: [VISIT_CHANGED], title: WAITING })
   }
 
-  /** A sign-in or sign-out is under way. `isBusy` is also on while the page is read anew, as after Android's question for the position. */
+  /** A sign-in or sign-out is under way. `isBusy` can't tell: it is also on while the page reloads after Android's question for the position. */
   let isSigning = false
 
   async function sign(step: typeof SIGN_IN | typeof SIGN_OUT, recordId?: string) {

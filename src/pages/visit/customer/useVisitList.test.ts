@@ -14,7 +14,7 @@ Object.assign(uni, { pageScrollTo() {} })
 
 const settled = () => new Promise(resolve => setTimeout(resolve, 20))
 
-/** The route of each day has one customer more. */
+/** How many customers are on today's route. */
 let route = 25
 const all = 45
 let isOffline = false

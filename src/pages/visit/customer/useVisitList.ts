@@ -72,21 +72,21 @@ export function useVisitList() {
     list.change({ tab: shown })
   }
 
-  /** After a failure the tabs stay. */
+  /** Shows today's tab only if visits are planned for today. If the request fails, the tabs stay as they are. */
   async function checkToday() {
     const before = list.filter.value
     const answer = await quietly(getTodayHasVisit).catch(() => undefined)
     if (answer === undefined)
       return
     hasToday.value = answer === true
-    // Who has searched or chosen something meanwhile stays with that.
+    // If the user has searched or chosen something meanwhile, his list stays.
     if (hasToday.value && list.filter.value === before)
       turnTo('today')
     if (!hasToday.value && list.filter.value.tab === 'today')
       turnTo('all')
   }
 
-  /** Without a fix the position from before stays. Tells whether one was asked for in vain. */
+  /** Finds out where the user is, or keeps the earlier position. True if the app has the right to ask, but got no position. */
   async function locate(): Promise<boolean> {
     const isAllowed = !isClosed() && await checkLocationPermission().catch(() => false)
     const fix = isAllowed && await withMask(() => getLocation(), '定位中...')

@@ -28,7 +28,7 @@ export function useOwnPosition(onFix: (own: Point) => void) {
     onFix(point)
   }
 
-  /** Android hides the page while it asks for the right, and shows it again: that is no second arrival. */
+  /** The search under way. Android hides the page while it asks for the right, and shows it again: that must not begin a second search. */
   let finding: Promise<void> | undefined
   const locate = () => finding ??= find().finally(() => finding = undefined)
 

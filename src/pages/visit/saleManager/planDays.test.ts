@@ -15,7 +15,7 @@ it('saves the days that can be changed and have a plan, each with its own custom
     day('past', { isEdit: false }),
     day('unplanned', { visitRouteType: undefined, visitRouteId: undefined }),
     day('untouched'),
-    // The server may list the customers and leave their ids empty.
+    // The server may fill `detailList` and leave `customerIds` empty.
     day('without ids', { customerIds: [] }),
     withRoute(day('rest'), rest, []),
     withRoute(day('other route'), route, [{ ...listed, customerId: 'c' }]),

@@ -44,7 +44,7 @@ export function routeText(day: PlanDay): string {
 
 const customerIdOf = ({ customerId, id }: PlanCustomer) => customerId || id
 
-/** The listed customers, and behind them those of the chosen ones that are new. */
+/** The listed customers, followed by the chosen ones that aren't listed yet. */
 export function withAdded(listed: PlanCustomer[], chosen: PlanCustomer[]): PlanCustomer[] {
   const known = new Set(listed.map(customerIdOf))
   return [...listed, ...chosen.filter(({ id }) => !known.has(id))]
@@ -69,7 +69,7 @@ export function planBody({ year, month, employeeId }: PlanMonth, days: PlanDay[]
       visitRouteId,
       visitRouteName,
       planDate: dateId,
-      // A server may list the customers and leave their ids empty.
+      // A server may fill `detailList` and leave `customerIds` empty.
       customerIds: customerIds?.length ? customerIds : (detailList ?? []).map(customerIdOf),
     }))
   return { planYear: year, planMonth: month, employeeId, planDayList }

@@ -13,7 +13,7 @@ import { buyingOriginOf } from '../origin'
 import { withoutRebate } from '../recordTypes'
 import { keepsToBrands } from '../suppliers'
 
-/** Goods in use, also those that are no longer sold. What is no longer bought can only go back. */
+/** Goods that aren't disabled. Those that are no longer sold (-2) can still be bought; those no longer bought (-1) only returned. */
 const USABLE = { scene: 30, status: false, queryStrategy: 20 }
 const BUYABLE = [1, -2]
 const RETURNABLE = [1, -1, -2]
@@ -42,12 +42,12 @@ async function brandsOf(bill: Bill) {
   return (order?.billBrand ?? []).map(({ brandId, brandName }) => ({ id: brandId, name: brandName }))
 }
 
-/** Another supplier turns a bill that was made from a document into an ordinary one: document and freight were the old one's. */
+/** Another supplier turns a bill made from a document into an ordinary one: document and freight belong to the old supplier. */
 const ORDINARY = { ...NO_SOURCE, purchaseOrderId: '', isPurchase: undefined, shippableAmount: undefined, freight: '', unloadGoodsCost: '', eraseOddAmount: 0 } satisfies Partial<Bill>
 
 interface Ways {
   voice: Omit<Voice, 'place'>
-  /** Quantities below zero. */
+  /** Whether quantities may be below zero. */
   negative: (bill: Bill) => boolean
 }
 
@@ -65,10 +65,10 @@ export function choiceOf(trade: BuyingTrade, { voice, negative }: Ways): Choosin
     allows: bill => ({ negative: negative(bill), types: !buyingOriginOf(bill).isSpecialOrder, flavours: !buyingOriginOf(bill).isOrder }),
 
     async moveTo({ id: billId, supplierId, purchaseOrderId, isPurchase, billDetail }, supplier, warehouse) {
-      // An import that the user has backed out of is still here if the bill had been sent by then.
+      // The user may have gone back from an import. If the bill had been sent by then, its imported goods are still on it.
       const isUndone = (purchaseOrderId || isPurchase) && doubts.wasGivenUp(billId)
       const header = { ...trade.party.fields(supplier), ...(purchaseOrderId || isUndone) && ORDINARY }
-      // This also removes what was typed for the supplier before: it was put on the bill just now.
+      // Quantities typed for the old supplier go too: they were added to the bill just before this call.
       if (supplierId && (isUndone || keepsToBrands(supplier)))
         return { ...header, billDetail: [], eraseOddAmount: 0 }
       const destination = { billId, partyId: supplier.id, warehouseId: warehouse.id }

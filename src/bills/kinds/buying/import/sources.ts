@@ -29,13 +29,13 @@ interface Sources {
   /** What the request calls the first day of a period of the user's own. */
   firstDay: 'beginTime' | 'startTime'
   isPurchaseReturn: boolean
-  /** What the page of its goods calls the id of a document. */
+  /** The name of a document's id in the address of the page that shows its goods. */
   idName: string
-  /** Whether the new bill is made from that document already: then its lines stay, as they would on the page of its goods. */
+  /** Whether the new bill is already made from that document. Then it keeps its lines when the document is opened again. */
   isMadeFrom?: (bill: Bill, id: string) => boolean
 }
 
-/** With this the full filter begins. */
+/** No limit on the dates: the full filter begins with this. */
 export const anyDay = () => datesIn(CUSTOM.value, [], BUSINESS_DATE.value)
 
 function sourceQuestion({ keywords, pickerDate, supplierList, warehouseList, operatorList }: SourceFilter, sources: Sources): PurchaseFilter {
@@ -58,7 +58,7 @@ function sourceQuestion({ keywords, pickerDate, supplierList, warehouseList, ope
   }
 }
 
-/** The list of those documents. Whoever backs out of it has the new bill as it was. */
+/** The list of those documents. If the user goes back from it, the new bill is again as it was before. */
 export function useSources({ names }: BuyingTrade, sources: Sources) {
   const before = useUndoneImport(names.keys.add)
   if (!before)
@@ -73,7 +73,7 @@ export function useSources({ names }: BuyingTrade, sources: Sources) {
     cleared: ({ pickerDate }) => ({ ...noSourceFilter(), pickerDate: pickerDate && anyDay() }),
   })
 
-  /** The one that was opened last. */
+  /** The document that was opened last. */
   const openedId = ref('')
 
   async function open({ id }: PurchaseRow) {

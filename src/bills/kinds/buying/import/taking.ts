@@ -18,20 +18,20 @@ export function headerFrom(source: Bill): Partial<Bill> {
 /** What a document has let off belongs to all of its goods: a bill with a part of them lets nothing off. */
 export function oddAmountFrom(source: Bill, taken: Line[], sourceOf: Taking['sourceOf'] = ({ id }) => id): number {
   const quantities = new Map(taken.map(line => [sourceOf(line), line.quantity]))
-  // Of a purchase, some goods may have gone back already: nothing of them is left to be taken.
+  // Goods of a purchase that have gone back already can't be taken again: without them the bill doesn't have the whole purchase.
   const isWhole = source.billDetail.every(({ id, quantity }) => figure(quantities.get(id)) === figure(quantity))
   return isWhole ? figure(source.eraseOddAmount) : 0
 }
 
-/** The odd amount once the lines have changed from `before`. If it isn't what came with those, the user has typed it, and it stays. */
+/** The odd amount once the lines have changed from `before`. It changes with them, unless the user has typed one of his own. */
 export function oddAmountNow(source: Bill, { billDetail, eraseOddAmount }: Bill, before: Line[], sourceOf: Taking['sourceOf']): Pick<Bill, 'eraseOddAmount'> {
   const isOwn = figure(eraseOddAmount) !== oddAmountFrom(source, before, sourceOf)
   return { eraseOddAmount: isOwn ? eraseOddAmount : oddAmountFrom(source, billDetail, sourceOf) }
 }
 
 /**
- * How the lines of an order or of a purchase are taken: at the document's price, and with as much of a rebate
- * as there is of the goods. `open` is how many of a line can be taken; more of them bring no more rebate.
+ * How the lines of an order or of a purchase are taken: at the document's price, and with a share of the line's
+ * rebate that grows with the quantity. `open` is how many of a line can still be taken: any beyond that bring no more rebate.
  */
 export function takingFor<L extends Line>({ names, lines: rules }: BuyingTrade, open: (source: L) => number) {
   return {

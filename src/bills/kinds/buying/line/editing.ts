@@ -9,7 +9,7 @@ import { PURCHASE_PRICE_SOURCE } from '../constants'
 import { buyingOriginOf } from '../origin'
 import { rebateChecks } from '../rebates'
 
-/** With the shares of freight and unloading, which are shown until the settings have been looked at. */
+/** `share` is the line's part of freight and unloading. It is shown until the settings page first opens, which switches it off. */
 export type BoughtSetup = LineSetup & { share?: boolean }
 
 function limitObjection({ quantity }: Line, { shippableQuantity, quantityLimit }: GoodsLine): string {

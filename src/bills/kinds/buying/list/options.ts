@@ -29,7 +29,7 @@ export const filterPage: FilterPage = {
 
 const LAST_QUERY = 'CachePurchaseListQuery'
 
-/** The choices that the full filter offers again at the next visit: by their names in the request, what they are stored as. */
+/** The choices that the full filter remembers from one use to the next: the name of each in the request, and in the storage. */
 const REMEMBERED = {
   supplierIds: 'supplierList',
   goodsIds: 'goodList',
@@ -49,7 +49,7 @@ export function remember({ chosen, amount }: BillFilter): void {
   storage.set(LAST_QUERY, { ...Object.fromEntries(choices), amountValue: amount })
 }
 
-/** The list's filter, and for what it hasn't chosen, what was confirmed the last time. */
+/** The list's filter, with the remembered amount, and with the remembered choice wherever it has none of its own. */
 export function withRemembered(filter: BillFilter): BillFilter {
   const last = storage.get<LastQuery>(LAST_QUERY) ?? {}
   return { ...filter, amount: last.amountValue ?? filter.amount, chosen: { ...mapValues(REMEMBERED, name => last[name]), ...filter.chosen } }

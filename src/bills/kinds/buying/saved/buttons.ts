@@ -20,7 +20,7 @@ import { startOf } from '../start'
 
 // What can be done with a saved purchase or return, and when it is offered.
 
-/** `change` leads to the edit page, or saves there. */
+/** `change` leads from the detail page to the edit page. On the edit page it saves. */
 type BarButtons<Entry> = Record<'change' | 'settle' | 'active' | 'feeActive' | 'inactive', Entry>
 
 export function buyingBar<Entry extends { text: string }>(
@@ -42,7 +42,7 @@ const withTime = ({ timed }: DetailPage) => pick(timed(), ['businessTime'])
 
 /** `change` leads to the edit page. */
 export function detailButtons(trade: BuyingTrade, change: Button<DetailPage>): BarButtons<Button<DetailPage>> {
-  /** Saves what the settlement page has handed back: until then it is only shown. */
+  /** Saves what the settlement page has handed back: until then, the server doesn't have it. */
   function keepSettlement({ bill, write, forgetUnsent }: DetailPage) {
     const payment = paymentOf(bill)
     return write({
@@ -95,7 +95,7 @@ export const editButtons: BarButtons<Button<EditPage>> = {
   inactive: saving(ACTIONS.INACTIVE),
 }
 
-/** The menu of both pages. */
+/** The menu of the detail page and of the edit page. */
 export function useBuyingMenu(trade: BuyingTrade) {
   const createBill = useCreate()
   const another = toAnother(() => createBill(startOf(trade)))

@@ -5,7 +5,7 @@ import { useDetail } from '../../../detail/useDetail'
 import { isOnTheSpot } from '../origin'
 import { buyingBar, detailButtons, useBuyingMenu } from './buttons'
 
-/** A saved purchase or return, to be read and to be moved on. `change` leads to its edit page. */
+/** The detail page of a saved purchase or return. `change` is the button that leads to the edit page. */
 export function useBuyingDetail(trade: BuyingTrade, change: Button<DetailPage>) {
   const buttons = detailButtons(trade, change)
 

@@ -35,7 +35,7 @@ function askingByBigUnit(trade: BuyingTrade): BuyingTrade {
   }
 }
 
-/** Stock and costs as they are now. Resolves with the step that writes them into the lines that are still in that warehouse. */
+/** Asks for the current stock and costs. Resolves with a function that writes them into the lines, unless the warehouse has changed by then. */
 async function latestStock({ api }: BuyingTrade, { billDetail, warehouseId }: Bill) {
   const asked = billDetail.map(({ id, goodsId }) => ({ id, goodsId, warehouseId }))
   const [stocks, costs] = await Promise.all([api.queryGoodsStock(asked), api.queryGoodsCostPrice(asked), api.queryGoodsBatchException(asked)])
@@ -50,7 +50,7 @@ async function latestStock({ api }: BuyingTrade, { billDetail, warehouseId }: Bi
   }
 }
 
-/** A saved purchase or return, or a copy of one, to be corrected and moved on. `gates` are the type's own. */
+/** The edit page of a saved purchase or return, or of a copy. `gates` are those that only this type of bill has. */
 export function useBuyingEdit(own: BuyingTrade, gates: Gate[] = []) {
   const trade = askingByBigUnit(own)
 
@@ -70,13 +70,13 @@ export function useBuyingEdit(own: BuyingTrade, gates: Gate[] = []) {
   watch(() => page.state, async () => {
     if (!page.bill.billDetail.length)
       return
-    // Shown by the request layer; the lines stay as they were loaded.
+    // After a failure, which the request layer has shown, the lines stay as they were loaded.
     const write = await latestStock(trade, page.bill).catch(failure => console.warn('stock', failure))
     if (write)
       page.update(() => write(page.bill))
   })
 
-  /** Supplier, warehouse and handler can't be changed: they were settled before the bill was made. */
+  /** Supplier, warehouse and handler can't be changed: they were fixed before the bill was made. */
   const isLocked = computed(() => Boolean(page.bill.purchaseOrderId) || isOnTheSpot(page.bill, page.place))
 
   return { page, isLocked }

@@ -40,7 +40,7 @@ function store(part: Partial<Omit<Entered, 'id'>>): void {
   draft ? draft.replace(next) : startDraft(RECEIPT_BILL_DATA, next)
 }
 
-/** Turns to the receipt in progress at that place. The desk, each visited customer, a customer's account and the correction of a saved one have their own. */
+/** Switches to the receipt in progress at `place`. The desk, each visited customer, a customer's account and the correction of a saved receipt have one each. */
 export function enterAt(place: '' | 'dealings' | 'saved' | `visit${string}`): void {
   beginAt(RECEIPT_BILL_DATA, place)
   // A party that was picked for another receipt doesn't pay this one.
@@ -76,10 +76,10 @@ export function isInProgress({ id }: ReceiptForm): boolean {
 /** Whether the receipt in progress is a saved one, lent by its editor to the pages on which its parts are changed. */
 export const isLent = () => entered()?.place === 'saved'
 
-/** Goes on with a receipt that was begun on this phone, wherever that was, also once the server has it. */
+/** Goes on with a receipt that was begun on this phone, at whatever place, even if the server has it by now. */
 export function takeUp(id: string): ReceiptForm | undefined {
   const draft = draftOf<Entered>(RECEIPT_BILL_DATA, id)
-  // What the correction of a saved one has left behind may be older than what the server has.
+  // A draft that is left from correcting a saved receipt may be older than the server's version.
   if (!draft || (draft.place === 'saved' && !isNew(draft.bill.form)))
     return undefined
   beginAt(RECEIPT_BILL_DATA, draft.place)
@@ -137,7 +137,7 @@ export function keepUnfinishedPayment(payment: object, isTyped = true): void {
 
 // Type and party
 
-/** What belongs to one party, and to no other. */
+/** Empties what belongs to one party alone. */
 const clearSettlementData: ReceiptForm = {
   writeoffs: [],
   receivableAmount: undefined,
@@ -151,7 +151,7 @@ const clearSettlementData: ReceiptForm = {
   summary: '',
 }
 
-/** What belongs to one type of receipt. Handler and department stay. */
+/** Empties what belongs to one type of receipt alone. Handler and department stay. */
 const clearTypeData: ReceiptForm = {
   ...clearSettlementData,
   customerId: undefined,
@@ -180,7 +180,7 @@ export function setType(form: ReceiptForm, receiptType: string, receiptTypeName:
     store({ form: typed })
 }
 
-/** The selector of those who can pay the stored receipt. */
+/** The address of the selector of those who can pay the receipt in progress. */
 export function partySelectorUrl(params: SelectorParams): string {
   const form = getFormModelStorage()
   const { selector, placeholder, isShowAdd, promptContent } = payerOf(form)

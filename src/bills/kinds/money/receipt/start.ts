@@ -62,7 +62,7 @@ export async function startVisitReceipt({ customerId, customerName, dataSourceId
   replaceForm({ ...created, ...debtOf({ id: customerId, name: customerName }), dataSourceId, goVisit: 1 })
 }
 
-/** For a page that lists a customer's open bills: collects those that were chosen there. Tells whether the receipt has begun; after a failure nothing has changed. */
+/** Begins a receipt for those of a customer's open bills that the user has ticked. Resolves with whether that worked; if not, nothing has changed. */
 export function useReceiptFor() {
   const { isBusy, attempt } = useMask()
   const { leave } = useWayOut()
@@ -75,8 +75,8 @@ export function useReceiptFor() {
       return false
     leave(() => {
       enterAt('dealings')
-      // The user may have come back from the receipt to tick more bills. What he entered for each is kept, and so are
-      // those that he added there, unless the receipt was sent: it may be booked already.
+      // The user may have come back from the receipt to tick more bills. What he entered for each bill is kept, and so are
+      // the bills that he added there, unless the receipt was sent: the server may have booked it already.
       const { id = '', writeoffs = [] } = getFormModelStorage()
       const left = id === begun?.id && !doubts.wasSent(id) ? writeoffs : []
       const enteredFor = findIn(left)

@@ -14,7 +14,7 @@ export function isOfType({ receiptType }: OfType, ...types: Num[]): boolean {
   return types.map(String).includes(String(receiptType))
 }
 
-/** Such a receipt pays open bills of its party. */
+/** Whether a receipt of this type pays open bills of its party. */
 export function writesOff(receipt: OfType): boolean {
   return isOfType(receipt, RECEIPT_TYPE.DEBT, RECEIPT_TYPE.REBATE, RECEIPT_TYPE.OTHER_RECEIVABLE)
 }

@@ -28,7 +28,7 @@ export function rowKey({ recepayableId, billId }: Pick<WriteoffRow, 'recepayable
   return recepayableId || billId
 }
 
-/** Finds the same bill among `rows`. A customer's account names some by the id of the bill alone. */
+/** Finds a bill among `rows`. One that was chosen in a customer's account may only have its `billId`, and is found by that. */
 export function findIn(rows: WriteoffRow[]): (row: WriteoffRow) => WriteoffRow | undefined {
   const byKey = new Map([({ billId }: WriteoffRow) => billId, rowKey].flatMap(keyOf => rows.map(row => [keyOf(row), row])))
   return row => byKey.get(rowKey(row))
@@ -78,7 +78,7 @@ export function handleSelect(rows: WriteoffRow[]): WriteoffBills {
   }
 }
 
-/** What a receipt says of the bills that it pays. */
+/** The fields of a receipt that follow from the bills that it pays. */
 export function writeoffFields(rows: WriteoffRow[]): Partial<Receipt> {
   const { total, receipt, other, market } = handleSelect(rows).SelectedCount
   return {
@@ -118,7 +118,7 @@ export async function getWriteOffList(receipt: Partial<Receipt>, filter: Writeof
   return (rows ?? []).map(row => withShownAmounts(row, receipt))
 }
 
-/** Only who collects a customer's debts at his desk may add that customer's other receivables. */
+/** Whether a customer's other receivables can be added to his debts. `isVisitAdd` also marks receipts that were begun in his account. */
 export function mayChooseOther(receipt: Partial<Receipt>): boolean {
   return isOfType(receipt, RECEIPT_TYPE.DEBT) && !receipt.isVisitAdd
 }

@@ -9,13 +9,13 @@ export interface Collected {
   eraseOddAmount: number
 }
 
-/** Without the online accounts of a sale: nothing here would show the customer a code to pay by. */
+/** No online accounts, unlike for a sale: this page can't show the customer a code to pay by. */
 const FUND: Section = { is: 'fund', missing: '请选择账户', unique: true }
 
 const others = soldSettlement.sections.filter(({ is }) => is !== 'fund').map((section): Section =>
   section.is === 'offset' ? { is: 'offset', offset: { ...section.offset, cat: CATS.DELIVERY.id } } : section)
 
-/** An old bill is paid like a sale, also in part. What is let off is entered among the payments. */
+/** An old receivable is paid like a sale, also in part. Its 抹零 is entered among the payments. */
 export const receivableSettlement: SettlementSpec<Collected> = {
   ...soldSettlement,
   word: '实结金额',

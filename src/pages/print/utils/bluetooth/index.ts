@@ -19,7 +19,7 @@ const NO_ROAD: PrinterRoad = {
   async closeBluetooth() {},
 }
 
-/** This device's road to a Bluetooth printer. Not before it is needed: an iPhone would ask for the right at the app's start. */
+/** How this device reaches a Bluetooth printer. Set up only when needed: otherwise an iPhone would ask for the permission when the app starts. */
 export const bluetooth = once((): PrinterRoad => {
   const { lowEnergy, blueModule } = deviceBluetooth()
   if (lowEnergy)

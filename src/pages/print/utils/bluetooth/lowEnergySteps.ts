@@ -6,7 +6,7 @@ import { createLine } from './line'
 const TRIES_PER_CHUNK = 21
 const RETRY_PAUSE = 10
 
-/** Where a printer with a widespread serial radio takes its bytes. The radio's own settings can be written too, and often come first. */
+/** The characteristic through which many printers take their bytes. Others can be written too, and the first one is often for the radio's settings. */
 const SERIAL_INPUT = '49535343-8841-43f4-a8d4-ecbe34729bb3'
 
 type Offers = (properties: Characteristic['properties']) => boolean | undefined
@@ -28,7 +28,7 @@ export function lowEnergySteps(radio: LowEnergy) {
   /** Has a line of its own, which gives up after a while: a printer that has fallen silent may never answer this either. */
   const closeBLEConnection = (deviceId: string) => failingWith('断开连接失败', createLine().whileUp(() => radio.disconnect(deviceId)))
 
-  /** Closes the connection when the step fails: a printer takes only one, and this one would keep the next one out. */
+  /** Closes the connection when the step fails: a printer takes only one at a time, so the next try couldn't connect. */
   function closingOnFailure<T>(deviceId: string, step: Promise<T>): Promise<T> {
     return step.catch(async (failure) => {
       await closeBLEConnection(deviceId).catch(logFailure)

@@ -10,7 +10,7 @@ const STOP_SEARCH_PAUSE = 1000
 const PAIRED = '成功配对'
 
 const PATIENCE = 10_000
-/** The system itself gives up earlier, and says so. */
+/** Android itself gives up connecting sooner than this, and reports it. */
 const CONNECT_PATIENCE = 20_000
 /** The user may have to type the printer's code, or to switch Bluetooth on. */
 const USER_PATIENCE = 60_000
@@ -21,7 +21,7 @@ type Call<Data> = (onAnswer: OnAnswer<Data>) => void
 
 const SILENCE = { success: false, msg: '打印机没有响应，请检查后重试' }
 
-/** Gives up after `patience` milliseconds: when a printer falls silent the plug-in waits for ever, and the next receipt with it. */
+/** Gives up after `patience` milliseconds: the plug-in waits for a silent printer for ever, and that would hold up the next receipt. */
 function answerOf<Data>(call: Call<Data>, patience?: number): Promise<PluginAnswer<Data>> {
   return new Promise((resolve) => {
     const silence = patience && setTimeout(resolve, patience, SILENCE)
@@ -39,7 +39,7 @@ async function succeed<Data>(call: Call<Data>, patience?: number): Promise<Data 
   return data
 }
 
-/** All that can be asked of Android's plug-in, one thing at a time. */
+/** The single steps of printing through Android's plug-in; `serialRoad` puts them together. */
 export function serialSteps(blueModule: SerialPlugin) {
   const disconnectAndroid = () => succeed(done => blueModule.disconnectAll(done), PATIENCE)
 

@@ -9,11 +9,11 @@ import { figure } from '@/bills/lines/calculation'
 import { underNewIds } from '@/bills/lines/links'
 import { getUnitInfo, smallUnitsIn } from '@/common/utils/unit'
 
-/** The server may tell the price of one unit as the amount of the line. Where the two don't agree, the price counts. */
+/** The server may give the price of one unit as the amount of a line. If the amount doesn't fit the price, the price counts. */
 function withOwnAmount(line: OrderedLine): OrderedLine {
   const [price, amount, quantity] = [line.unitPrice, line.unitAmount, line.quantity].map(value => figure(value))
   const units = quantity / figure(line.unitConvert, 1)
-  // Prices and amounts may be told in cents, and one bottle of a box of 60 as 0.017 boxes.
+  // The server may round prices and amounts to cents, and quantities to thousandths: one bottle of a box of 60 is 0.017 boxes.
   const rounding = Math.abs(units) / 200 + price / 1000 + 0.01
   const isOther = price && amount && Math.abs(amount - price * units) > rounding
   return isOther ? { ...line, unitAmount: undefined, originalAmount: undefined, unitPriceIsForward: true } : line
@@ -22,12 +22,12 @@ function withOwnAmount(line: OrderedLine): OrderedLine {
 /** How much is still to come, in small units. Some servers count in the line's own unit: then the text beside it has the exact quantity. */
 function openOf(line: OrderedLine): number {
   const open = figure(line.notArrivalQuantity)
-  // More came than was ordered, or more went back than was to.
+  // More has come, or gone back, than was ordered: nothing is left to take.
   if (open * figure(line.quantity) < 0)
     return 0
   const info = getUnitInfo(line)
   const told = smallUnitsIn(line.notArrivalQuantityAssist, info)
-  // Where both units have one name, the text can't tell.
+  // If the line's unit and the small unit have the same name, the text doesn't show in which of them the server counts.
   const isInOwnUnit = line.unitName !== info.smallUnit && Math.abs(told / figure(line.unitConvert, 1) - open) < 0.01
   return isInOwnUnit ? told : open
 }
@@ -52,7 +52,7 @@ export function fromOrder(): Taking<OrderedLine> {
 
     async take(lines, bill, newIds) {
       const billDetail = await underNewIds(lines.map(line => ({ ...line, busiOrderGoodsId: line.id })), newIds)
-      // Taken from this order before: the header stays, with what was entered in it since.
+      // The purchase was filled from this order before: its header stays, with what the user has entered there since.
       if (bill.purchaseOrderId === order.id)
         return { billDetail }
       return {

@@ -37,7 +37,7 @@ export function emptyShare(unit: Named = { id: '', name: '' }): Share {
 
 export const totalOf = (shares: Share[]) => sumInCents(shares.map(({ amount }) => amount))
 
-/** The filled-in rows of a split. A single unit that has all of it loses its amount, and gets whatever the rest comes to later. */
+/** The filled-in rows of a split. A single unit that has the whole rest is kept without an amount, so that it follows when the rest changes. */
 export function sharesIn(rows: Share[], pending: number): Share[] {
   const shares = rows.filter(({ id, amount }) => id || figure(amount))
   return shares.length === 1 && totalOf(shares) === pending ? shares.map(share => ({ ...share, amount: '' })) : shares
@@ -51,7 +51,7 @@ function linesOf({ billAssist }: Pick<Bill, 'billAssist'>, { assistType }: Fee, 
   return (billAssist ?? []).filter(line => Number(line.assistType) === assistType && Boolean(line.isOweMoney) === isOwed)
 }
 
-/** What is owed on a saved bill. One that reverses a purchase has a minus before it. */
+/** How much of a fee is owed on a saved bill; negative on the reversal of a purchase. */
 export const owedOn = (bill: Pick<Bill, 'billAssist'>, fee: Fee) => sumInCents(linesOf(bill, fee, true).map(({ amount }) => amount))
 
 export function formOf(bill: Pick<Bill, 'freight' | 'unloadGoodsCost' | 'billAssist'>, fee: Fee): FeeForm {

@@ -8,7 +8,7 @@ export const FEE_KEYS = {
   unloadGoodsCost: 'purchaseCostSettle',
   /** The unit of one row of the split. */
   row: 'purchaseCostMultiSettle',
-  /** The rows of the split, there and back. */
+  /** The rows of the split, on their way to its page and back. */
   split: 'purchaseCostPendComegos',
   /** What there is to split. */
   pending: 'purchaseCostPendAmout',

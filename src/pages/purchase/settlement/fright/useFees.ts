@@ -48,7 +48,7 @@ export function useFees() {
   // What was left over from another bill is no choice for this one.
   Object.values(FEE_KEYS).forEach(key => storage.remove(key))
 
-  // Stands before the selectors, and so runs first: a unit that was chosen there takes the place of the split.
+  // Must stand before the selectors, so that it runs first: a unit that was chosen on a selector page then replaces the split.
   onShow(() => {
     const split = storage.get<Share[]>(FEE_KEYS.split)
     if (split)
@@ -80,7 +80,7 @@ export function useFees() {
       return refuse(objection)
     const draft = draftOf(keys.add, bill!.id)
 
-    /** The page on which the bill was entered goes on with the new one. */
+    /** Goes back to the page on which the bill was entered, which goes on with this new bill. */
     function goOn(begunAnew: Bill) {
       draft?.replace(begunAnew)
       leave(() => goBack(levelsTo(purchase.names.pages.add.slice(1)) || 1))

@@ -26,7 +26,7 @@ export function fromPurchase(): Taking {
 
     async lines(_, { purchaseId = '' }) {
       const bill = await getReturnable(purchaseId)
-      // What went back on the spot can't go back again.
+      // Goods with a quantity below zero went back at the purchase itself: they can't be returned again.
       bought = { ...bill, billDetail: (bill.billDetail ?? []).filter(({ quantity }) => figure(quantity) > 0) }
       return bought.billDetail.map((line): Line => ({ ...omit(line, ON_ARRIVAL), deal: fixedDeal(line) }))
     },
@@ -40,7 +40,7 @@ export function fromPurchase(): Taking {
       const taken = lines.filter(({ quantity }) => figure(quantity))
       const billDetail = await underNewIds(taken, newIds)
       billDetail.forEach(({ id }, place) => sources.set(id, taken[place].id))
-      // Taken from this purchase before: the header stays, with what was entered in it since.
+      // The return was filled from this purchase before: its header stays, with what the user has entered there since.
       if (bill.id === billId)
         return { billDetail }
       billId = (await newIds(1))[0]

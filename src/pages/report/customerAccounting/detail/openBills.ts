@@ -6,7 +6,7 @@ import { isMarketExpense } from '@/common/config/bills'
 import { RANGE } from '@/common/utils/dateRange'
 import { BUSINESS_DATE } from '@/components/public/pub-picker-type/selection'
 
-/** All that is open of it is locked by other bills. */
+/** Whether all that is open of a bill is locked by other bills. */
 export const isLocked = ({ ableAmount }: OpenBillRow) => Number(ableAmount ?? Number.NaN) === 0
 
 export function openBillCondition(customerId: string | undefined, [beginTime = '', endTime = '']: string[]) {
@@ -30,7 +30,7 @@ export function sorted(bills: OpenBillRow[], { column, asc }: Order): OpenBillRo
 
 export const unsettledOf = (bills: OpenBillRow[]) => sumOf(bills.map(({ unsettledAmount }) => unsettledAmount))
 
-/** What can be collected: other bills may have locked a part. Market expenses are what we owe him. */
+/** What can be collected: other bills may have locked a part. Market expenses are owed to the customer, and so are subtracted. */
 export function dueOf(bills: OpenBillRow[]): number {
   return sumOf(bills.map(bill => Number(bill.ableAmount || 0) * (isMarketExpense(bill) ? -1 : 1)))
 }

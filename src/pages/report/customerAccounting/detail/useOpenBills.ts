@@ -54,7 +54,7 @@ export function useOpenBills(listed: Partial<CustomerBalanceRow>) {
   }
 
   async function load(period = days.value): Promise<boolean> {
-    // Other days only hide what was ticked.
+    // A ticked bill that is only hidden by another period stays ticked.
     const listedBefore = period === days.value ? chosen.value : []
     days.value = period
     if (!await report.load())

@@ -44,8 +44,8 @@ export function deliveryOf(id: string, ticked: PromisedLine[]): MarketDelivery {
 type Prepared = Partial<Bill> & { goodsBillDetail: Line[] }
 
 /**
- * What changes in the new bill. It keeps its header only when it pays out this agreement already.
- * `agreement` is the one that was tapped last, which may be another.
+ * What changes in the new bill. Its header stays only if the bill already pays out the agreement `signId`.
+ * `agreement` is the one that the user has tapped last: it can be a different one.
  */
 export function paidOut(signId: string, { goodsBillDetail, ...header }: Prepared, ticked: PromisedLine[], bill: Bill, agreement?: MarketAgreement): Partial<Bill> {
   const billDetail = goodsBillDetail.map((line): OrderLine => {

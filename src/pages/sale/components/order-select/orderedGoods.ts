@@ -35,12 +35,12 @@ export function isAgreed(ordered: OrderLine, bill: Bill): boolean {
   return hasSetPrice(ordered) || originOf(bill).isCommonOrder
 }
 
-/** Whether a line still needs a price, now that the server has answered it. Gifts need none, nor do lines that keep the order's price. */
+/** Whether a line that the server has filled in still needs a price. Gifts need none, nor do lines that keep the order's price. */
 export function lacksPrice({ id, originalPrice, isGift }: Line, ordered: OrderLine[], bill: Bill): boolean {
   return !figure(originalPrice) && !isGift && !ordered.some(line => line.id === id && isAgreed(line, bill))
 }
 
-/** Gives the first line the price of the second, for its own unit, and works out its amounts. */
+/** Gives `line` the other line's price, converted to the unit of `line`, and works out the amounts. */
 function keepPrice(line: Line, { discountRate = 100, deal, ...agreed }: Line): void {
   line.discountRate = discountRate
   agreeOn(line, deal ?? dealOf(agreed))
@@ -124,7 +124,7 @@ export function soldLinesOf(answered: Line[], ordered: OrderLine[], bill: Bill, 
   })
 }
 
-/** The sale, now for that store. One that only buys what it was quoted gets no goods but those of the order. */
+/** The sale, now for `store`. If the store only buys goods that were quoted to it, lines that aren't from the order are removed. */
 export function forStore(bill: Bill, store: Customer): Bill {
   return {
     ...bill,

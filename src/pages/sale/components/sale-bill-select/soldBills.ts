@@ -40,7 +40,7 @@ const OF_SALE = ['warehouseId', 'warehouseName', 'customerId', 'customerName', '
 
 const OF_CUSTOMER = ['customerId', 'customerName', 'isOffer', ...Object.keys(NOT_AGREED) as (keyof typeof NOT_AGREED)[]] as const
 
-/** Whether the return already takes back sales of that customer. Then goods that were added by hand can stay beside theirs. */
+/** Whether `sale` only adds to a return that already takes back sales of the same customer. Then goods that were added by hand can stay. */
 function isGoingOn(sale: SaleBillRow, current: Bill): boolean {
   return isSaleIn(current) && current.customerId === sale.customerId && !isSpecialSale(sale)
 }
@@ -51,11 +51,11 @@ export function losesGoods(sale: SaleBillRow, current: Bill): boolean {
 }
 
 /**
- * Makes the return one against that sale. `original` is the return as it was before the import: its values
- * come back in place of those that were filled in for another customer, or from a sale that was ticked earlier.
+ * The return, once it takes back `sale`. `original` is the return as it was before the import: its values
+ * replace those that were filled in for another customer, or from a sale that was ticked earlier.
  */
 export function returnAgainst(sale: SaleBillRow, current: Bill, original: Bill): Bill {
-  // `original` may already be against sales, since an import that was sent can't be undone. Its fees are then the other customer's.
+  // If an earlier import was sent already, `original` takes back sales itself. Its fees then belong to its own customer.
   const ofOthers: (keyof Bill)[] = isSaleIn(original) ? [...OF_CUSTOMER, 'billAssist'] : [...OF_CUSTOMER]
   const begun = (original.customerId === sale.customerId ? original : omit(original, ofOthers)) as Bill
   const filledIn = current.customerId === sale.customerId ? current : begun

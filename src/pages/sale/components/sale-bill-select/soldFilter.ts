@@ -19,7 +19,7 @@ export const FILTER_PAGE: HandOver<Choices> = {
   event: SALE_EVENTS.EVENT_SALE_ORDER_SELECT_FILTER_CONFIRM,
 }
 
-/** Only returns come from there. */
+/** Sources that only returns have: the filters for sales leave them out. */
 export const RETURN_SOURCES = [SALE_DATASOURCE_TYPE.PREPAID_SALE_IN, SALE_DATASOURCE_TYPE.SALE_IN].map(String)
 
 const EVER_CREATED = { dateType: '15', dateRangeKind: 99, beginTime: '', endTime: '' }

@@ -63,7 +63,7 @@ export function useSoldBills() {
     list.search(choices)
   })
 
-  /** The sale from which the return has its header. As long as that is the first one ticked, what was entered in the header since stays. */
+  /** Id of the sale that gave the return its header. As long as it is the first one ticked, the header keeps what the user has entered. */
   let sourceId = ''
 
   async function goOn() {

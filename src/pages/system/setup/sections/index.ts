@@ -6,7 +6,7 @@ import { sale } from './sale'
 import { storage } from './storage'
 import { visit } from './visit'
 
-/** As the page shows them. */
+/** In the order of the page. */
 export const SECTIONS: Section[] = [sale, purchase, storage, finance, goods, visit]
 
 export const DEFAULTS: Record<string, Value> = Object.assign({}, ...SECTIONS.map(({ defaults }) => defaults))
@@ -14,7 +14,7 @@ export const DEFAULTS: Record<string, Value> = Object.assign({}, ...SECTIONS.map
 const WHEN_ON: Section['whenOn'] = Object.assign({}, ...SECTIONS.map(({ whenOn }) => whenOn))
 const WHEN_OFF: Section['whenOff'] = Object.assign({}, ...SECTIONS.map(({ whenOff }) => whenOff))
 
-/** Everything that changes with an answer: some switches take other values along. */
+/** All values that an answer changes: some switches also set others. */
 export function changesWith(key: string, value: Value): Record<string, unknown> {
   const followers = value === true ? WHEN_ON : value === false ? WHEN_OFF : {}
   return { [key]: value, ...followers?.[key] }

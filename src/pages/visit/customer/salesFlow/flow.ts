@@ -34,7 +34,7 @@ export const [LINES, SUMMARY] = [0, 1]
 
 const { SAVED, VALID, WRITEOFF, WOBILL, CHECKED, INVALID } = STATES
 
-/** By their index, with the dates and states that each can be narrowed down by. */
+/** The views of the page, in the order of `LINES` and `SUMMARY`, each with the kinds of date and the bill states to filter by. */
 export const VIEWS = [
   { text: '按单品流水统计', dateKinds: ['10', '15', '20', '30', '35', '40', '66'], states: [SAVED, VALID, WRITEOFF, WOBILL, CHECKED, INVALID] },
   { text: '按商品汇总统计', dateKinds: ['10', '15', '20', '66'], states: [VALID, CHECKED] },

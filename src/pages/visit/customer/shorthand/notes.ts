@@ -8,7 +8,7 @@ export const POST = '20'
 /** The category that the user's own list begins with. A customer's list has none. */
 export const ALL_NOTES = '10'
 
-/** The editor finds a stored note under this key. It tells the event when a note has been saved, or may have been. */
+/** The editor finds the opened note in the storage under `key`, and sends `event` as news when a note was saved, or may have been. */
 export const EDITED_NOTE = { key: '_shorthandEditData', event: 'updateShorthandList' } as const
 
 export const ATTACHMENTS: HandOver<string[]> = {
@@ -32,14 +32,14 @@ export interface NoteDraft {
   fileIds: string[]
 }
 
-/** A note about several customers can't be changed from the list of one: it would change for all of them. */
+/** In one customer's list, a note about several customers can't be changed: it would change for all of them. */
 export const isAboutSeveral = (note: Note) => (note.atCustomerIds?.length ?? 0) > 1
 
 export function isOnlyViewed(note: Note, list: { userId?: string, isDone: boolean, customerId: string }): boolean {
   return String(note.createBy) !== list.userId || list.isDone || (Boolean(list.customerId) && isAboutSeveral(note))
 }
 
-/** A note that a colleague has finished stays as he has read it. */
+/** Once a colleague has ticked a note as done, it can't be changed any more. */
 export const isEditable = (note?: OpenedNote) => !note || (!note.isView && !Number(note.isDoneCount))
 
 /** `customerId` is the customer from whose list the note was opened, if any. */

@@ -55,10 +55,10 @@ export function useNote() {
   })
   const customers = shallowRef<Choosable[]>((stored?.atCustomerIds ?? []).map(id => ({ id, name: '' })))
 
-  /** Nothing until the logins behind a stored note's mentions have been read: meanwhile these stay as they are. */
+  /** The mentioned colleagues. Undefined until those of a stored note are loaded: until then a save sends its mentions unchanged. */
   const colleagues = shallowRef<Colleague[] | undefined>(stored ? undefined : [])
   const mentions = computed(() => colleagues.value ?? stored?.atUsers ?? [])
-  /** The ids of the colleagues as they were read. Logins that are gone are missing here, and that is no change by the user. */
+  /** The ids of `colleagues` as loaded, to tell what the user has changed. The note itself may also mention logins that are out of use. */
   let asRead: string[] = []
 
   const { back, close, settle, write } = useUnsaved(() => [draft, customers.value.map(({ id }) => id), xor(colleagues.value?.map(({ id }) => id) ?? [], asRead)])
@@ -73,7 +73,7 @@ export function useNote() {
     })
   }
 
-  /** The picker has whole records only of those whom it has listed. */
+  /** The whole record of a chosen colleague is among those that the picker has `listed`, or was on the page before. */
   function takeColleagues(listed: Operator[], chosen: Choosable[]) {
     const known = [...colleagues.value ?? [], ...listed]
     colleagues.value = chosen.flatMap(({ id }) => known.find(operator => operator.id === id) ?? [])
@@ -100,7 +100,7 @@ export function useNote() {
     return records ?? []
   }
 
-  /** The newest notes from before this one was begun: with the same words, one of them could pass for it after a lost answer. */
+  /** The newest notes when this one was begun. If its save gets no answer, an older note in the same words must not be taken for it. */
   let earlier: Promise<NoteRow[] | undefined>
 
   const adding = sentWithoutId(async (body: NoteBody) => {

@@ -24,7 +24,7 @@ export function useNoteList() {
     load: async (data, page) => untilShortPage(await getShorthands({ data, page }), page),
   })
 
-  /** No row stays under a tab or a chip that it doesn't belong to. */
+  /** The old rows go at once: they may not belong to the new tab or category. */
   function show(changed: Partial<typeof list.filter.value> = {}) {
     list.clear()
     return list.search({ keywords: list.typed.value, ...changed })

@@ -4,10 +4,10 @@ import { onBeforeUnmount, shallowRef, watch } from 'vue'
 import { pointAlong } from '@/platform/map/geometry'
 
 const DURATION = 70_000
-/** Each step is a message to a phone's map. */
+/** In ms. No shorter, since each step is a message to the phone's map. */
 const STEP = 100
 
-/** Goes along a track, always in the same time. Another track ends it. */
+/** Moves `place` along a track, in the same time however long the track is. Another track ends the replay. */
 export function useReplay(track: Ref<Point[]>) {
   /** Nothing before the replay has begun. */
   const place = shallowRef<Point>()

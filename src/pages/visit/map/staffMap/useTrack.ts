@@ -7,7 +7,7 @@ import { useMask } from '@/composables/useMask'
 
 export const SELECT_STAFF = '/pages/visit/map/staffMap/selectStaff'
 
-/** One employee's track of one day. When another one doesn't come, day and kind go back to the one that is shown. */
+/** One employee's track of one day. If another track can't be loaded, `query` goes back to that of the track on the page. */
 export function useTrack() {
   const { ask, loading, loaded, emptyCode } = useLatest()
   const { withMask } = useMask()
