@@ -28,7 +28,7 @@ test('what is typed outlives searches and the app, and gets onto the bill once',
   await pressKeys(page, '3')
   await expect(await find(page, '100%橙汁')).toHaveText('12')
 
-  // The app stores what was typed only after a pause in the typing.
+  // The app stores what was typed once the typing has paused.
   await page.waitForTimeout(600)
   await page.reload()
   await expect(await find(page, '100%橙汁')).toHaveText('12')
@@ -100,7 +100,7 @@ test('what is typed for one store of a chain isn\'t bought by another', async ({
   await text(page, '大学城超市一店').tap()
   await quantity.tap()
   await pressKeys(page, '3')
-  // The app stores what was typed only after a pause in the typing.
+  // The app stores what was typed once the typing has paused.
   await page.waitForTimeout(600)
   await pressBack(page)
   await text(page, '大学城超市二店').tap()

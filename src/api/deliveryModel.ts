@@ -24,7 +24,7 @@ export interface Delivery extends DeliveryRow {
   billDetail?: DeliveryLine[]
 }
 
-/** How much of a delivery's bill is settled in each way. A way that isn't used is missing. */
+/** How much of a delivery's bill is settled in each way. A way that isn't used is missing, but `eraseOddAmount` may be 0. */
 export interface SettledAmounts {
   finAccountAmount?: Num
   chargeAmount?: Num

@@ -22,7 +22,7 @@ export interface OrderLine extends Line {
   /** What is left to ship, in small units and as text. */
   shippableQuantity?: number
   shippableQuantityUnit?: string
-  /** The most that the line can have. A line without this field has no limit. */
+  /** Only a line with a limit has this field. How much it can still have is `shippableQuantity`. */
   quantityLimit?: number
   quantityLimitUnit?: string
 }

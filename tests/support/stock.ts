@@ -13,7 +13,7 @@ export async function distributionOf(page: Page, name: string): Promise<Record<s
   return Object.fromEntries(cards.map(card => [card.split('\n')[0], Number(/账面库存\s+(?:\S*=)?(-?\d+)/.exec(card)![1])]))
 }
 
-/** Chooses the warehouses of a new transfer, and searches its goods page for these words, which must find one kind of goods only. */
+/** Chooses the warehouses of a new transfer, and searches its goods page for these words. */
 export async function beginTransfer(page: Page, from: string, to: string, words: string) {
   for (const [label, warehouse] of [['调出仓库', from], ['调入仓库', to]]) {
     await top(page).locator('.form-row', { hasText: label }).tap()

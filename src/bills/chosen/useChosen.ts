@@ -20,7 +20,7 @@ interface ChosenGoods<P extends PartyRecord = PartyRecord> {
   question?: (isAll: boolean) => string
   /** The lines that stay when `gone` are deleted. `isAll`: the user has ticked all that can be deleted. */
   without?: (lines: Line[], gone: Set<string>, isAll: boolean) => Line[]
-  /** Whether this page has a button that adds goods. Without one, the user goes back to the page where he chose them. */
+  /** Whether this page has a button that adds goods. It is for bills made from an order: the page below offers only the order's goods. */
   mayAdd?: (bill: Bill) => boolean
 }
 

@@ -29,7 +29,7 @@ import { saving } from './buttons'
 import { useEditedBill } from './useEditedBill'
 import { usePartyChange } from './usePartyChange'
 
-/** What happens after a save. Unless there is `stays`, the detail page opens. */
+/** What happens after a save. Unless there is `stays`, the page closes, and usually the detail page opens. */
 export interface Then {
   prints?: boolean
   /** Runs in place of everything else: the edit page stays open. */

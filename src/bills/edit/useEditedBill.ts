@@ -105,7 +105,7 @@ export function useEditedBill<P extends PartyRecord>(trade: Trade<P>, { fetch, k
   /** A copy always counts as changed: the server doesn't have it yet. */
   const isChanged = () => isCopy.value || isEdited()
 
-  /** Reads the bill again when an online payment may have changed. On an edited bill, only the states of its payments are brought up to date. */
+  /** Reads the bill again when an online payment may have changed. An edited bill only gets the new states of its payments, and loses those that are gone. */
   async function followPayments() {
     if (!isChanged())
       return load()

@@ -57,7 +57,8 @@ export function useForm<P extends PartyRecord>(trade: Trade<P>, form: Form<P>) {
   if (!draft)
     return undefined
   const { bill } = draft
-  // `renewed` only has `businessTime` if the bill was begun on an earlier day. On a bill of today, a past day of delivery was chosen, and stays.
+  // The pages before may have stood open overnight. `renewed` only has `businessTime` if the bill was begun on an earlier day: on a
+  // bill of today, a past day of delivery was chosen, and stays.
   const renewed = withoutOldDates(bill)
   if ('businessTime' in renewed)
     Object.assign(bill, renewed)

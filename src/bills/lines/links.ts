@@ -19,7 +19,7 @@ export function withoutLines(lines: Line[], gone: Set<string>): Line[] {
   return lines.filter(({ id, parentId }) => !gone.has(id) && !(parentId && gone.has(parentId)))
 }
 
-/** The bill's lines after an edit. If the editor doesn't give the opened line back, the user has emptied it, and it is removed. */
+/** The bill's lines after an edit. If the editor doesn't give back the opened line or its gift, the user has emptied it, and it is removed. */
 export function withEdited(lines: Line[], opened: Line, edited: Line[]): Line[] {
   const answers = new Map(edited.map(line => [line.id, line]))
   const isGone = ({ id }: Line) => !answers.has(id) && (id === opened.id || id === opened.gift?.id)

@@ -24,7 +24,7 @@ export interface LineTypes {
   belongings: readonly (keyof Line)[]
   /** What a line of that type needs besides `fields`. The server may have to be asked for it. */
   complete?: (line: Line, type: LineType) => Promise<Partial<Line>>
-  /** What makes a line the gift of another one. Left out on bills whose lines get no gifts. */
+  /** What makes a line a gift. Left out on bills whose lines get no gifts. */
   gift?: Partial<Line>
 }
 

@@ -164,7 +164,7 @@ function setKey(stored: string): void {
   registry.set(stored, 0)
 }
 
-/** Stores a value, for good or for a number of seconds. Returns false if the device is full: the value is then lost when the app ends. */
+/** Stores a value, for good or for a number of seconds. False: the device was found full, and the value is lost when the app ends. */
 function set(key: string, value: unknown, seconds = 0, scoped = true): boolean {
   if (isBlank(key, 'set'))
     return false

@@ -8,7 +8,7 @@ let lastTap = Number.NEGATIVE_INFINITY
 let heldUntil = Number.NEGATIVE_INFINITY
 let release: ReturnType<typeof setTimeout>
 
-/** While true, an invisible shield over the page takes all taps. Only the number keyboard is above it. */
+/** While true, an invisible shield over the page takes all taps, except on the number keyboard and the platform's pickers and sheets. */
 export const areTapsHeld = readonly(isHeld)
 
 /** Called at every tap, before the tapped element gets it. */

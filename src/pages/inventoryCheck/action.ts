@@ -78,7 +78,10 @@ export function useCountActions(failed?: () => void, { write }: Pick<ReturnType<
     })
   }
 
-  /** `done` runs once every step has succeeded. With `compare`, `saved` runs as soon as the count is saved: the comparison can still fail. */
+  /**
+   * `done` runs once every step has succeeded, and without `show` also if the count has moved on. With `compare`, `saved`
+   * runs as soon as the count is saved: the comparison can still fail.
+   */
   function sendWhole(way: WholeWay, bill: StockTakingBill, done: () => unknown, { saved, ...more }: Partial<Sending<Count>> & { saved?: () => void } = {}) {
     const { send, title, ...action } = WHOLE_WAYS[way]
     return write<unknown, StockTakingBill>({

@@ -61,7 +61,7 @@ function changeable(count: Count): object {
   return { ...pick(count, HEADER), isAll: isWhole(count), billDetail, takingNotBillDetail, entered, codes: (count.codes ?? []).map(({ code }) => code) }
 }
 
-// Choosing another warehouse drops all lines: what is counted then is a new count, though it still has the id of the stored one.
+// Choosing another warehouse drops the counted lines: what is counted then is a new count, though it still has the id of the stored one.
 const sharesOnlyId = (stored: Count, count: Count) => stored.billDetail.length > 0 && stored.warehouseId !== count.warehouseId
 
 /** A new count for goods that the last one can't take any more. Partial, since a whole one would report all others as missing. Gets its id when sent. */

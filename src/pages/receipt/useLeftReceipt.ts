@@ -16,7 +16,10 @@ const versions = { ...whole, body: (receipt: Receipt) => whole.body(withAmounts(
  * the page goes on: with that receipt, or with none if the user wants a new one.
  */
 export function useLeftReceipt({ way, attempt }: Pick<ReturnType<typeof useMoneySteps>, 'way' | 'attempt'>) {
-  /** The server has the receipt by now: opens its edit or detail page, or goes on here if what was typed since needs a new receipt. */
+  /**
+   * The server has the receipt by now. What needs a new receipt (`rest`) goes on here. Without a `rest`, its edit page
+   * opens, with what was typed since; or its detail page, if the receipt can't be changed any more.
+   */
   async function goOnWith(arrived: Receipt, rest?: Rest<Receipt>): Promise<boolean> {
     const next = rest && await attempt(() => beginFor(versions, rest))
     if (next)

@@ -42,7 +42,7 @@ export function beginAnew<B extends StockBill>(place: Workplace<B>, rest: Rest<B
 
 const BESIDE = 'beside'
 
-/** Starts work on a new bill. If another new one is in progress, that is kept and waits. */
+/** Starts work on a new bill. One that is in progress at the usual place is kept and waits. */
 export function startBeside<B extends StockBill>({ key }: Workplace<B>, bill: B): void {
   if (openDraft(key))
     beginAt(key, BESIDE)

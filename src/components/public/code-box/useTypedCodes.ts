@@ -12,7 +12,7 @@ interface CodeTyping {
   take: (code: string) => void
 }
 
-/** Takes the codes that a scanner types, as long as the page is in front or covered by nothing but dialogs. */
+/** Takes the codes that a scanner types, as long as the page is in front or covered by nothing but dialogs and `asksOn`. */
 export function useTypedCodes({ asksOn, emptyBox, take }: CodeTyping) {
   const page = ownPage()
   /** The parts of one code, by the field that each was typed into: a dialog that opens or closes during a scan cuts the code in two. */

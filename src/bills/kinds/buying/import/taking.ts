@@ -18,7 +18,7 @@ export function headerFrom(source: Bill): Partial<Bill> {
 /** What a document has let off belongs to all of its goods: a bill with a part of them lets nothing off. */
 export function oddAmountFrom(source: Bill, taken: Line[], sourceOf: Taking['sourceOf'] = ({ id }) => id): number {
   const quantities = new Map(taken.map(line => [sourceOf(line), line.quantity]))
-  // Goods of a purchase that have gone back already can't be taken again: without them the bill doesn't have the whole purchase.
+  // Of a line with a quantity of 0 nothing can be taken: the bill is whole without it.
   const isWhole = source.billDetail.every(({ id, quantity }) => figure(quantities.get(id)) === figure(quantity))
   return isWhole ? figure(source.eraseOddAmount) : 0
 }
