@@ -7,11 +7,13 @@ const TAG = /<\/?[a-z][a-z0-9]*(?:\s+[a-z-]+(?:="[^"]*")?)*\s*\/?>/g
 describe('safeHtml', () => {
   it.each([
     ['markup with its look', '<p style="color:red">库存<br/>不足</p>', '<p style="color:red;">库存<br />不足</p>'],
+    ['a font by its code', '<p style="font:14px/1.5 tahoma,\\5b8b\\4f53">库存</p>', '<p style="font:14px/1.5 tahoma,\\5b8b\\4f53;">库存</p>'],
+    ['a picture in a style', '<p style="background:url(data:image/png;base64,AAAA)">库存</p>', '<p style="background:url(data:image/png;base64,AAAA);">库存</p>'],
     ['a picture of the server', '<img src="//host/a.png" onerror="steal()">', '<img src="//host/a.png">'],
     ['a script address', '<img src="javascript:steal()"><a href="javascript:steal()">看</a>', '<img src><a>看</a>'],
     ['a script with its text', '前<script>steal()</script>后', '前后'],
     ['a style that leaves its place', '<div style="position:fixed;color:red">广告</div>', '<div style="color:red;">广告</div>'],
-    ['a style behind a quote that seems to go on', '<td width="\\" height=" style=position:fixed x=">广告</td>', '<td width="/" height="style=position:fixed x=">广告</td>'],
+    ['a style behind a quote that seems to go on', '<td width="\\" height=" style=position:fixed x=">广告</td>', '<td width="" height="style=position:fixed x=">广告</td>'],
     ['a style behind a quote in another', '<p style=\'color:red"position:fixed;top:0\'>广告</p>', '<p style>广告</p>'],
     ['a style between brackets that are none', '<p style="color:\')(\';position:fixed;color:)">广告</p>', '<p style>广告</p>'],
     ['elements that only a phone would see', 'json://[{"name":"p"}]', ' json://[{"name":"p"}]'],

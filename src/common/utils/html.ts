@@ -47,7 +47,8 @@ const options: IFilterXSSOptions = {
   // Any other "tag" is text that only looks like one, such as "<名称>".
   onIgnoreTag: tag => UNWRAPPED.has(tag) ? '' : undefined,
   // The platform's parser decodes nothing in an attribute: behind the semicolon of "&quot;" any other declaration could begin.
-  css: { safeAttrValue: (_: string, value: string) => /[;"<>]/.test(value) ? '' : value },
+  // The one in ";base64," is harmless, since no declaration begins with "base64,". Pictures in a style need it.
+  css: { safeAttrValue: (_: string, value: string) => /;(?!base64,)|["<>]/.test(value) ? '' : value },
 }
 
 const filter = new FilterXSS(options)
@@ -63,7 +64,7 @@ export function onlyText(text: unknown): string {
 /** HTML with its look and pictures, but with nothing in it that could run. */
 export function safeHtml(html: string | null | undefined): string {
   // Nor does the parser end an attribute at a quote behind a backslash: what follows would be further attributes.
-  return onlyText(filter.process(html ?? '').replace(/<[^>]+>/g, tag => tag.replace(/\\/g, '/')))
+  return onlyText(filter.process(html ?? '').replace(/<[^>]+>/g, tag => tag.replace(/\\+("?)/g, (run, quote) => quote || run)))
 }
 
 /** What a reader sees of an HTML text, without its look. Only the cells of a table are kept apart. */
