@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { delay } from 'es-toolkit'
-import { expect, logIn, pressBack, settled, tab, test, top } from './support/app'
+import { expect, logIn, pressBack, restart, settled, tab, test, text, top } from './support/app'
 import { bills, press } from './support/savedSale'
 
 const TO_DO = '**/dashboard/todo/task*'
@@ -90,6 +90,72 @@ test('a page that was loaded again can be left by two steps of the browser at on
   await expect(top(page).getByText('获取验证码')).toBeVisible()
   await page.evaluate(() => history.go(-2))
   await expect(top(page).getByText('账套切换')).toBeVisible()
+})
+
+for (const from of ['首页', '我的'] as const) {
+  test(`the home tab can be pulled down after a browser's step back to it from the tab ${from}`, async ({ page }) => {
+    await logIn(page)
+    await restart(page)
+    await top(page).getByLabel('设置常用功能').tap()
+    await top(page).getByText('保存', { exact: true }).tap()
+    await tab(page, from).tap()
+    await settled(page)
+    await page.goBack()
+    await expect(top(page).getByLabel('设置常用功能')).toBeVisible()
+    await settled(page)
+
+    const asked = page.waitForRequest(TO_DO)
+    const finger = await page.context().newCDPSession(page)
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 180, y: 200 }] })
+    for (let y = 240; y <= 480; y += 40)
+      await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: 180, y }] })
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+    await asked
+  })
+}
+
+test('a bookmark that is opened in the app\'s own tab shows the record that it names, and a list to its end', async ({ page }) => {
+  const list = '/#/pages/customer/list/list'
+  const bookmarks = new Map<string, string>()
+  await logIn(page)
+  await page.goto(list)
+  for (const name of ['好邻居便利店', '阳光超市']) {
+    await text(page, name).tap()
+    await expect(page).toHaveURL(/info/)
+    bookmarks.set(name, page.url())
+    await page.goBack()
+  }
+  await restart(page)
+  for (const [name, bookmark] of bookmarks) {
+    await page.goto(bookmark)
+    await expect(text(page, name)).toBeVisible()
+  }
+
+  await page.goto(list)
+  await expect(text(page, '上拉显示更多')).toBeAttached()
+  await settled(page)
+  const next = page.waitForRequest(/customer/)
+  await page.evaluate(() => scrollTo(0, document.body.scrollHeight))
+  await next
+})
+
+test('what is typed outlasts the page\'s own bookmark, and one that leads nowhere', async ({ page }) => {
+  await logIn(page)
+  // The page on which the app starts has no number in the history.
+  await page.goto('about:blank')
+  await page.goto('/#/pages/customer/edit/edit')
+  const field = top(page).locator('input').first()
+  await field.fill('K2027')
+  await page.evaluate(() => location.assign(location.href))
+  await settled(page)
+  await page.goto('/#/pages/customer/former')
+  await expect(field).toBeHidden()
+  await page.goBack()
+  await expect(field).toHaveValue('K2027')
+
+  await pressBack(page)
+  await top(page).getByText('取消', { exact: true }).tap()
+  await expect(field).toHaveValue('K2027')
 })
 
 test('what is typed on a page after the browser\'s way forward outlasts the next page, also if the app was loaded again before', async ({ page }) => {

@@ -45,17 +45,54 @@ const MENDS: Mend[] = [
     sound: 'if (!$picker) return; $picker.remove();\n      rootRef.value.prepend($picker);',
   },
   {
-    // When a browser goes back after a reload, at once or by two steps, the framework would remove pages that aren't there.
+    // When a browser goes back after a reload, at once or by two steps, the framework would remove pages that aren't there, or the very
+    // page that it goes to.
     file: 'uni-h5/dist/uni-h5.es.js',
     faulty: 'const end = start - delta;',
-    sound: 'const end = Math.max(start - delta, -1);',
+    sound: 'const end = Math.max(start - delta, keys.findIndex(({ $page }) => $page.id === getStateId()));',
   },
   {
-    // After a reload, pages are numbered from the one on top. When the browser has gone forward from there, the next page would get
-    // a number that is taken, and close the page below it with all that was typed there.
+    // After a reload, pages were numbered from the one on top, and got numbers that others have.
     file: 'uni-h5/dist/uni-h5.es.js',
-    faulty: '__id__: __id__ || ++id,',
-    sound: '__id__: __id__ || (id = Math.max(id, getStateId()) + 1),',
+    faulty: 'let id = /* @__PURE__ */ getStateId();',
+    sound: 'let id = Date.now();',
+  },
+  {
+    // A page that came into sight closed all with a higher number, with all that was typed there. But one that lies below it can have a
+    // higher number, too, if it has taken another's place, and one that was closed can have a lower one: that came up again, and heard of nothing.
+    file: 'uni-h5/dist/uni-h5.es.js',
+    faulty: `if (cPageId && cPageId > pageId) {
+      if (__UNI_FEATURE_TABBAR__ && isTabBarVNode(vnode)) {
+        return;
+      }`,
+    sound: 'if (key2 !== key && !currentPagesMap.has(key2)) {',
+  },
+  {
+    // Where a browser goes back or forward to a tab, that tab didn't count as open, and heard of nothing, not even that it was pulled down.
+    // An address that is typed or bookmarked had no number and no place in the history: it could show the page of another such address.
+    // The page's own address, and one that leads nowhere, leave the open pages as they are.
+    file: 'uni-h5/dist/uni-h5.es.js',
+    faulty: `history2.listen((_to, _from, info) => {
+    if (info.direction === "back") {
+      removeCurrentPages(Math.abs(info.delta));
+    }
+  });`,
+    sound: `history2.listen((to, from, { direction, delta }) => {
+    const { state } = history2;
+    const { route, isTabBar } = getApp().$router.resolve(to).meta;
+    const isTyped = to !== from && !direction && !state.__id__;
+    if (!isTyped && !isTabBar)
+      return direction === "back" && route && removeCurrentPages(Math.abs(delta));
+    if (isTyped)
+      Object.assign(state, createPageState("navigateTo"), { position: state.position + 1 });
+    route && [...currentPagesMap].reverse().forEach(([key, page]) => {
+      if (!page.$.__isTabBar)
+        removePage(key, false);
+      else if (isTabBar && (page.$.__isActive = page.route === route))
+        state.__id__ = page.$page.id;
+    });
+    history.replaceState(state, "");
+  });`,
   },
   {
     // On a computer, dates are chosen in the browser's own calendar. Who emptied a date there got today's.

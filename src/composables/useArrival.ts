@@ -11,7 +11,6 @@ export function useArrival(arrive: () => void) {
   const page = ownPage()
   let cameFrom: string | undefined
 
-  // Goes by the page that was shown, not by the top of the stack: after a browser's own way back, a closed page can be there.
   useNews('onPageShow', (shown) => {
     if (shown !== page)
       cameFrom = shown.route

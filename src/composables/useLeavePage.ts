@@ -12,7 +12,6 @@ export function useLeavePage() {
 
   async function leave() {
     isLeaving = true
-    // A browser may show a closed page once more, when its address is opened anew: then it stays.
     isLeaving = !await closePage(page)
   }
 

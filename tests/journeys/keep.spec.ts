@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { idOf } from '../../backend/kit/make'
 import { ACTIONS } from '../../src/bills/core/actions'
 import { CATS } from '../../src/common/config/bills'
-import { backArrow, expect, logIn, openPage, pressBack, restart, settled, stored, tab, test, text, top, walkTo } from '../support/app'
+import { backArrow, expect, logIn, openPage, pressBack, restart, settled, stored, test, text, top, walkTo } from '../support/app'
 import { deliveryOn } from '../support/delivery'
 import { chooseCustomer } from '../support/order'
 import { payAllInCash, payCash } from '../support/paying'
@@ -430,10 +430,6 @@ for (const [name, { address, enter, field }] of Object.entries(FORMS)) {
     await pressBack(page)
     await expect(page).not.toHaveURL(edited)
 
-    // The app starts anew, since a browser that opens the same address a second time loses count of its open pages.
-    await restart(page)
-    await expect(tab(page, '首页')).toBeVisible()
-    await settled(page)
     await begin()
     await field(page).fill('改过的')
     await pressBack(page)

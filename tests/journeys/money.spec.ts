@@ -156,6 +156,7 @@ test('nothing of a receipt that was cut off shows in the next one', async ({ pag
   await restart(page)
   await openPage(page, 'pages/receipt/selectType/selectType')
   await text(page, '新建').tap()
+  await settled(page)
   await beginReceipt(page, '学府食堂')
   await expect(top(page).locator('.choice-foot')).toContainText('已选：0笔')
   await text(page, '全选').tap()
