@@ -1,6 +1,7 @@
 import type { Locator } from '@playwright/test'
 import { devices } from '@playwright/test'
-import { awake, expect, logIn, test, top } from './support/app'
+import { acceptDate, awake, expect, logIn, test, top } from './support/app'
+import { DOUBLE_TAP } from './support/sale'
 
 // The platform lets a mouse draw rows aside only if the browser says that it runs on a computer.
 test.use({ hasTouch: true, isMobile: false, viewport: { width: 1200, height: 700 }, userAgent: devices['Desktop Chrome'].userAgent })
@@ -33,6 +34,26 @@ test('who empties a date in the calendar of his computer gets no other one', asy
   await expect(date).toContainText(/^\d/)
   await date.locator('input').fill('')
   await expect(date).not.toContainText(/\d/)
+})
+
+test('a date wheel that was left by 取消 stands at the old date when it opens again', async ({ page }) => {
+  await page.goto('/#/pages/system/company/company')
+  const field = top(page).locator('uni-picker')
+  const date = field.getByText(/^\d{4}-\d\d-\d\d$/)
+  const before = (await date.textContent())!
+  await date.click()
+  const month = page.locator('uni-picker-view-column').nth(1)
+  await page.waitForTimeout(DOUBLE_TAP)
+  const { width, height } = (await month.boundingBox())!
+  await month.click({ position: { x: width / 2, y: height / 2 + 34 } })
+  await page.waitForTimeout(DOUBLE_TAP)
+  await page.locator('.uni-picker-action-cancel').click()
+  await expect(month).toBeHidden()
+
+  await date.click()
+  await acceptDate(page)
+  await expect(month).toBeHidden()
+  await expect(date).toHaveText(before)
 })
 
 async function drag(target: Locator, right: number) {

@@ -45,6 +45,12 @@ const MENDS: Mend[] = [
     sound: 'if (!$picker) return; $picker.remove();\n      rootRef.value.prepend($picker);',
   },
   {
+    // A date wheel that was left by 取消 opened again where it had stood then, and 完成 took that date.
+    file: 'uni-h5/dist/uni-h5.es.js',
+    faulty: 'state2.valueChangeSource = "";',
+    sound: 'state2.valueChangeSource = ""; _setValueArray();',
+  },
+  {
     // When a browser goes back after a reload, at once or by two steps, the framework would remove pages that aren't there, or the very
     // page that it goes to.
     file: 'uni-h5/dist/uni-h5.es.js',
