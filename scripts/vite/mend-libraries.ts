@@ -51,6 +51,12 @@ const MENDS: Mend[] = [
     sound: 'state2.valueChangeSource = ""; _setValueArray();',
   },
   {
+    // A message that follows another one went as early as that one would have.
+    file: 'uni-h5/dist/uni-h5.es.js',
+    faulty: 'showType = "onShowToast";',
+    sound: 'showType = "onShowToast"; if (showToastState.visible) { clearTimeout(timeoutId); timeoutId = setTimeout(() => hidePopup("onHideToast"), showToastState.duration); }',
+  },
+  {
     // When a browser goes back after a reload, at once or by two steps, the framework would remove pages that aren't there, or the very
     // page that it goes to.
     file: 'uni-h5/dist/uni-h5.es.js',
