@@ -49,6 +49,25 @@ test('hidden figures stay hidden after a restart', async ({ page }) => {
   await expect(board).not.toContainText(/\d/)
 })
 
+test('a chart that comes while another tab is shown fills its card', async ({ page }) => {
+  let goOn = () => {}
+  const away = new Promise<void>(resolve => goOn = resolve)
+  await page.route('**/sale/trend*', async (route) => {
+    await away
+    await route.fallback()
+  })
+  await logIn(page)
+  await tab(page, '我的').tap()
+  await expect(top(page).getByText('关于')).toBeVisible()
+  goOn()
+  await settled(page)
+  await tab(page, '首页').tap()
+  await expect.poll(() => top(page).locator('canvas').evaluate((canvas: HTMLCanvasElement) => {
+    const middle = canvas.width / 2
+    return canvas.getContext('2d')!.getImageData(middle, 0, middle, canvas.height).data.some(Boolean)
+  })).toBe(true)
+})
+
 test('without network one message says so, and the way to the other tabs is free', async ({ page }) => {
   await logIn(page)
   // The chart comes last.

@@ -159,6 +159,13 @@ const MENDS: Mend[] = [
     sound: 'setupEchartsCanvas.isDone || (setupEchartsCanvas.isDone = true) && echarts.registerPreprocessor(',
   },
   {
+    // A chart whose page is left in the moment in which it begins still measured itself, and failed.
+    file: 'uni-echarts/uni-echarts.vue',
+    platform: 'h5',
+    faulty: 'if (instance == null || instance.isDisposed()) {',
+    sound: 'if (!root.value || instance.isDisposed()) {',
+  },
+  {
     // The drawing library of the charts knows only browsers and WeChat. It takes a phone for a server, and the charts stay blank.
     file: 'zrender/lib/core/env.js',
     faulty: 'if (typeof wx === \'object\'',
