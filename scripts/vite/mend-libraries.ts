@@ -21,6 +21,14 @@ const MENDS: Mend[] = [
     sound: 'this.$refs.pickerView?.updateData(',
   },
   {
+    // Where the code of a box ran out of the picture, the edge passed for its end: a part of the code was taken for all of it.
+    // Near the edge, half of the white that belongs beside a code is enough: no gap within a code is as wide. The count goes down in
+    // whole steps and must end at 0, so it may not begin with a half.
+    file: '@zxing/library/esm/core/oned/ITFReader.js',
+    faulty: 'quietCount = quietCount < startPattern ? quietCount : startPattern;',
+    sound: 'quietCount = Math.trunc(Math.min(quietCount, Math.max(startPattern, this.narrowLineWidth * 5)));',
+  },
+  {
     // A page that comes back measures its pictures and charts again, also those that its `onShow` has just removed.
     file: 'uni-h5/dist/uni-h5.es.js',
     faulty: 'onActivated(reset);',

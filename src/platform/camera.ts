@@ -31,14 +31,19 @@ export function openCamera(place: HTMLElement, { onCode, onFailure }: ScannerEve
   })
 
   async function watch(readCode: typeof import('./barcode-reader').readCode) {
+    let seen: string | undefined
     for (;;) {
       // A browser stops the film when the page was out of sight.
       if (video.paused)
         await video.play()
       const found = isLooking && readCode(takePicture())
-      if (found) {
+      // A blurred picture can be taken for another code, but hardly twice for the same one.
+      if (found && found.code === seen) {
         isLooking = false
         onCode(found)
+      }
+      else if (found) {
+        seen = found.code
       }
       await delay(PAUSE)
       if (isClosed)
