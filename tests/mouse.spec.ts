@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { devices } from '@playwright/test'
-import { acceptDate, awake, expect, logIn, test, top } from './support/app'
+import { acceptDate, awake, expect, logIn, test, text, top } from './support/app'
 import { DOUBLE_TAP } from './support/sale'
 
 // The platform lets a mouse draw rows aside only if the browser says that it runs on a computer.
@@ -54,6 +54,17 @@ test('a date wheel that was left by 取消 stands at the old date when it opens 
   await acceptDate(page)
   await expect(month).toBeHidden()
   await expect(date).toHaveText(before)
+})
+
+test('who clicks one day gets no period, whatever his mouse crosses on its way to 确认', async ({ page }) => {
+  await page.goto('/#/pages/report/saleRanking/index')
+  await text(page, '自定义').click()
+  const calendar = top(page).locator('.uni-calendar')
+  await calendar.locator('.uni-calendar__header-btn-box').first().click()
+  await calendar.getByText('15', { exact: true }).click()
+  await calendar.getByText('22', { exact: true }).hover()
+  await text(page, '确认').click()
+  await expect(top(page).getByText(/^\S+-15 至 \S+-15$/)).toBeVisible()
 })
 
 async function drag(target: Locator, right: number) {

@@ -21,6 +21,13 @@ const MENDS: Mend[] = [
     sound: 'this.$refs.pickerView?.updateData(',
   },
   {
+    // Once a first day was clicked, the period grew with each day that a mouse crossed on its way to 确认.
+    file: 'uni-datetime-picker/calendar.vue',
+    platform: 'h5',
+    faulty: 'handleMouse(weeks) {',
+    sound: 'handleMouse(weeks) { return;',
+  },
+  {
     // Where the code of a box ran out of the picture, the edge passed for its end: a part of the code was taken for all of it.
     // Near the edge, half of the white that belongs beside a code is enough: no gap within a code is as wide. The count goes down in
     // whole steps and must end at 0, so it may not begin with a half.
