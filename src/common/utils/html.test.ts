@@ -17,6 +17,7 @@ describe('safeHtml', () => {
     ['a style behind a quote in another', '<p style=\'color:red"position:fixed;top:0\'>广告</p>', '<p style>广告</p>'],
     ['a style between brackets that are none', '<p style="color:\')(\';position:fixed;color:)">广告</p>', '<p style>广告</p>'],
     ['elements that only a phone would see', 'json://[{"name":"p"}]', ' json://[{"name":"p"}]'],
+    ['a text from Word', '<p><![if !supportLists]>1.<![endif]><st1:date w:st="on">1月</st1:date><o:p>&nbsp;</o:p></p><?xml:namespace prefix="o" />', '<p>1.1月&nbsp;</p>'],
     ['an element that can\'t be shown', '<figure><iframe src="//x"></iframe>说明</figure>', '说明'],
     ['a lone sign', '库存<0', '库存&lt;0'],
     ['signs around a text', '数量<1 或 >9，字段<名称>', '数量&lt;1 或 &gt;9，字段&lt;名称&gt;'],

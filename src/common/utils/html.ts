@@ -41,11 +41,14 @@ const UNWRAPPED = new Set(`!doctype audio base body button canvas details embed 
   input kbd link main math meta noscript object option picture select source strike summary svg textarea title video
   wbr`.split(/\s+/))
 
+/** What Word leaves in a text that was pasted: <o:p>, <![if !supportLists]>, <?xml:namespace …>. */
+const OF_WORD = /^(?:(?:[movw]|st1):[a-z]|!\[|\?xml)/
+
 const options: IFilterXSSOptions = {
   whiteList: ALLOWED,
   stripIgnoreTagBody: ['script', 'style'],
   // Any other "tag" is text that only looks like one, such as "<名称>".
-  onIgnoreTag: tag => UNWRAPPED.has(tag) ? '' : undefined,
+  onIgnoreTag: tag => UNWRAPPED.has(tag) || OF_WORD.test(tag) ? '' : undefined,
   // The platform's parser decodes nothing in an attribute: behind the semicolon of "&quot;" any other declaration could begin.
   // The one in ";base64," is harmless, since no declaration begins with "base64,". Pictures in a style need it.
   css: { safeAttrValue: (_: string, value: string) => /;(?!base64,)|["<>]/.test(value) ? '' : value },
