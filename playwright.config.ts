@@ -46,7 +46,7 @@ export default defineConfig<Build>({
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,
-    // Rows follow a finger only in a browser that says it is a phone's.
+    // The platform and its components tell phones from computers by this.
     userAgent: devices['Pixel 7'].userAgent,
     locale: 'zh-CN',
     timezoneId: TIME_ZONE,

@@ -2,6 +2,7 @@ import type { Locator } from '@playwright/test'
 import { devices } from '@playwright/test'
 import { acceptDate, awake, expect, logIn, test, text, top } from './support/app'
 import { DOUBLE_TAP } from './support/sale'
+import { swipeLeft } from './support/thumb'
 
 // The platform lets a mouse draw rows aside only if the browser says that it runs on a computer.
 test.use({ hasTouch: true, isMobile: false, viewport: { width: 1200, height: 700 }, userAgent: devices['Desktop Chrome'].userAgent })
@@ -67,6 +68,19 @@ test('who clicks one day gets no period, whatever his mouse crosses on its way t
   await expect(top(page).getByText(/^\S+-15 至 \S+-15$/)).toBeVisible()
 })
 
+test('a mouse asks a chart for its shares, also on a computer with a touch screen', async ({ page }) => {
+  await page.goto('/#/pages/report/dashboard/index')
+  const ring = top(page).locator('.ring')
+  const named = ring.locator('.name')
+  await expect(named).toHaveText('主营业务成本')
+  await ring.locator('canvas').scrollIntoViewIfNeeded()
+  await expect(async () => {
+    const { width, height } = (await ring.boundingBox())!
+    await ring.click({ position: { x: width / 2 - 67, y: height / 2 } })
+    await expect(named).not.toHaveText('主营业务成本', { timeout: 1000 })
+  }).toPass()
+})
+
 async function drag(target: Locator, right: number) {
   const page = target.page()
   await awake(page)
@@ -90,7 +104,8 @@ test('a mouse draws a row aside, and back by its button, without a click, and cl
   await drag(remove, 30)
   await expect(remove).not.toBeInViewport()
 
-  await drag(row, -150)
+  // Such a computer may have a touch screen.
+  await swipeLeft(page, row)
   await expect(remove).toBeInViewport({ ratio: 1 })
   await drag(remove, 12)
   await expect(top(page).getByText(/解绑吗？$/)).toBeVisible()

@@ -153,12 +153,28 @@ const MENDS: Mend[] = [
   {
     file: CHARTS,
     faulty: 'function onEnd(event) {\n\t\ttouching.value = false;',
-    sound: 'let measured;\n\tasync function onEnd(event) {\n\t\tconst lifted = Date.now();\n\t\ttouching.value = false;\n\t\tawait measured;',
+    sound: 'let measured;\n\tasync function onEnd(event) {\n\t\tconst lifted = Date.now();\n\t\ttouching.value = false;\n\t\tisPc && event.preventDefault();\n\t\tawait measured;',
   },
   {
     file: CHARTS,
     faulty: 'Date.now() - state.t < 200',
     sound: 'lifted - state.t < 200',
+  },
+  {
+    // A computer with a touch screen was taken for a phone, and its mouse could neither ask for an amount nor draw earlier days into sight.
+    // The browser makes mouse events of each tap, too: `onEnd` above keeps it from that.
+    file: CHARTS,
+    platform: 'h5',
+    faulty: '!("ontouchstart" in window)',
+    sound: '!/Android|iPhone|iPad|iPod/.test(navigator.userAgent)',
+  },
+  {
+    // Where a browser doesn't say that it runs on a phone, as on an iPad or a computer with a touch screen, only a mouse drew rows aside:
+    // a finger has its place in `touches` alone. There a mouse has it, too.
+    file: 'uni-swipe-action-item/wx.wxs',
+    platform: 'h5',
+    faulty: 'touch = event;',
+    sound: 'touch = event.touches[0];',
   },
   {
     // The line under a list listens to its page's window. A phone keeps that listener when the page is closed, and the page with it.
@@ -195,13 +211,14 @@ export function mendLibraries(): Plugin {
     transform(code, id) {
       const [path, part = ''] = id.split('?')
       const mends = MENDS.filter(({ file, platform }) => path.endsWith(file) && (!platform || platform === process.env.UNI_PLATFORM))
-      // A request for one part of a Vue file (`?vue&type=…`) is answered from the whole file, which is mended already.
-      if (!mends.length || part.startsWith('vue'))
+      // A request for one part of a Vue file (`?vue&type=…`) is answered from the whole file, which is mended already,
+      // unless the part is a file of its own (`&src`).
+      if (!mends.length || (part.startsWith('vue') && !part.includes('&src')))
         return
       const misfit = mends.find(({ faulty }) => !code.includes(faulty))
       if (misfit)
         throw new Error(`${misfit.file} no longer has the place that is mended here: ${misfit.faulty}`)
-      return { code: mends.reduce((mended, { faulty, sound }) => mended.replace(faulty, () => sound), code), map: null }
+      return { code: mends.reduce((mended, { faulty, sound }) => mended.replaceAll(faulty, () => sound), code), map: null }
     },
   }
 }
