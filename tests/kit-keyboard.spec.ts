@@ -81,6 +81,8 @@ test('a scanned code leaves nothing in the number, however late the busy page he
     const end = performance.now() + 200
     while (performance.now() < end);
   }, { once: true }))
-  await scanQuickly(page, '6927992030502')
-  await expect(field).toHaveText('2')
+  for (const end of ['Enter', 'Tab']) {
+    await scanQuickly(page, '6927992030502', end)
+    await expect(field).toHaveText('2')
+  }
 })

@@ -110,3 +110,21 @@ test('a mouse draws a row aside, and back by its button, without a click, and cl
   await drag(remove, 12)
   await expect(top(page).getByText(/解绑吗？$/)).toBeVisible()
 })
+
+test('Tab leads from one quantity to the next, and a mouse marks a remark without drawing its row aside', async ({ page }) => {
+  await page.goto('/#/pages/sale/list/list?add=true')
+  await top(page).getByText('阳光超市', { exact: true }).click()
+  const quantities = top(page).locator('.goods-row').getByRole('textbox')
+  await quantities.first().click()
+  for (const key of ['2', 'Tab', '3'])
+    await page.keyboard.press(key)
+  await expect(quantities.first()).toHaveText('2')
+  await expect(quantities.nth(1)).toHaveText('3')
+
+  await top(page).getByText('选好了').click()
+  const remark = top(page).locator('.uni-swipe input').first()
+  await remark.fill('靠窗的货架')
+  await drag(remark, -200)
+  expect(await remark.evaluate((field: HTMLInputElement) => field.selectionEnd! - field.selectionStart!)).toBe(5)
+  await expect(top(page).getByText('删除').first()).not.toBeInViewport()
+})

@@ -6,10 +6,10 @@ const LONGEST_GAP = 80
 export function watchForScans<State>() {
   let burst: { code: string, before: State, at: number } | undefined
 
-  /** Takes every key, with its time and what was typed before it. For the Enter that ends a code it answers the code, and what was typed before that. */
+  /** Takes every key, with its time and what was typed before it. For the Enter or Tab that ends a code it answers the code, and what was typed before that. */
   return (key: string, at: number, state: State) => {
     const running = burst && at - burst.at <= LONGEST_GAP ? burst : undefined
-    if (key === 'Enter') {
+    if (key === 'Enter' || key === 'Tab') {
       burst = undefined
       return running && running.code.length >= SHORTEST ? running : undefined
     }

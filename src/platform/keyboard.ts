@@ -20,14 +20,14 @@ export function hearsHardwareKeys(): boolean {
 
 /**
  * Passes the keys of a real keyboard to `press`, which tells whether it has used the key. Each comes with the
- * time at which it was pressed, since a busy page gets it later. Only the web build has such keys.
- * Returns a function that stops it.
+ * time at which it was pressed, since a busy page gets it later. `goOn` goes to the next field, if there is one.
+ * Only the web build has such keys. Returns a function that stops it.
  */
-export function onHardwareKey(press: (key: string, at: number) => boolean): () => void {
+export function onHardwareKey(press: (key: string, at: number, goOn: () => boolean) => boolean): () => void {
   // #ifdef H5
   const listen = (event: KeyboardEvent) => {
     const isCommand = event.ctrlKey || event.metaKey || event.altKey
-    if (!isCommand && !isTextField(event.target) && press(event.key, event.timeStamp))
+    if (!isCommand && !isTextField(event.target) && press(event.key, event.timeStamp, () => goOn(event.shiftKey)))
       event.preventDefault()
   }
   window.addEventListener('keydown', listen)
@@ -38,6 +38,27 @@ export function onHardwareKey(press: (key: string, at: number) => boolean): () =
 }
 
 // #ifdef H5
+/** What Tab reaches. Fields that open a picker, and in Safari disabled ones, have a `tabindex` of -1. */
+const FIELDS = 'input:enabled:not([tabindex]), textarea:enabled:not([tabindex]), [role=textbox]:not([aria-disabled=true])'
+
+/**
+ * Goes from the number field that is typed into to the next field of its page or sheet, and tells whether there is
+ * one. The browser itself would pass over the app's own fields, and a price would end up in the remarks.
+ */
+function goOn(isBack: boolean): boolean {
+  const field = document.querySelector<HTMLElement>('.typing[role=textbox]')
+  const fields = [...field?.closest('.pub-popup, .pub-modal, .pub-page')?.querySelectorAll<HTMLElement>(FIELDS) ?? []]
+    .filter(({ offsetParent }) => offsetParent)
+  const next = fields[fields.indexOf(field!) + (isBack ? -1 : 1)]
+  // The number keyboard brings into sight only what it covers itself, and nothing in a sheet. Upwards, the field may lie under the page's head.
+  if (isBack || next?.closest('.pub-popup'))
+    next?.scrollIntoView({ block: 'center' })
+  next?.focus()
+  // Opens a number field. At one for text, the page lowers its keyboard.
+  next?.click()
+  return Boolean(next)
+}
+
 export function isTextField(target: EventTarget | null): boolean {
   return target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement
 }

@@ -1,3 +1,7 @@
+// #ifdef H5
+import { isTextField } from './keyboard'
+// #endif
+
 /** A long press takes this many milliseconds, and may slip this many px: the platform's own limits for a finger. */
 const LONG_PRESS = 350
 const SLACK = 10
@@ -9,17 +13,22 @@ export function treatMouseAsFinger(): void {
   // #ifdef H5
   let timer: ReturnType<typeof setTimeout>
   let start = { x: 0, y: 0 }
+  let pressed: EventTarget | null = null
 
   addEventListener('mousedown', ({ button, target, x, y }) => {
+    pressed = target
     if (button !== 0)
       return
     start = { x, y }
     const press = Object.assign(new CustomEvent('longpress', { bubbles: true }), { touches: [], changedTouches: [] })
     timer = setTimeout(() => target?.dispatchEvent(press), LONG_PRESS)
   }, true)
-  addEventListener('mousemove', ({ x, y }) => {
-    if (Math.hypot(x - start.x, y - start.y) > SLACK)
+  addEventListener('mousemove', (event) => {
+    if (Math.hypot(event.x - start.x, event.y - start.y) > SLACK)
       clearTimeout(timer)
+    // In a field a mouse marks text, and the row around it stays where it is.
+    if (event.buttons && isTextField(pressed))
+      event.stopPropagation()
   }, true)
   addEventListener('mouseup', () => clearTimeout(timer), true)
   // As with a finger, a swipe over a row is no click, even if it begins on one of the row's buttons. A press that only slips still is one.

@@ -13,7 +13,7 @@ export async function scan(page: Page, code: string) {
 }
 
 /** The open number keyboard knows a scanner by its speed. So this sends each key without waiting until a busy page has handled the last. */
-export const scanQuickly = (page: Page, code: string) => Promise.all([...code, 'Enter'].map(key => page.keyboard.press(key)))
+export const scanQuickly = (page: Page, code: string, end = 'Enter') => Promise.all([...code, end].map(key => page.keyboard.press(key)))
 
 export const MILK_CARTON_CODE = barcodeOf('晨露纯牛奶', '250ml', 0)
 
