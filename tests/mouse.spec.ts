@@ -27,14 +27,18 @@ test('a mouse that is held on the shop code saves it', async ({ page }) => {
   await expect(page.getByText('二维码保存成功')).toBeVisible()
 })
 
-test('who empties a date in the calendar of his computer gets no other one', async ({ page }) => {
+test('who types or empties a date in the calendar of his computer gets no other one', async ({ page }) => {
   // Only there does the platform use the browser's own calendar.
   await page.evaluate(() => Object.defineProperty(navigator, 'platform', { value: 'Win32' }))
   await page.goto('/#/pages/system/company/company')
   const date = top(page).locator('uni-picker')
   await expect(date).toContainText(/^\d/)
-  await date.locator('input').fill('')
-  await expect(date).not.toContainText(/\d/)
+  const known = (await date.textContent())!
+  // The browser reports each digit of the year that is typed.
+  for (const [typed, shown] of [['0002-03-07', known], ['2024-03-07', '2024-03-07'], ['', '']]) {
+    await date.locator('input').fill(typed)
+    await expect(date).toHaveText(shown)
+  }
 })
 
 test('a date wheel that was left by 取消 stands at the old date when it opens again', async ({ page }) => {

@@ -122,10 +122,11 @@ const MENDS: Mend[] = [
   });`,
   },
   {
-    // On a computer, dates are chosen in the browser's own calendar. Who emptied a date there got today's.
+    // On a computer, dates are chosen in the browser's own calendar. Who emptied a date there got today's, and so did who typed the
+    // first digit of a year: for the browser that is the year 2.
     file: 'uni-h5/dist/uni-h5.es.js',
     faulty: 'state2.valueSync = EventTarget.value;',
-    sound: 'if (!EventTarget.value) return _close(), trigger("change", {}, { value: "" }); state2.valueSync = EventTarget.value;',
+    sound: 'if (!EventTarget.value) return _close(), trigger("change", {}, { value: "" }); if (EventTarget.value < "1") return; state2.valueSync = EventTarget.value;',
   },
   {
     // Puts the parameters of a page on its root element, where "innerHTML" or "onclick" in a link would run script. On a phone it doesn't.
