@@ -28,7 +28,8 @@ export function beginAt(key: string, place = ''): void {
     storage.remove(placeKey(key))
 }
 
-const placeOf = (key: string) => storage.get<string>(placeKey(key)) ?? ''
+/** The place that was named last by `beginAt`. */
+export const placeOf = (key: string) => storage.get<string>(placeKey(key)) ?? ''
 
 /**
  * A bill in progress, or something that belongs to one, such as quantities that aren't on it yet. The pages

@@ -61,20 +61,24 @@ it.each([
   expect(openDraft(address().includes('edit=true') ? 'saved' : 'new')?.bill).toMatchObject(expected)
 })
 
-it('what comes onto a new bill doesn\'t push out another one that waits', async () => {
+it('what comes onto new bills doesn\'t push out those that wait', async () => {
   const place = workplace()
   startDraft('new', bill('waiting', 11, [line('tea')]))
-  await takeSaved(place, bill('1', 0, [line('beer')]))
-  const { result } = withSetup(() => {
-    const working = useInProgress(place)
-    working.open(true)
-    return useEntering(place, working)
-  })
-  expect(await result.goOn(restWith(bill('1', 0, [line('beer'), line('soy')], { dataSourceId: 'count', remarks: '轻放' }), [line('soy')])!)).toBe(true)
-  await start(place)
-  expect(openDraft('new')?.bill).toMatchObject({ id: 'next', remarks: '轻放', billDetail: [{ id: 'soy' }] })
-  expect(openDraft('new')?.bill).not.toHaveProperty('dataSourceId')
-  openDraft('new')?.close()
+  for (const added of ['soy', 'salt']) {
+    await takeSaved(place, bill('1', 0, [line('beer')]))
+    const { result } = withSetup(() => {
+      const working = useInProgress(place)
+      working.open(true)
+      return useEntering(place, working)
+    })
+    expect(await result.goOn(restWith(bill('1', 0, [line('beer'), line(added)], { dataSourceId: 'count', remarks: '轻放' }), [line(added)])!)).toBe(true)
+  }
+  for (const added of ['salt', 'soy']) {
+    await start(place)
+    expect(openDraft('new')?.bill).toMatchObject({ id: 'next', remarks: '轻放', billDetail: [{ id: added }] })
+    expect(openDraft('new')?.bill).not.toHaveProperty('dataSourceId')
+    openDraft('new')?.close()
+  }
   await start(place)
   expect(openDraft('new')?.bill.id).toBe('waiting')
 })

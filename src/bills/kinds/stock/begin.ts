@@ -6,7 +6,7 @@ import type { Draft } from '@/store/drafts'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { useMask } from '@/composables/useMask'
 import { doubts } from '@/store/doubts'
-import { beginAt, openDraft, startDraft } from '@/store/drafts'
+import { beginAt, openDraft, placeOf, startDraft } from '@/store/drafts'
 import { STATES } from '../../core/actions'
 import { askToGoOn } from '../../core/leftWork'
 import { beginFor, isNew, isOpen } from '../../core/versions'
@@ -20,11 +20,14 @@ function newLeft<B extends StockBill>(place: Workplace<B>): Draft<InProgress<B>>
   forget(draft)
 }
 
+/** What `startBeside` adds to the place of the bill that waits. */
+const BESIDE = 'beside'
+
 function leftBehind<B extends StockBill>(place: Workplace<B>): Draft<InProgress<B>> | undefined {
   let fresh = newLeft(place)
-  if (!fresh) {
-    // The last new bill may have been begun by `startBeside`. Then an earlier one may still wait at the usual place.
-    beginAt(place.key)
+  // The last new bill may have been begun by `startBeside`. Then earlier ones may still wait.
+  while (!fresh && placeOf(place.key)) {
+    beginAt(place.key, placeOf(place.key).slice(BESIDE.length))
     fresh = newLeft(place)
   }
   const saved = openDraft<InProgress<B>>(place.savedKey)
@@ -40,12 +43,10 @@ export function beginAnew<B extends StockBill>(place: Workplace<B>, rest: Rest<B
   return beginFor({ ...place, create, ownOnly: [...OF_ONE_BILL, ...place.ownOnly ?? []] }, rest)
 }
 
-const BESIDE = 'beside'
-
-/** Starts work on a new bill. One that is in progress at the usual place is kept and waits. */
+/** Starts work on a new bill. Those that are in progress are kept and wait. */
 export function startBeside<B extends StockBill>({ key }: Workplace<B>, bill: B): void {
   if (openDraft(key))
-    beginAt(key, BESIDE)
+    beginAt(key, placeOf(key) + BESIDE)
   startDraft(key, bill)
 }
 
