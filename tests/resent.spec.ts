@@ -256,6 +256,31 @@ test('another customer\'s advance is a new one', async ({ page }) => {
   await expectStored(page, '已保存', '红星批发部')
 })
 
+for (const [what, kept] of [['leaves alone another that waits', '蓉园酒家'], ['is kept if no other waits', '红星批发部']]) {
+  test(`a new advance that follows from a saved one ${what}`, async ({ page }) => {
+    const waits = kept === '蓉园酒家'
+    await logIn(page)
+    if (waits)
+      await beginAdvance(page)
+    await openPage(page, 'pages/collection/list/list')
+    await restart(page, `pages/collection/edit/edit?id=${idOf(CATS.ADVANCE_PAYMENT.code, '东桥食品批发', '下月货款')}`)
+    await expect(text(page, '圭塘饭馆')).toBeVisible()
+    await sendInVain(page, 'advance/receipts/save', '生效')
+    await chooseCustomer(page, '红星批发部')
+    await text(page, '确定').tap()
+    await tapFoot(page, '生效')
+    await text(page, '继续录入').tap()
+    await expect(text(page, '预收款单新增')).toBeVisible()
+    if (waits) {
+      await pressBack(page)
+      await expect(text(page, '内容尚未保存，是否离开？')).toBeVisible()
+    }
+    await restart(page, ADVANCES)
+    await text(page, '继续').tap()
+    await expect(text(page, kept)).toBeVisible()
+  })
+}
+
 test('who looks whether his advance has arrived finds it as it was, and the next customer\'s is still to be saved', async ({ page }) => {
   await logIn(page)
   await beginAdvance(page)

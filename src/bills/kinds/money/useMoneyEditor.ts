@@ -18,7 +18,7 @@ import { bringIntoView } from '@/composables/bringIntoView'
 import { useFormCheck } from '@/composables/useFormCheck'
 import { onLoad } from '@/platform/page-load'
 import { doubts } from '@/store/doubts'
-import { closeDraft, draftOf } from '@/store/drafts'
+import { closeDraft, draftOf, openDraft } from '@/store/drafts'
 import { useActions } from '../../actions/useActions'
 import { ACTIONS } from '../../core/actions'
 import { arrivalOf } from '../../core/arrival'
@@ -173,7 +173,9 @@ export function useMoneyEditor<B extends MoneyBill>(type: MoneyType<B>, editor: 
     if (!next)
       return false
     if (!editor.anew?.(next, rest)) {
-      mode.value = 'add'
+      // Beside a saved bill or a copy, another new one may wait on the phone, and stays there. Then this one is like a copy: the user is asked before he leaves it.
+      if (mode.value !== 'add')
+        mode.value = isKept || (type.draftKey && !openDraft(type.draftKey)) ? 'add' : 'copy'
       address = omit(address, ['id', 'type'])
       show(next, true)
     }
