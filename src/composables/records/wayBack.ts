@@ -3,6 +3,7 @@ import type { Address } from '../useListPage'
 import { readJson } from '@/common/utils/json'
 import { goBack, redirectTo } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
+import { takesChoice } from '../selector/params'
 
 type Attached = Pick<SelectorParams, 'storageKey' | 'destType' | 'destParams' | 'destParamsName'>
 
@@ -11,7 +12,7 @@ const attachedTo = (address: Address) => readJson<Attached>(address.attachData) 
 /** A record that was added from a selector page becomes that page's choice. */
 export function leaveAsChoice(address: Address, record: object): void {
   const { storageKey } = attachedTo(address)
-  if (storageKey)
+  if (storageKey && takesChoice(storageKey))
     storage.set(storageKey, [record])
 }
 

@@ -1,5 +1,6 @@
 import { toPairParams } from '@/common/utils/index'
 import { readJson } from '@/common/utils/json'
+import { storage } from '@/common/utils/storage'
 
 /** What a selector page lists, and what its opener gets back: the whole records of the list. */
 export interface Choosable {
@@ -85,6 +86,11 @@ export function selectorUrl(selector: SelectorPage, params: SelectorParams = {})
 /** The platform has decoded the text by the time the page reads it. */
 export function readParams(text?: string): SelectorParams {
   return { isShowAdd: true, backLevel: 1, ...readJson<SelectorParams>(text) }
+}
+
+/** In a browser, a link can name any storage key. Only a list gives way to a choice: a bill in progress stays as it is. */
+export function takesChoice(key = ''): boolean {
+  return Array.isArray(storage.get(key) ?? [])
 }
 
 /**

@@ -88,6 +88,14 @@ it('keeps the rows alive when there is nothing to go on to', async () => {
   expect(storage.get('party')).toEqual([BERT])
 })
 
+it('puts no choice in the place of something else, whatever key a link names', async () => {
+  storage.set('bill', { id: '7' })
+  const selector = await open({ storageKey: 'bill' })
+  selector.tap(ANNA)
+  await settled()
+  expect(storage.get('bill')).toEqual({ id: '7' })
+})
+
 it('empties the lines of a purchase when its party changes, and not again afterwards', async () => {
   const bill = () => storage.get<{ billDetail: object[] }>('bill')!
   storage.set('bill', { id: '7', billDetail: [{ id: '71' }] })

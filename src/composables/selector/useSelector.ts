@@ -15,7 +15,7 @@ import { onReachBottom } from '@/platform/reach-bottom'
 import { ownPage } from '../ownPage'
 import { useLeavePage } from '../useLeavePage'
 import { stepAfter } from './choice'
-import { additionUrl, destinationUrl, readParams } from './params'
+import { additionUrl, destinationUrl, readParams, takesChoice } from './params'
 import { useFilteredList } from './useFilteredList'
 
 /** Of several taps in a row only the last counts, so that no page opens or closes twice. */
@@ -82,6 +82,8 @@ export function useSelector<Row extends Choosable, Filter extends RecordFilter =
 
   onLoad((query) => {
     params.value = readParams(query?.params)
+    if (!takesChoice(params.value.storageKey))
+      params.value = { ...params.value, storageKey: undefined }
     searchesWhileTyping = query?.searchWhenInput !== 'false' && !list.value.isScanned
     isPassedOver = Boolean(params.value.toDest)
     choose(params.value.list ?? [])
