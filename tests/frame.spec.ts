@@ -220,7 +220,7 @@ test('a link can\'t show a strange site as if it were the company\'s', async ({ 
   await expect(frame).toHaveAttribute('src', /example\.com/)
 })
 
-test('a link brings no code into the app', async ({ page }) => {
+test('a link brings no code into the app', async ({ page, errors }) => {
   await logIn(page)
   await page.goto('about:blank')
   // On a slow network the framework shows a sign until the page has come.
@@ -229,9 +229,18 @@ test('a link brings no code into the app', async ({ page }) => {
     await route.continue()
   })
   // Wherever this picture gets to, the browser asks the back end for it, which fails the test.
-  await page.goto(`/#/pages/mine/about?onclick=stop()&innerHTML=${encodeURIComponent('<img src="/picture">')}`)
+  const link = `/#/pages/mine/about?onclick=stop()&innerHTML=${encodeURIComponent('<img src="/picture">')}`
+  await page.goto(link)
   await expect(top(page).getByText('联系电话')).toBeVisible()
   await expect(page.locator('[onclick]')).toHaveCount(0)
+
+  // If the page can't come, another sign stays in its place.
+  await page.goto('about:blank')
+  await page.route(/pages-mine-about/, route => route.abort())
+  await page.goto(link)
+  await expect(page.getByText('点击屏幕重试')).toBeVisible()
+  await expect(page.locator('[onclick]')).toHaveCount(0)
+  await expect.poll(() => errors.splice(0)).toHaveLength(1)
 
   // An object where the page expects a text: to the framework it is an element.
   const placeholder = { type: 'img', props: { src: '/picture' }, shapeFlag: 1 }
