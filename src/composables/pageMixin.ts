@@ -6,7 +6,7 @@ import { storage } from '@/common/utils/storage'
 import { holdTaps } from '@/common/utils/taps'
 import { keyboardTakesBack } from './pageKeyboard'
 import { isSending } from './sending'
-import { holdBackWhileCovered } from './useOverlay'
+import { holdBackWhileCovered, isBackFree } from './useOverlay'
 
 interface PageInstance extends PageWithKeyboard {
   $mpType?: string
@@ -48,7 +48,7 @@ export const pageMixin = {
       return false
     if (keyboardTakesBack() || isSending(this))
       return true
-    if (storage.get('canGoBack') === true)
+    if (isBackFree())
       return false
     announce('onBackPress', event)
     return true

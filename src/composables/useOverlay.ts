@@ -1,6 +1,7 @@
 import { computed, onBeforeUnmount, ref } from 'vue'
 import { setCanNavigateBack } from '@/common/utils/index'
 import { hear } from '@/common/utils/news'
+import { storage } from '@/common/utils/storage'
 import { holdTaps } from '@/common/utils/taps'
 import { ownPage } from './ownPage'
 
@@ -29,6 +30,14 @@ export function isCovered(page: unknown): boolean {
 export function holdBackWhileCovered(): void {
   if (opened.length)
     setCanNavigateBack(!coveringPage().length)
+}
+
+/** Whether a back press belongs to the page, and not to an overlay. */
+export function isBackFree(): boolean {
+  // Another tab of the browser has written the flag, and knows nothing of the overlays here.
+  if (storage.isOverwritten('canGoBack'))
+    setCanNavigateBack(!coveringPage().length)
+  return storage.get('canGoBack') === true
 }
 
 hear('onBackPress', () => coveringPage().at(-1)?.back?.())

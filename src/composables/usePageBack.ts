@@ -1,11 +1,11 @@
 import { onBackPress } from '@dcloudio/uni-app'
 import { passOver } from '@/common/utils/navigation'
 import { announce } from '@/common/utils/news'
-import { storage } from '@/common/utils/storage'
 import { onLoad } from '@/platform/page-load'
 import { addPopGestureListener } from '@/platform/pop-gesture'
 import { ownPage } from './ownPage'
 import { keyboardTakesBack } from './pageKeyboard'
+import { isBackFree } from './useOverlay'
 
 /**
  * A page's own way out: the back key, the drawn arrow and the swipe all run `leave` instead of
@@ -16,10 +16,9 @@ import { keyboardTakesBack } from './pageKeyboard'
  */
 export function usePageBack(leave: () => void, levels?: () => number) {
   const page = ownPage()
-  const isFree = () => storage.get('canGoBack') === true
 
   onBackPress(({ from }) => {
-    if (from === 'navigateBack' || !isFree())
+    if (from === 'navigateBack' || !isBackFree())
       return false
     if (!keyboardTakesBack())
       leave()
@@ -29,6 +28,6 @@ export function usePageBack(leave: () => void, levels?: () => number) {
     if (levels)
       passOver(page, levels())
     else
-      addPopGestureListener(page, () => isFree() ? leave() : announce('onBackPress'))
+      addPopGestureListener(page, () => isBackFree() ? leave() : announce('onBackPress'))
   })
 }

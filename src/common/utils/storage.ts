@@ -34,6 +34,8 @@ const peeked = new Map<string, unknown>()
 const latest = new Map<string, StorageRecord | undefined>()
 /** Every key written, in its stored form, with the moment when the sweep has to look at it. */
 let registry = new Map<string, number>()
+/** Keys that another tab has written since the last write here. */
+const overwritten = new Set<string>()
 
 /** Records that a full device didn't take, by their stored keys: they last until the app ends. */
 const untaken = new Map<string, StorageRecord>()
@@ -59,6 +61,7 @@ function readAnew(written?: string | null): void {
   scope = undefined
   for (const known of [peeked, latest])
     written ? known.delete(written) : known.clear()
+  written ? overwritten.add(written) : overwritten.clear()
   sweep()
 }
 
@@ -136,6 +139,7 @@ function storedForm(key: string, scoped: boolean): string {
 
 function changed(stored: string, record?: StorageRecord): void {
   peeked.delete(stored)
+  overwritten.delete(stored)
   note(stored, record)
   if (stored === TENANT_ID || stored === LOGIN_PHONE)
     scope = undefined
@@ -192,6 +196,8 @@ function getLatest(key: string): Pick<StorageRecord, 'timestamp'> | undefined {
   return latest.get(storedForm(key, true))
 }
 
+const isOverwritten = (key: string) => overwritten.has(storedForm(key, true))
+
 /** The stored value, or its whole record; nothing for a key that was never written. */
 function get<T>(key: string, raw?: false, scoped?: boolean): T | undefined
 function get<T>(key: string, raw: true, scoped?: boolean): StorageRecord<T> | undefined
@@ -245,7 +251,7 @@ function onExpire(): void {
 }
 
 /** All that the app keeps on the device. */
-export const storage = { set, get, getLatest, peek, remove, getKeys, setKey, onExpire }
+export const storage = { set, get, getLatest, isOverwritten, peek, remove, getKeys, setKey, onExpire }
 
 readAnew()
 onOtherTabWrite((key) => {
