@@ -1,8 +1,10 @@
 import type { Page } from '@playwright/test'
 import { idOf } from '../backend/kit/make'
-import { expect, logIn, openPage, pressBack, restart, settled, tab, test, text, top } from './support/app'
+import { backArrow, expect, logIn, openPage, pressBack, restart, settled, tab, test, text, top } from './support/app'
 import { openBrowser } from './support/browser'
 import { holdDevice } from './support/device'
+import { beginReceipt } from './support/money'
+import { payAllInCash } from './support/paying'
 import { cards, choose, fill, search } from './support/records'
 import { tapFoot } from './support/sale'
 import { BUSINESS, changeTenant, enterTenant, FIRST, holdBack, SECOND, SETUP, tap, TWO_TENANTS, USER } from './support/tenants'
@@ -120,6 +122,39 @@ test('each tab acts for the user that it shows, also while somebody logs in at a
   await text(third, '王建国').tap()
   await login.asked()
   expect(await userAt(page)).toBe('王建国')
+})
+
+test('a receipt and its way back stay as they are, whatever the user begins and opens in another tab', async ({ page }) => {
+  const [first, second] = ['黑石铺超市', '红星批发部']
+  await logIn(page)
+  await beginReceipt(page, first)
+  const other = await page.context().newPage()
+  holdDevice(other, await openBrowser(other))
+  await openPage(other, 'pages/receipt/selectType/selectType')
+  await tap(other, '新建')
+  await tap(other, '收客户欠款')
+  await tap(other, second)
+  await expect(text(other, '全选')).toBeVisible()
+
+  for (const [where, customer] of [[page, first], [other, second]] as const) {
+    await text(where, '全选').tap()
+    await tapFoot(where, '确定')
+    await tapFoot(where, '下一步')
+    await payAllInCash(where)
+    const saving = where.waitForRequest('**/save?*')
+    await tapFoot(where, '保存')
+    expect((await saving).postDataJSON()).toMatchObject({ customerName: customer })
+    await expect(text(where, '收款单详情')).toBeVisible()
+  }
+
+  await openPage(page, 'pages/mine/index')
+  await tap(page, '关于我们')
+  await expect(page).toHaveURL(/about/)
+  await openPage(other, 'pages/customer/list/list')
+  await tap(other, '排序')
+  await expect(top(other).getByText(/^按编号/).first()).toBeVisible()
+  await backArrow(page).tap()
+  await expect(page).toHaveURL(/mine\/index/)
 })
 
 test('an old request that finds its login ended leaves the new one alone', async ({ page }) => {

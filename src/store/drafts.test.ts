@@ -1,8 +1,8 @@
 import type { Bill } from '@/api/bill'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { storage } from '@/common/utils/storage'
-import { device } from '../../tests/support/uni'
-import { closeDraft, openDraft, startDraft } from './drafts'
+import { device, writeInOtherTab } from '../../tests/support/uni'
+import { closeDraft, leftDraft, openDraft, startDraft } from './drafts'
 
 const KEY = '_sale_bill_add_'
 const bill = (id = '1') => ({ id, billCatId: 5, billState: 11, billDetail: [] }) as Bill
@@ -44,6 +44,72 @@ it('is the one that the storage holds', () => {
   expect(openDraft(KEY)?.bill.remarks).toBe('整理过')
   storage.remove(KEY)
   expect(openDraft(KEY)).toBeUndefined()
+})
+
+it.each([
+  ['stays when another tab begins one', [bill('2')], '1'],
+  ['stays when another tab has saved its own', [bill('2'), undefined], '1'],
+  ['is the newest version when another tab has taken it up', [{ ...bill('1'), remarks: '送到后门' }], '送到后门'],
+])('%s', (_, theirs, shown) => {
+  startDraft(KEY, bill('1'))
+  theirs.forEach(written => writeInOtherTab(`___${KEY}`, written))
+  const seen = () => openDraft(KEY)?.bill.remarks ?? openDraft(KEY)?.bill.id
+  expect(seen()).toBe(shown)
+  // Soon the sweep has read all keys again.
+  storage.getKeys().forEach(storage.onExpire)
+  expect(seen()).toBe(shown)
+  expect(leftDraft(KEY)?.bill).toEqual(theirs.at(-1))
+})
+
+it.each([
+  ['taken it up', () => {
+    const draft = startDraft(KEY, bill('1'))
+    writeInOtherTab(`___${KEY}`, bill('1'))
+    return draft
+  }],
+  ['begun it', () => {
+    uni.setStorageSync(`___${KEY}`, { data: bill('1') })
+    return leftDraft(KEY)!
+  }],
+])('is gone when another tab has %s and saved it, whatever is begun there next', (_, share) => {
+  const draft = share()
+  for (const theirs of [undefined, bill('2')]) {
+    writeInOtherTab(`___${KEY}`, theirs)
+    expect(openDraft(KEY)).toBeUndefined()
+  }
+  draft.write()
+  expect(leftDraft(KEY)?.bill.id).toBe('2')
+})
+
+it('gives way to the next one, also if it was taken over from another tab', () => {
+  writeInOtherTab(`___${KEY}`, bill('1'))
+  leftDraft(KEY)?.replace(bill('2'))
+  expect(openDraft(KEY)?.bill.id).toBe('2')
+  writeInOtherTab(`___${KEY}`, bill('1'))
+  expect(openDraft(KEY)?.bill.id).toBe('2')
+})
+
+it('leaves another tab\'s bill alone when it is closed by its id', () => {
+  startDraft(KEY, bill('1'))
+  writeInOtherTab(`___${KEY}`, bill('2'))
+  closeDraft(KEY, '3')
+  expect(openDraft(KEY)?.bill.id).toBe('1')
+  closeDraft(KEY, '1')
+  expect(openDraft(KEY)?.bill.id).toBe('2')
+})
+
+it('is closed by its id, also when another tab has emptied its place', () => {
+  startDraft(KEY, bill('1'))
+  for (const key of [`___${KEY}`, 'storageKeys'])
+    writeInOtherTab(key)
+  closeDraft(KEY, '1')
+  expect(openDraft(KEY)).toBeUndefined()
+})
+
+it('stays in sight while another tab begins one at another place', () => {
+  startDraft(KEY, bill('1'))
+  writeInOtherTab(`___${KEY}place`, '30')
+  expect(openDraft(KEY)?.bill.id).toBe('1')
 })
 
 it('is known by its id after a restart, wherever it was begun', () => {

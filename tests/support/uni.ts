@@ -159,6 +159,15 @@ Object.assign(globalThis, {
   addEventListener: browser.addEventListener.bind(browser),
 })
 
+/** What another tab of the browser does to the storage that both share. Without a value it removes the key. */
+export function writeInOtherTab(key: string, data?: unknown): void {
+  if (data)
+    uni.setStorageSync(key, { data, timestamp: 0, expire: 0 })
+  else
+    uni.removeStorageSync(key)
+  browser.dispatchEvent(Object.assign(new Event('storage'), { key }))
+}
+
 beforeEach(() => {
   Object.assign(device, freshDevice())
   storage.clear()

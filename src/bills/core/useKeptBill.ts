@@ -5,7 +5,7 @@ import type { Draft } from '@/store/drafts'
 import { onHide, onUnload } from '@dcloudio/uni-app'
 import { cloneDeep } from 'es-toolkit'
 import { toRaw } from 'vue'
-import { openDraft, startDraft } from '@/store/drafts'
+import { leftDraft, startDraft } from '@/store/drafts'
 import { askToGoOn } from './leftWork'
 
 /** An unfinished bill that the user goes on with, and what the server has of it. */
@@ -23,7 +23,7 @@ export function useKeptBill<B extends { id: string } & Standing>(versions: Versi
   return {
     /** The unfinished bill, if there is one and the user wants to go on with it. */
     async left(): Promise<TakenUp<B> | undefined> {
-      const draft = key ? openDraft<B>(key) : undefined
+      const draft = key ? leftDraft<B>(key) : undefined
       if (!draft)
         return undefined
       const typed = cloneDeep(toRaw(draft.bill))

@@ -10,7 +10,7 @@ import { storage } from '@/common/utils/storage'
 import { withoutOldDates } from '@/components/business/biz-draft-select/newBill'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
-import { beginAt, openDraft, startDraft } from '@/store/drafts'
+import { beginAt, leftDraft, startDraft } from '@/store/drafts'
 import { STATES } from '../core/actions'
 import { askToGoOn, leftQuestion } from '../core/leftWork'
 import { ENTERED } from '../core/sources'
@@ -60,7 +60,7 @@ const OLDEST = new Date(2023, 10, 6, 20).getTime()
  * party was given from the start, so that only goods and typed quantities count.
  */
 function leftBehind({ trade }: Start): Draft | undefined {
-  const draft = openDraft(trade.names.keys.add)
+  const draft = leftDraft(trade.names.keys.add)
   if (!draft || draft.storedAt <= OLDEST || draft.bill.billState !== STATES.DRAFT.code)
     return undefined
   const source = Number(draft.bill.dataSourceType)

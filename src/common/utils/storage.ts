@@ -34,7 +34,7 @@ const peeked = new Map<string, unknown>()
 const latest = new Map<string, StorageRecord | undefined>()
 /** Every key written, in its stored form, with the moment when the sweep has to look at it. */
 let registry = new Map<string, number>()
-/** Keys that another tab has written since the last write here. */
+/** Keys whose last write came from another tab. */
 const overwritten = new Set<string>()
 
 /** Records that a full device didn't take, by their stored keys: they last until the app ends. */

@@ -6,7 +6,7 @@ import type { Draft } from '@/store/drafts'
 import { navigateTo, redirectTo } from '@/common/utils/navigation'
 import { useMask } from '@/composables/useMask'
 import { doubts } from '@/store/doubts'
-import { beginAt, openDraft, placeOf, startDraft } from '@/store/drafts'
+import { beginAt, leftDraft, openDraft, placeOf, startDraft } from '@/store/drafts'
 import { STATES } from '../../core/actions'
 import { askToGoOn } from '../../core/leftWork'
 import { beginFor, isNew, isOpen } from '../../core/versions'
@@ -14,7 +14,7 @@ import { forget, isChanged, isUntouched } from './inProgress'
 import { startSaved } from './saved'
 
 function newLeft<B extends StockBill>(place: Workplace<B>): Draft<InProgress<B>> | undefined {
-  const draft = openDraft<InProgress<B>>(place.key)
+  const draft = leftDraft<InProgress<B>>(place.key)
   if (!draft || !isUntouched(place, draft))
     return draft
   forget(draft)
@@ -30,7 +30,7 @@ function leftBehind<B extends StockBill>(place: Workplace<B>): Draft<InProgress<
     beginAt(place.key, placeOf(place.key).slice(BESIDE.length))
     fresh = newLeft(place)
   }
-  const saved = openDraft<InProgress<B>>(place.savedKey)
+  const saved = leftDraft<InProgress<B>>(place.savedKey)
   return fresh ?? (saved && (isChanged(place, saved.bill) || doubts.has(saved.bill.id)) ? saved : undefined)
 }
 

@@ -2,7 +2,7 @@ import type { InProgress, Workplace } from './inProgress'
 import type { StockBill } from '@/api/stockModel'
 import { cloneDeep } from 'es-toolkit'
 import { askUser } from '@/common/utils/plugin'
-import { beginAt, draftOf, openDraft, startDraft } from '@/store/drafts'
+import { beginAt, draftOf, leftDraft, startDraft } from '@/store/drafts'
 import { leftQuestion } from '../../core/leftWork'
 import { contentOfBill, isSameBill, withTyped } from '../../core/versions'
 import { forget, isChanged } from './inProgress'
@@ -24,7 +24,7 @@ export function startSaved<B extends StockBill>(place: Workplace<B>, stored: B, 
 export async function takeSaved<B extends StockBill>(place: Workplace<B>, stored: B, dismissed?: () => void): Promise<void> {
   beginAt(place.savedKey, stored.id)
   const fresh = draftOf<B>(place.key, stored.id)
-  const left = fresh ?? openDraft<InProgress<B>>(place.savedKey)
+  const left = fresh ?? leftDraft<InProgress<B>>(place.savedKey)
   const isUnsaved = left && isChanged(place, left.bill) && !isSameBill(place, stored, left.bill)
   const goesOn = isUnsaved && await askUser({ content: leftQuestion(place.cat), confirmText: '继续', cancelText: '放弃修改', maskClick: false, dismissed })
   // `forget` also drops the quantities that are typed for the bill on its page of goods.

@@ -6,7 +6,7 @@ import { toRaw } from 'vue'
 import { getUserInfo } from '@/common/utils/auth'
 import { storage } from '@/common/utils/storage'
 import { selectorUrl } from '@/composables/selector/params'
-import { beginAt, draftOf, openDraft, startDraft } from '@/store/drafts'
+import { beginAt, draftOf, leftDraft, openDraft, startDraft } from '@/store/drafts'
 import { isNew } from '../../../core/versions'
 import { isOfType, partyOf, payerOf, RECEIPT_TYPE } from './types'
 import { writeoffFields } from './writeoffs'
@@ -37,12 +37,18 @@ function store(part: Partial<Omit<Entered, 'id'>>): void {
   const draft = entered()
   const { form = {}, ...rest } = { ...draft && toRaw(draft.bill), ...part }
   const next: Entered = { ...rest, id: form.id ?? '', form: pickBy(form, value => value !== undefined) }
-  draft ? draft.replace(next) : startDraft(RECEIPT_BILL_DATA, next)
+  if (draft)
+    draft.replace(next)
+  // A part alone is no receipt: the one that it belongs to was saved or given up, perhaps in another tab of the browser.
+  else if (next.id)
+    startDraft(RECEIPT_BILL_DATA, next)
 }
 
 /** Switches to the receipt in progress at `place`. The desk, each visited customer, a customer's account and the correction of a saved receipt have one each. */
 export function enterAt(place: '' | 'dealings' | 'saved' | `visit${string}`): void {
   beginAt(RECEIPT_BILL_DATA, place)
+  // From now on what was left there last counts, also if another tab of the browser has left it.
+  leftDraft(RECEIPT_BILL_DATA)
   // A party that was picked for another receipt doesn't pay this one.
   storage.remove(PICKED_PARTY)
 }
@@ -217,6 +223,9 @@ const OTHER_SIDES = { isSupplier: undefined, supplierId: undefined, supplierName
 export function handleCustomer(): void {
   const form = getFormModelStorage()
   const [picked] = storage.get<Picked[]>(PICKED_PARTY) ?? []
+  // It counts once: else a receipt in another tab of the browser would take it, too.
+  if (picked)
+    storage.remove(PICKED_PARTY)
   if (!form.id || !picked?.id || picked.id === partyOf(form).id || isOfType(form, RECEIPT_TYPE.CAPITAL))
     return
   const { comegoType, fields: [id, name] } = payerOf(form)
