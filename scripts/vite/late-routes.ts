@@ -1,4 +1,5 @@
 import type { Plugin } from 'vite'
+import { normalizePath } from 'vite'
 
 const RUNTIME = 'uni-h5/dist/uni-h5.es.js'
 const AT_ONCE = 'createRouter(createRouterOptions())'
@@ -34,7 +35,7 @@ export function lateRoutes(): Plugin {
     apply: (_, { command }) => command === 'build' && process.env.UNI_PLATFORM === 'h5',
     enforce: 'pre',
     transform(code, id) {
-      if (!id.endsWith(RUNTIME))
+      if (!normalizePath(id).endsWith(RUNTIME))
         return
       if (!code.includes(AT_ONCE))
         throw new Error('The framework makes its router in another way now.')

@@ -1,5 +1,6 @@
 import type { Plugin } from 'vite'
 import process from 'node:process'
+import { normalizePath } from 'vite'
 
 const CHARTS = 'uni-echarts/src/shared-core.js'
 const TOAST = '\n      }, {\n        default: () => [withDirectives(createVNode("uni-toast"'
@@ -206,11 +207,14 @@ const MENDS: Mend[] = [
 ]
 
 export function mendLibraries(): Plugin {
+  /** Files that the web build has yet to come across. The phone app is built in several steps, each with some of the files. */
+  const awaited = new Set(process.env.UNI_PLATFORM === 'h5' ? MENDS.filter(({ platform }) => platform !== 'app').map(({ file }) => file) : [])
   return {
     name: 'mend-libraries',
     enforce: 'pre',
     transform(code, id) {
-      const [path, part = ''] = id.split('?')
+      // On Windows the framework names its own files with backslashes.
+      const [path, part = ''] = normalizePath(id).split('?')
       const mends = MENDS.filter(({ file, platform }) => path.endsWith(file) && (!platform || platform === process.env.UNI_PLATFORM))
       // A request for one part of a Vue file (`?vue&type=…`) is answered from the whole file, which is mended already,
       // unless the part is a file of its own (`&src`).
@@ -219,7 +223,12 @@ export function mendLibraries(): Plugin {
       const misfit = mends.find(({ faulty }) => !code.includes(faulty))
       if (misfit)
         throw new Error(`${misfit.file} no longer has the place that is mended here: ${misfit.faulty}`)
+      mends.forEach(({ file }) => awaited.delete(file))
       return { code: mends.reduce((mended, { faulty, sound }) => mended.replaceAll(faulty, () => sound), code), map: null }
+    },
+    generateBundle() {
+      if (awaited.size)
+        throw new Error(`The build has no such file, so its faults aren't mended: ${[...awaited].join(', ')}`)
     },
   }
 }

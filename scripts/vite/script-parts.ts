@@ -47,7 +47,7 @@ export function scriptParts(): Plugin {
       if (id.startsWith(PAGE))
         return `export { default } from ${JSON.stringify(id.slice(PAGE.length))}`
       // An empty stand-in for the framework's cloud client: a picker of the component library asks whether it is there.
-      if (id.includes(CLOUD))
+      if (normalizePath(id).includes(CLOUD))
         return 'export const uniCloud = {}\nexport default uniCloud'
     },
 
