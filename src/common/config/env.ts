@@ -19,7 +19,7 @@ export function businessHost(environment: string): string {
 
 function endpoints(setting: string): EndpointSet {
   const business = businessHost(setting)
-  const management = settings[`VITE_${setting}_MANAGE_HOST`] ?? business
+  const management = settings[`VITE_${setting}_MANAGE_HOST`] || business
   return {
     baseUrl: `${business}/api/v1/biz/`,
     manageUrl: `${management}/api/v1/biz/`,
