@@ -76,6 +76,8 @@ for (const [what, change] of Object.entries<(other: Page) => Promise<void>>({
     await enterTenant(page, FIRST)
     await openPage(page, 'pages/customer/edit/edit')
     await fill(page, '客户名称', '两页小店')
+    // A question that is still open would hear that the login has ended.
+    await settled(page)
     const other = await page.context().newPage()
     holdDevice(other, await openBrowser(other))
     await change(other)
