@@ -67,6 +67,12 @@ const MENDS: Mend[] = [
     sound: 'state2.valueChangeSource = ""; _setValueArray();',
   },
   {
+    // Firefox opens its calendar only from an icon, which can't be seen here. Who clicked the date itself got nothing but a mask over the page.
+    file: 'uni-h5/dist/uni-h5.es.js',
+    faulty: 'let _currentTarget = event.currentTarget;',
+    sound: 'if (system.value === "firefox") return event.preventDefault(), inputRef.value.showPicker(); let _currentTarget = event.currentTarget;',
+  },
+  {
     // A message that follows another one went as early as that one would have.
     file: 'uni-h5/dist/uni-h5.es.js',
     faulty: 'showType = "onShowToast";',
