@@ -1,6 +1,12 @@
 /** Files that have come, or are on their way. One that has failed is forgotten, and asked for again. */
 const files = new Map<string, Promise<void>>()
 
+/**
+ * Safari and Firefox remember a script that couldn't be preloaded, and refuse each later import of it, Safari even after
+ * a reload. There a script comes with its import alone.
+ */
+const PRELOADS_SCRIPTS = navigator.userAgent.includes('Chrome/')
+
 function link(href: string): Promise<void> {
   const isStyle = href.endsWith('.css')
   return new Promise((resolve, reject) => {
@@ -19,6 +25,8 @@ function link(href: string): Promise<void> {
 }
 
 function load(file: string): Promise<void> | undefined {
+  if (!PRELOADS_SCRIPTS && !file.endsWith('.css'))
+    return undefined
   const href = import.meta.env.BASE_URL + file
   const isInStartPage = !files.has(href) && document.querySelector(`link[href="${href}"]`)
   if (!files.has(href) && !isInStartPage)
