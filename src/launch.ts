@@ -14,6 +14,7 @@ import { toast } from '@/common/utils/toast'
 import { checkUpgrade } from '@/common/utils/upgrade'
 import { useMask } from '@/composables/useMask'
 import { watchBackPresses } from '@/platform/back-press'
+import { leaveWordsToInputMethod } from '@/platform/keyboard'
 import { lateComponent } from '@/platform/late-component'
 import { showLaunchPage } from '@/platform/launch-page'
 import { treatMouseAsFinger } from '@/platform/mouse'
@@ -55,6 +56,7 @@ export function launch(): void {
   setCanNavigateBack(true)
   watchBackPresses(() => areTapsHeld.value, noteTap)
   treatMouseAsFinger()
+  leaveWordsToInputMethod()
   // The mask blocks taps while the host is asked whether it has another version of the app: a second tap would open a second message.
   hear('pageUnreachable', async failure => showMessage(await useMask().withMask(isReplaced) ? UPDATED : failure))
   useThemeStore().setAppFontSize()

@@ -115,6 +115,26 @@ test('a mouse draws a row aside, and back by its button, without a click, and cl
   await expect(top(page).getByText(/解绑吗？$/)).toBeVisible()
 })
 
+test('an Enter that ends a word of an input method ends nothing else', async ({ page }) => {
+  await page.goto('/#/pages/customer/edit/edit')
+  const name = top(page).locator('textarea').first()
+  await name.click()
+  const keys = await page.context().newCDPSession(page)
+  const press = (type: 'keyDown' | 'keyUp', key: string, windowsVirtualKeyCode: number) => keys.send('Input.dispatchKeyEvent', { type, key, windowsVirtualKeyCode })
+  await keys.send('Input.imeSetComposition', { text: 'ktv', selectionStart: 3, selectionEnd: 3 })
+  await press('keyDown', 'Process', 229)
+  await keys.send('Input.insertText', { text: 'KTV' })
+  await press('keyUp', 'Enter', 13)
+  await page.keyboard.type('8')
+  await expect(name).toHaveValue('KTV8')
+  // Safari tells of this key when the word has ended already.
+  await press('keyDown', 'Process', 229)
+  await press('keyUp', 'Enter', 13)
+  await expect(name).toBeFocused()
+  await page.keyboard.press('Enter')
+  await expect(name).not.toBeFocused()
+})
+
 test('Tab leads from one quantity to the next, and a mouse marks a remark without drawing its row aside', async ({ page }) => {
   await page.goto('/#/pages/sale/list/list?add=true')
   await top(page).getByText('阳光超市', { exact: true }).click()

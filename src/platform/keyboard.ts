@@ -37,6 +37,23 @@ export function onHardwareKey(press: (key: string, at: number, goOn: () => boole
   return () => {}
 }
 
+/**
+ * With an input method, Enter also ends a word, such as Latin letters between Chinese ones. When that key comes up, the
+ * platform would take it for the end of the entry: the field would lose the focus, and a dialog would save half a name.
+ */
+export function leaveWordsToInputMethod(): void {
+  // #ifdef H5
+  let isForInputMethod = false
+  // What an input method takes has this code, in Safari also the key that has just ended the word. On Android, the key that sends a search has its own.
+  addEventListener('keydown', ({ keyCode }) => isForInputMethod = keyCode === 229, true)
+  // The boxes for codes hear of the key before the body does: a scanner's Enter always ends a code.
+  document.body.addEventListener('keyup', (event) => {
+    if (isForInputMethod && event.key === 'Enter')
+      event.stopPropagation()
+  }, true)
+  // #endif
+}
+
 // #ifdef H5
 /** What Tab reaches. Fields that open a picker, and in Safari disabled ones, have a `tabindex` of -1. */
 const FIELDS = 'input:enabled:not([tabindex]), textarea:enabled:not([tabindex]), [role=textbox]:not([aria-disabled=true])'
