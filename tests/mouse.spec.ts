@@ -140,7 +140,7 @@ test('Tab leads from one quantity to the next, and a mouse marks a remark withou
   await top(page).getByText('阳光超市', { exact: true }).click()
   const quantities = top(page).locator('.goods-row').getByRole('textbox')
   await quantities.first().click()
-  for (const key of ['2', 'Tab', '3'])
+  for (const key of ['5', 'Control+a', '2', 'Tab', '3'])
     await page.keyboard.press(key)
   await expect(quantities.first()).toHaveText('2')
   await expect(quantities.nth(1)).toHaveText('3')

@@ -18,6 +18,9 @@ export function hearsHardwareKeys(): boolean {
   return false
 }
 
+/** The name by which `onHardwareKey` passes on Ctrl+A. */
+export const SELECT_ALL = 'select all'
+
 /**
  * Passes the keys of a real keyboard to `press`, which tells whether it has used the key. Each comes with the
  * time at which it was pressed, since a busy page gets it later. `goOn` goes to the next field, if there is one.
@@ -26,8 +29,10 @@ export function hearsHardwareKeys(): boolean {
 export function onHardwareKey(press: (key: string, at: number, goOn: () => boolean) => boolean): () => void {
   // #ifdef H5
   const listen = (event: KeyboardEvent) => {
-    const isCommand = event.ctrlKey || event.metaKey || event.altKey
-    if (!isCommand && !isTextField(event.target) && press(event.key, event.timeStamp, () => goOn(event.shiftKey)))
+    const { key, ctrlKey, metaKey, altKey } = event
+    const isAll = (ctrlKey || metaKey) && key.toLowerCase() === 'a'
+    const isCommand = !isAll && (ctrlKey || metaKey || altKey)
+    if (!isCommand && !isTextField(event.target) && press(isAll ? SELECT_ALL : key, event.timeStamp, () => goOn(event.shiftKey)))
       event.preventDefault()
   }
   window.addEventListener('keydown', listen)
