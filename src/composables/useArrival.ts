@@ -1,15 +1,18 @@
 import { onShow } from '@dcloudio/uni-app'
 import { isDialogPage } from '@/common/utils/navigation'
+import { getYearMonthDate } from '@/common/utils/timer'
 import { ownPage } from './ownPage'
 import { useNews } from './useNews'
 
 /**
- * Runs whenever the user comes to the page, but not when a dialog or a message over it was closed:
- * without network, closing the message of a failed reload would begin the next reload, and so on for ever.
+ * `arrive` runs whenever the user comes to the page, but not when a dialog or a message over it was closed: without network,
+ * closing the message of a failed reload would begin the next reload, and so on for ever.
+ * On a new day, closing a dialog or a message counts as coming: what the page calls today was yesterday.
  */
 export function useArrival(arrive: () => void) {
   const page = ownPage()
   let cameFrom: string | undefined
+  let day = getYearMonthDate()
 
   useNews('onPageShow', (shown) => {
     if (shown !== page)
@@ -17,8 +20,10 @@ export function useArrival(arrive: () => void) {
   })
 
   onShow(() => {
-    const isBackFromOverlay = isDialogPage(cameFrom)
+    const today = getYearMonthDate()
+    const isBackFromOverlay = isDialogPage(cameFrom) && today === day
     cameFrom = undefined
+    day = today
     if (!isBackFromOverlay)
       arrive()
   })
