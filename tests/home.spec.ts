@@ -85,6 +85,30 @@ test('without network one message says so, and the way to the other tabs is free
   expect(sent).toEqual([])
 })
 
+test('what was missing without network comes once its message is read', async ({ page }) => {
+  await logIn(page)
+  await settled(page)
+  await page.route(SERVER, route => route.abort())
+  await page.reload()
+  await expect(top(page).getByText('网络异常')).toBeVisible()
+  await page.unroute(SERVER)
+  await top(page).getByText('知道了').tap()
+  await expect(top(page).locator('.figures').first()).toContainText(/\d/)
+})
+
+test('a message that is read while there is still no network isn\'t followed by another one', async ({ page }) => {
+  await logIn(page)
+  await settled(page)
+  await page.route(SERVER, route => route.abort())
+  await page.reload()
+  await expect(top(page).getByText('网络异常')).toBeVisible()
+  const askedAgain = page.waitForRequest('**/dashboard/data/board*')
+  await top(page).getByText('知道了').tap()
+  await askedAgain
+  await settled(page)
+  await expect(page.getByText('网络异常')).toHaveCount(0)
+})
+
 test('common functions are arranged, survive a failed save and show on the home tab', async ({ page }) => {
   await logIn(page, '赵小兵')
   await top(page).getByRole('button', { name: '设置常用功能' }).tap()

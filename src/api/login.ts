@@ -90,7 +90,7 @@ function withTextIds<Entry extends object>(entry: Entry): Entry {
   return mapValues(entry, (value, field) => typeof value === 'number' && /(?:^i|I)d$/.test(String(field)) ? String(value) : value) as Entry
 }
 
-export async function getUserInfo(tenantId: string | number = 0, errorMessageMode = true): Promise<UserInfo> {
+export async function getUserInfo(tenantId: string | number = 0, errorMessageMode?: boolean): Promise<UserInfo> {
   const info = await request<UserInfo>({ url: 'sys/user/init', data: { 'X-Tenant-ID': tenantId }, errorMessageMode })
   return info && { ...info, tenant: info.tenant?.map(withTextIds), user: info.user && withTextIds(info.user) }
 }
