@@ -27,6 +27,12 @@ test('pictures are uploaded, shown and removed', async ({ page }) => {
 
   await strip.getByRole('button', { name: '删除' }).first().tap()
   await expect(pictures).toHaveCount(1)
+
+  // A picture that fills the screen has its menu above it.
+  await pictures.tap()
+  await page.locator('#u-a-p img').click({ button: 'right' })
+  await page.locator('uni-actionsheet').getByText('删除').tap()
+  await expect(pictures).toHaveCount(0)
 })
 
 test('a refused picture and a dead network are told, lose no picture and leave the strip usable', async ({ page }) => {
