@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import { devices } from '@playwright/test'
 import { BinaryBitmap, DecodeHintType, HybridBinarizer, QRCodeReader, RGBLuminanceSource } from '@zxing/library'
 import { backArrow, expect, logIn, test, top } from './support/app'
 import { key, sell, tapFoot, typeOver } from './support/sale'
@@ -67,6 +68,28 @@ test('a customer pays by the code on the salesman\'s phone, at the second attemp
   await expect(card.getByText('已支付')).toBeVisible()
   await expect(card.getByRole('button', { name: '付款码' })).toBeHidden()
   await customer.close()
+})
+
+test.describe('in WeChat', () => {
+  test.use({ userAgent: `${devices['Pixel 7'].userAgent} MicroMessenger/8.0.49` })
+
+  test('a picture that can\'t be downloaded is shown, over the popup too, to be saved by a long press', async ({ page }) => {
+    const { code } = await sellOnline(page)
+    const picture = page.locator('#u-a-p img')
+    const hint = page.getByText('长按图片可保存或发送')
+    await code.getByText('保存').tap()
+    await expect(hint).toBeVisible()
+    await picture.tap()
+    await expect(picture).toHaveCount(0)
+    await expect(hint).toBeHidden()
+
+    await code.getByText('关闭').tap()
+    await top(page).getByRole('button', { name: '更多' }).tap()
+    await press(page, '保存图片')
+    await expect(hint).toBeVisible()
+    // WeChat can't save a picture from a "blob:" address.
+    await expect(picture).toHaveAttribute('src', /^data:image/)
+  })
 })
 
 test('who takes less than he ordered is shown no code for the old amount', async ({ page }) => {

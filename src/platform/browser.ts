@@ -8,6 +8,15 @@ export function openOutside(url: string): void {
   // #endif
 }
 
+/** Whether this is the browser of WeChat on a phone, which drops a download without a word. */
+export function dropsDownloads(): boolean {
+  // #ifdef H5
+  return /Mobile.*MicroMessenger/.test(navigator.userAgent)
+  // #endif
+
+  return false
+}
+
 /** An address as another phone can open it: one without a host means the host that served the app. */
 export function shareable(url: string): string {
   // #ifdef H5

@@ -1,6 +1,8 @@
 import { debounce } from 'es-toolkit'
+import { dropsDownloads } from './browser'
 import { PlatformFailure } from './failure'
 import { readLocalFile } from './local-file'
+import { savePicture } from './picture'
 import { isIOS } from './system'
 
 /** A file that was fetched to be shared or kept. */
@@ -152,7 +154,7 @@ export async function sharePicture(file: FetchedFile): Promise<Outcome> {
   // #endif
   // #ifdef H5
 
-  return shareFromBrowser({ files: [file.content!] }, () => keep(file))
+  return shareFromBrowser({ files: [file.content!] }, () => dropsDownloads() ? savePicture(file.path) : keep(file))
   // #endif
 }
 

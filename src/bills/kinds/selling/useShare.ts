@@ -8,8 +8,8 @@ import { hideLoading, loading } from '@/common/utils/index'
 import { showModal } from '@/common/utils/plugin'
 import { endpoint, getHttpHeaders } from '@/common/utils/request'
 import { toast } from '@/common/utils/toast'
-import { shareable } from '@/platform/browser'
-import { savePicture } from '@/platform/picture'
+import { dropsDownloads, shareable } from '@/platform/browser'
+import { savedText, savePicture } from '@/platform/picture'
 import { fetchFile, shareFile, shareLink, sharePicture } from '@/platform/share'
 
 export interface SharedBill extends PrintedBill {
@@ -105,13 +105,13 @@ export function useShare(cat: BillCat) {
   return {
     link,
     image: (bill: SharedBill) =>
-      passOn(bill, 'image', async file => said(await sharePicture(file), '浏览器不能分享，图片已下载'), '分享失败'),
+      passOn(bill, 'image', async file => said(await sharePicture(file), savedText('浏览器不能分享，图片已下载')), '分享失败'),
     excel: (bill: SharedBill) =>
-      passOn(bill, 'excel', async file => said(await shareFile(file), '浏览器不能分享，表格已下载'), '分享失败'),
+      passOn(bill, 'excel', async file => said(await shareFile(file), dropsDownloads() ? '微信不能下载表格，请用手机浏览器打开' : '浏览器不能分享，表格已下载'), '分享失败'),
     async saveImage(bill: SharedBill) {
       await passOn(bill, 'image', async ({ path, name }) => {
         await savePicture(path, name)
-        return '图片保存成功'
+        return savedText('图片保存成功')
       }, '图片保存失败')
     },
   }
