@@ -55,10 +55,11 @@ export function usePartyAndWarehouse<P extends PartyRecord>(trade: Trade<P>, cho
     options.change(pick(moved, ['warehouseId', 'warehouseName', 'billDetail']))
   }
 
-  const noted = (key: string) => storage.get<Named[]>(key)?.[0]
+  /** What was chosen on the pages before, unless another tab of the browser has put its own choice there since, or emptied it. */
+  const noted = (key: string) => storage.isOverwritten(key) ? undefined : storage.get<Named[]>(key)?.[0]
 
   async function moveToNoted() {
-    const [chosen, store] = options.isSettled() ? [trade.party.of(bill()), warehouse.value] : [noted(keys.party), noted(keys.warehouse)]
+    const [chosen, store] = options.isSettled() ? [trade.party.of(bill()), warehouse.value] : [noted(keys.party), noted(keys.warehouse) ?? warehouse.value]
     if (!isComplete(chosen) || !isComplete(store))
       return options.giveUp(`页面参数错误，未获取到${trade.party.noun}和仓库信息`)
     state.value = 'preparing'
