@@ -5,7 +5,7 @@ import type { Page, PageQuery } from '@/common/utils/request'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { followChoice } from '@/bills/start/choices'
 import { storage } from '@/common/utils/storage'
-import { device, page } from '../../../tests/support/uni'
+import { device, page, writeInOtherTab } from '../../../tests/support/uni'
 import { withSetup } from '../../../tests/support/with-setup'
 import { useSelector } from './useSelector'
 
@@ -86,6 +86,14 @@ it('keeps the rows alive when there is nothing to go on to', async () => {
   await settled()
   expect(top()).toBe('pages/missing')
   expect(storage.get('party')).toEqual([BERT])
+})
+
+it('leaves alone what is chosen in another tab of the browser', async () => {
+  const selector = await open({ destUrl: NEXT, toDest: true })
+  writeInOtherTab('___party', [ANNA])
+  await show()
+  expect(`/${top()}`).toBe(SELECTOR)
+  expect(selector.current).toBeUndefined()
 })
 
 it('puts no choice in the place of something else, whatever key a link names', async () => {

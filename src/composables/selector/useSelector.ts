@@ -70,7 +70,8 @@ export function useSelector<Row extends Choosable, Filter extends RecordFilter =
   /** Takes over the stored choice, which a new record or the import of a parked bill may have changed. Tells whether there is a new one. */
   function takeStored(): boolean {
     const stored = storedChoice()
-    if (isEqual(stored, known))
+    // Another tab of the browser chooses for itself.
+    if (isEqual(stored, known) || storage.isOverwritten(params.value.storageKey ?? ''))
       return false
     if (isAdding)
       replaced ??= { choice: known }
