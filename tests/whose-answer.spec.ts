@@ -1,11 +1,13 @@
 import type { Page } from '@playwright/test'
 import { idOf } from '../backend/kit/make'
+import { CATS } from '../src/common/config/bills'
 import { backArrow, expect, logIn, openPage, pressBack, restart, settled, tab, test, text, top } from './support/app'
 import { openBrowser } from './support/browser'
 import { holdDevice } from './support/device'
 import { beginReceipt } from './support/money'
+import { chooseCustomer } from './support/order'
 import { payAllInCash } from './support/paying'
-import { cards, choose, fill, search } from './support/records'
+import { cards, choose, fill, search, typeNumber } from './support/records'
 import { tapFoot } from './support/sale'
 import { BUSINESS, changeTenant, enterTenant, FIRST, holdBack, SECOND, SETUP, tap, TWO_TENANTS, USER } from './support/tenants'
 
@@ -157,6 +159,49 @@ test('a receipt and its way back stay as they are, whatever the user begins and 
   await expect(top(other).getByText(/^按编号/).first()).toBeVisible()
   await backArrow(page).tap()
   await expect(page).toHaveURL(/mine\/index/)
+})
+
+test('a sale stays its customer\'s when its page is loaded anew, whoever was chosen in another tab', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, 'pages/sale/list/list?add=true')
+  await chooseCustomer(page, '阳光超市')
+  await typeNumber(top(page).locator('.goods-row').first(), '2')
+  const other = await page.context().newPage()
+  holdDevice(other, await openBrowser(other))
+  await openPage(other, `pages/sale/list/list?add=true&billCatId=${CATS.SALE_RETURN.id}`)
+  await expect(text(other, '好邻居便利店')).toBeVisible()
+  await page.reload()
+  await expect(top(page).locator('.goods-row').first()).toBeVisible()
+  await chooseCustomer(other, '好邻居便利店')
+  await expect(top(other).locator('.goods-row').first()).toBeVisible()
+
+  await tap(page, '主仓库')
+  await tap(page, '城东仓')
+  await expect(text(page, '城东仓')).toBeVisible()
+  await page.reload()
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '去下单')
+  await expect(text(page, '阳光超市')).toBeVisible()
+})
+
+test('a sale gets the customer who was chosen last, also if its page had to be loaded anew for that', async ({ page }) => {
+  const goods = top(page).locator('.goods-row').first()
+  await logIn(page)
+  await openPage(page, 'pages/sale/list/list?add=true')
+  await chooseCustomer(page, '阳光超市')
+  await typeNumber(goods, '2')
+  await backArrow(page).tap()
+  const customer = '**/customer/getone*'
+  await page.route(customer, route => route.abort())
+  await chooseCustomer(page, '好邻居便利店')
+  await tap(page, '确定')
+  await tap(page, '知道了')
+  await page.unroute(customer)
+  await page.reload()
+  await expect(goods).toBeVisible()
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '去下单')
+  await expect(text(page, '好邻居便利店')).toBeVisible()
 })
 
 test('an old request that finds its login ended leaves the new one alone', async ({ page }) => {

@@ -14,6 +14,7 @@ import { useLeavePage } from '@/composables/useLeavePage'
 import { useMask } from '@/composables/useMask'
 import { useWayOut } from '@/composables/useWayOut'
 import { onLoad } from '@/platform/page-load'
+import { markPage, pageMark } from '@/platform/page-mark'
 import { onReachBottom } from '@/platform/reach-bottom'
 import { useDraft } from '../core/useDraft'
 import { mainGoodsOf } from '../lines/goodsFacts'
@@ -55,13 +56,19 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
   const layout = computed(() => ({ multiUnit: setup.value.multiUnit, gift: setup.value.gift && Boolean(rules.types.gift) }))
 
   let isPreset = false
+  const partyId = () => trade.party.of(bill()).id
   const { party, warehouse, place, state, prepare, changeWarehouse, followWarehouse } = usePartyAndWarehouse(trade, choosing, {
     bill: () => draft.value?.bill,
-    isSettled: () => isEdit.value || isPreset,
+    // With this mark, the page was ready for the bill's party before the browser loaded it anew. Another tab may have noted its own choice since.
+    isSettled: () => isEdit.value || isPreset || pageMark() === partyId(),
     change,
     placeTyped,
     moved,
-    ready: arrange,
+    ready() {
+      if (!isClosed())
+        markPage(partyId())
+      arrange()
+    },
     giveUp,
     isClosed,
     attempt,
