@@ -45,8 +45,9 @@ export async function openBrowser(page: Page): Promise<Device> {
       await page.goBack()
     },
     async settled() {
+      // The home tab asks for what lies below its first screen after 400 ms.
       let quiet = 0
-      await expect.poll(() => quiet = waiting.size ? 0 : quiet + 1, { intervals: [150], timeout: 30_000 }).toBeGreaterThan(2)
+      await expect.poll(() => quiet = waiting.size ? 0 : quiet + 1, { intervals: [150], timeout: 30_000 }).toBeGreaterThan(4)
     },
     stored: () => page.evaluate(() => ({ ...localStorage }) as Record<string, string>),
     async moveTo({ latitude, longitude }) {
