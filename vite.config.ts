@@ -19,6 +19,10 @@ import { shortRoutes } from './scripts/vite/short-routes'
 // The framework's plugin is a CommonJS module: its default export arrives wrapped.
 const uni = ('default' in uniPlugin ? uniPlugin.default : uniPlugin) as typeof uniPlugin
 
+// The search for the app's components takes a bracket in this path for a pattern, and would find none of them.
+if (/[()[\]{}]/.test(process.cwd()))
+  throw new Error(`Rename or move the folder: no part of its path may have brackets, but this is ${process.cwd()}`)
+
 const port = Number(process.env.PORT) || 5173
 
 export default defineConfig({
