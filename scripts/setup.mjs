@@ -4,6 +4,7 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import process from 'node:process'
 import { fileURLToPath } from 'node:url'
+import { isDeepStrictEqual } from 'node:util'
 
 export const root = fileURLToPath(new URL('..', import.meta.url))
 
@@ -29,11 +30,14 @@ export function runPackage(name, args = [], env = {}, cwd = root) {
   run(process.execPath, [commandOf(name), ...args], { cwd, env: { ...process.env, ...env } })
 }
 
-/** Installs the packages of the lock file, unless just these are here already. */
+/** Installs the packages of the lock file, unless just these are here already. Fails if `package.json` names others. */
 export function installPackages() {
+  const { dependencies, devDependencies } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8'))
   const lock = readFileSync(join(root, 'package-lock.json'), 'utf8')
+  const locked = JSON.parse(lock).packages['']
   const marker = join(root, 'node_modules', '.installed-lock')
-  if (existsSync(marker) && readFileSync(marker, 'utf8') === lock)
+  const isInstalled = existsSync(marker) && readFileSync(marker, 'utf8') === lock
+  if (isInstalled && isDeepStrictEqual({ ...locked, dependencies, devDependencies }, locked))
     return
   console.log('Installing packages …')
   run('npm ci --no-audit --no-fund --loglevel=error', [], { shell: true })
