@@ -40,7 +40,7 @@ export function installPackages() {
   if (isInstalled && isDeepStrictEqual({ ...locked, dependencies, devDependencies }, locked))
     return
   console.log('Installing packages …')
-  run('npm ci --no-audit --no-fund --loglevel=error', [], { shell: true })
+  run('npm ci --include=dev --no-audit --no-fund --loglevel=error', [], { shell: true })
   writeFileSync(marker, lock)
 }
 
