@@ -67,4 +67,10 @@ export function installBrowser() {
       return
   }
   runPackage('playwright', ['install', ...hasApt ? ['--with-deps'] : [], 'chromium'])
+  // A bare Linux lacks libraries that it needs. The test runner says nothing of them, and each browser test would fail.
+  const start = 'import("@playwright/test").then(({ chromium }) => chromium.launch()).then(browser => browser.close())'
+  if (spawnSync(process.execPath, ['-e', start], { cwd: root, stdio: 'inherit' }).status === 0)
+    return
+  console.error('The browser doesn\'t start. If it lacks libraries of the system, this installs them: npx playwright install-deps chromium')
+  process.exit(1)
 }
