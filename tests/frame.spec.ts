@@ -32,6 +32,13 @@ test('the launch page can be skipped, and closes by itself', async ({ page }) =>
   await expect(launch).toBeVisible()
   await page.clock.runFor(1500)
   await expect(launch).toHaveCount(0)
+
+  // A blocker of advertisements doesn't let it through.
+  await page.route('**/advertise.html*', route => route.abort('blockedbyclient'))
+  const refused = page.waitForEvent('requestfailed')
+  await page.reload()
+  await refused
+  await expect(launch).toHaveCount(0)
 })
 
 test('a failure is shown once, over the page, and leaves it unharmed', async ({ page }) => {

@@ -41,10 +41,15 @@ function coverBrowser(address: string, onSkipped: () => void): () => void {
   frame.style.cssText = 'position:fixed;inset:0;z-index:99999;width:100%;height:100%;border:0;background:#fff'
 
   const listen = ({ source, data }: MessageEvent) => {
-    if (source === frame.contentWindow && data?.type === 'launch-page-closed') {
-      close()
-      onSkipped()
-    }
+    if (source === frame.contentWindow && data?.type === 'launch-page-closed')
+      skip()
+  }
+  // A blocker of advertisements refuses the page because of its name. Then there is nothing to wait for.
+  frame.onload = () => frame.contentDocument || skip()
+
+  function skip() {
+    close()
+    onSkipped()
   }
   function close() {
     window.removeEventListener('message', listen)
