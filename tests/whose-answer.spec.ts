@@ -202,6 +202,11 @@ test('a sale gets the customer who was chosen last, also if its page had to be l
   await tapFoot(page, '选好了')
   await tapFoot(page, '去下单')
   await expect(text(page, '好邻居便利店')).toBeVisible()
+
+  await tapFoot(page, '保存')
+  await expect(text(page, '销售单详情')).toBeVisible()
+  await backArrow(page).tap()
+  await expect(text(page, '常用功能')).toBeVisible()
 })
 
 test('an old request that finds its login ended leaves the new one alone', async ({ page }) => {

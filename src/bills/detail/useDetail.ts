@@ -3,7 +3,7 @@ import type { PartyRecord, Trade } from '../trade/types'
 import type { SavedTradePage } from '../trade/useSavedTrade'
 import type { Bill, BillKey, Line, PaymentLine } from '@/api/bill'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
-import { goBack, passOver } from '@/common/utils/navigation'
+import { goBack, isTabPage, passOver } from '@/common/utils/navigation'
 import { storage } from '@/common/utils/storage'
 import { ownPage } from '@/composables/ownPage'
 import { useArrival } from '@/composables/useArrival'
@@ -41,10 +41,13 @@ export interface Detail<P extends PartyRecord = PartyRecord> extends Offers<Deta
   loaded?: (bill: Bill | undefined, before: Bill | undefined) => void
 }
 
-/** How many pages lie above the first of `homes` that is open; if none is, above the first page of all. */
-function levelsToLowest(homes: string[]): number {
+/**
+ * How many pages lie above the first of `homes` that is open; if none is, above the first page of all. That is a tab, unless a
+ * browser was loaded anew meanwhile: the way back from a new bill then passes over the first page, too, and leads to the home tab.
+ */
+function levelsToLowest(homes: string[], isAdd = false): number {
   const routes = getCurrentPages().map(({ route }) => route)
-  const home = homes.map(route => routes.indexOf(route)).find(index => index >= 0) ?? 0
+  const home = homes.map(route => routes.indexOf(route)).find(index => index >= 0) ?? (isAdd && !isTabPage(routes[0]) ? -1 : 0)
   return routes.length - 1 - home
 }
 
@@ -127,7 +130,7 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
   }
   useArrival(arrive)
 
-  const levels = () => backLevel || levelsToLowest(homes)
+  const levels = () => backLevel || levelsToLowest(homes, saved.place.isAdd)
   const leave = () => goBack(levels(), backLevel ? {} : { animationType: 'none' })
   const back = saved.way.backFrom(() => Boolean(unsent.value), leave, detail.keepsSettlement ? undefined : levels)
   // A browser's own back button doesn't run `back`, but it too has to skip the page that the bill was saved from.
