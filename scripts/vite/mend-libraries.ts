@@ -136,6 +136,12 @@ const MENDS: Mend[] = [
     sound: 'if (!EventTarget.value) return _close(), trigger("change", {}, { value: "" }); if (EventTarget.value < "1") return; state2.valueSync = EventTarget.value;',
   },
   {
+    // A browser that has saved a password also fills it in where a new one is asked for, unless the field tells it what it is for.
+    file: 'uni-h5/dist/uni-h5.es.js',
+    faulty: 'const AUTOCOMPLETES = ["off", "one-time-code"];',
+    sound: 'const AUTOCOMPLETES = ["off", "one-time-code", "new-password"];',
+  },
+  {
     // Puts the parameters of a page on its root element, where "innerHTML" or "onclick" in a link would run script. On a phone it doesn't.
     file: 'uni-h5/dist/uni-h5.es.js',
     faulty: 'comp = extend({}, comp);',
