@@ -105,7 +105,8 @@ test('a mouse draws a row aside, and back by its button, without a click, and cl
 
   await drag(row, -150)
   await expect(remove).toBeInViewport({ ratio: 1 })
-  await drag(remove, 30)
+  // Past the end of the row.
+  await drag(remove, 60)
   await expect(remove).not.toBeInViewport()
 
   // Such a computer may have a touch screen.

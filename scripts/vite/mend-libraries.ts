@@ -191,6 +191,13 @@ const MENDS: Mend[] = [
     sound: 'touch = event.touches[0];',
   },
   {
+    // A row stayed half aside when the mouse that drew it slipped off it.
+    file: 'uni-swipe-action-item/wx.wxs',
+    platform: 'h5',
+    faulty: 'function mouseleave(e, ins) {',
+    sound: 'function mouseleave(e, ins) { if (movable) mouseup(e, ins);',
+  },
+  {
     // The line under a list listens to its page's window. A phone keeps that listener when the page is closed, and the page with it.
     file: 'uni-load-more/uni-load-more.vue',
     platform: 'app',
