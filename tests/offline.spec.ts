@@ -55,12 +55,14 @@ test('after a start without network the tenants are those of the stored user', a
 test('a browser without space sends a sale all the same', async ({ page }) => {
   await logIn(page)
   await page.evaluate(() => {
-    for (let size = 2 ** 22; size >= 1; size = Math.floor(size / 2)) {
-      try {
-        while (true)
-          localStorage.setItem(`filler${localStorage.length}`, 'x'.repeat(size))
+    for (const storage of [localStorage, sessionStorage]) {
+      for (let size = 2 ** 22; size >= 1; size = Math.floor(size / 2)) {
+        try {
+          while (true)
+            storage.setItem(`filler${storage.length}`, 'x'.repeat(size))
+        }
+        catch {}
       }
-      catch {}
     }
   })
   await sell(page)

@@ -3,8 +3,9 @@ import { idOf } from '../backend/kit/make'
 import { CATS } from '../src/common/config/bills'
 import { backArrow, expect, logIn, openPage, pressBack, restart, settled, tab, test, text, top } from './support/app'
 import { openBrowser } from './support/browser'
+import { answer, deliveryOn } from './support/delivery'
 import { holdDevice } from './support/device'
-import { beginReceipt } from './support/money'
+import { beginBatch, beginReceipt, receivePart } from './support/money'
 import { chooseCustomer } from './support/order'
 import { payAllInCash } from './support/paying'
 import { cards, choose, fill, search, typeNumber } from './support/records'
@@ -182,6 +183,52 @@ test('a sale stays its customer\'s when its page is loaded anew, whoever was cho
   await tapFoot(page, '选好了')
   await tapFoot(page, '去下单')
   await expect(text(page, '阳光超市')).toBeVisible()
+})
+
+/** Each opens the page for one of two records. */
+const OF_ONE: Record<string, (page: Page, index: number) => Promise<void>> = {
+  'the form of an operator': async (page, index) => {
+    await openPage(page, 'pages/operator/list/list')
+    await cards(page).nth(index).tap()
+    await tapFoot(page, '修改')
+    await expect(text(page, '保存')).toBeVisible()
+  },
+  'the payment of a bill at the door': async (page, index) => {
+    await openPage(page, `pages/delivery/payBill/payBill?id=${deliveryOn('芙蓉午班线')}`)
+    await text(page, '结算').nth(index).tap()
+    await answer(page, '操作「结算」吗')
+    await expect(text(page, '请选择账户')).toBeVisible()
+  },
+}
+
+for (const [what, open] of Object.entries(OF_ONE)) {
+  test(`${what} stays the same when its page is loaded anew, whatever another tab has opened`, async ({ page }) => {
+    await logIn(page)
+    await open(page, 0)
+    await settled(page)
+    const shown = await top(page).textContent()
+    const other = await page.context().newPage()
+    holdDevice(other, await openBrowser(other))
+    await open(other, 1)
+    await settled(other)
+    expect(await top(other).textContent()).not.toBe(shown)
+    await page.reload()
+    await expect.poll(() => top(page).textContent()).toBe(shown)
+  })
+}
+
+test('a batch of receipts that is settled after a reload has its own bills, whatever another tab has gathered', async ({ page }) => {
+  await logIn(page)
+  await beginBatch(page)
+  const other = await page.context().newPage()
+  holdDevice(other, await openBrowser(other))
+  await beginBatch(other)
+  await pressBack(other)
+  await receivePart(other, '200')
+  await settled(other)
+  await page.reload()
+  await tapFoot(page, '直接生效')
+  await expect(text(page, '批量收款成功')).toBeVisible()
 })
 
 test('a sale gets the customer who was chosen last, also if its page had to be loaded anew for that', async ({ page }) => {

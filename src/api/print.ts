@@ -3,9 +3,10 @@ import type { ApiResponse, Page, PageQuery } from '@/common/utils/request'
 import { getTenantId, getToken } from '@/common/utils/auth'
 import { getPrintStartUrl, getQuery } from '@/common/utils/printUtils'
 import { request } from '@/common/utils/request'
+import { ofTab } from '@/platform/tab-storage'
 
 /** The storage key under which a page puts a print job for the preview page. */
-export const PRINT_JOB_KEY = '_printBillData'
+export const PRINT_JOB_KEY = ofTab('_printBillData')
 
 export interface BillToPrint {
   billId: string

@@ -153,10 +153,21 @@ const platform = {
   removeInterceptor() {},
 }
 
+const tabStorage = new Map<string, string>()
+
 Object.assign(globalThis, {
   uni: platform,
   getCurrentPages: () => device.pages,
   addEventListener: browser.addEventListener.bind(browser),
+})
+// Newer versions of Node have one of their own, which can't be assigned.
+Object.defineProperty(globalThis, 'sessionStorage', {
+  configurable: true,
+  value: {
+    getItem: (key: string) => tabStorage.get(key) ?? null,
+    setItem: (key: string, text: string) => void tabStorage.set(key, text),
+    removeItem: (key: string) => void tabStorage.delete(key),
+  },
 })
 
 /** What another tab of the browser does to the storage that both share. Without a value it removes the key. */
@@ -171,6 +182,7 @@ export function writeInOtherTab(key: string, data?: unknown): void {
 beforeEach(() => {
   Object.assign(device, freshDevice())
   storage.clear()
+  tabStorage.clear()
   // As if another tab had cleared the storage: the app forgets what it has kept of it in memory.
   browser.dispatchEvent(new Event('storage'))
 })

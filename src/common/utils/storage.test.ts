@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { ofTab } from '@/platform/tab-storage'
+import { writeInOtherTab } from '../../../tests/support/uni'
 import { storage } from './storage'
 
 const NOW = 1_700_000_000_000
@@ -55,6 +57,14 @@ describe('keys', () => {
     ])
     expect(storage.getKeys()).toEqual([])
   })
+})
+
+it('gives a tab its own record, also if the sweep has read another tab\'s before the page that names the key was loaded', () => {
+  sessionStorage.setItem('___left', JSON.stringify({ data: 'mine' }))
+  uni.setStorageSync('storageKeys', ['___left'])
+  writeInOtherTab('___left', 'theirs')
+  storage.onExpire()
+  expect(storage.get(ofTab('left'))).toBe('mine')
 })
 
 it('hands out a copy each time', () => {

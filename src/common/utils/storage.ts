@@ -1,6 +1,7 @@
 import { cloneDeep } from 'es-toolkit'
 import { onOtherTabWrite } from '@/platform/other-tabs'
 import { isIOS } from '@/platform/system'
+import { isOfTab, tabStorage } from '@/platform/tab-storage'
 import { chain, getStamp, remove as unchain } from './timer'
 
 export interface StorageRecord<T = unknown> {
@@ -46,6 +47,25 @@ const untaken = new Map<string, StorageRecord>()
  */
 let login = storedLogin()
 let isOtherTabs = false
+
+/**
+ * A tab's own record is stored for all as well. A tab that has none finds it there: Android's browsers forget what belongs to a tab
+ * when the system ends them in the background.
+ */
+const device = {
+  read: (stored: string) => (isOfTab(stored) ? tabStorage.read(stored) : undefined) ?? uni.getStorageSync(stored),
+  write(stored: string, record: unknown) {
+    if (isOfTab(stored))
+      tabStorage.write(stored, record)
+    uni.setStorageSync(stored, record)
+  },
+  remove(stored: string) {
+    // Not just removed: else the tab would find another one's record next.
+    if (isOfTab(stored))
+      tabStorage.write(stored, '')
+    uni.removeStorageSync(stored)
+  },
+}
 
 const SWEEP = 'storage'
 
@@ -100,9 +120,10 @@ function read<T>(stored: string): StorageRecord<T> | undefined {
   if (login.has(stored))
     return known && copyOf(known) as StorageRecord<T>
   const last = latest.get(stored) as StorageRecord<T> | undefined
-  if (latest.has(stored) && typeof last?.data !== 'object')
+  // The sweep may have read another tab's record, before the page that names the key was loaded.
+  if (latest.has(stored) && typeof last?.data !== 'object' && !isOfTab(stored))
     return last
-  const record: StorageRecord<T> | undefined = cloneDeep(untaken.get(stored) as StorageRecord<T> | undefined) ?? (uni.getStorageSync(stored) || undefined)
+  const record: StorageRecord<T> | undefined = cloneDeep(untaken.get(stored) as StorageRecord<T> | undefined) ?? (device.read(stored) || undefined)
   if (!last)
     note(stored, record)
   return record
@@ -111,7 +132,7 @@ function read<T>(stored: string): StorageRecord<T> | undefined {
 /** Answers whether the device has taken the value: a browser throws when it is full. */
 function put(stored: string, value: unknown): boolean {
   try {
-    uni.setStorageSync(stored, value)
+    device.write(stored, value)
     return true
   }
   catch (failure) {
@@ -126,7 +147,7 @@ function put(stored: string, value: unknown): boolean {
  */
 function isThere(stored: string, { data, timestamp }: StorageRecord): boolean {
   const staysInMemory = typeof data !== 'object' || login.has(stored)
-  return staysInMemory || isIOS() || uni.getStorageSync(stored)?.timestamp === timestamp
+  return staysInMemory || isIOS() || device.read(stored)?.timestamp === timestamp
 }
 
 /** What one user keeps under one tenant stays apart from everybody else's on the same phone. */
@@ -220,7 +241,7 @@ function drop(stored: string): void {
   if (login.has(stored))
     login.set(stored, undefined)
   if (!login.has(stored) || !isOtherTabs)
-    uni.removeStorageSync(stored)
+    device.remove(stored)
   untaken.delete(stored)
   changed(stored)
 }
@@ -255,6 +276,8 @@ export const storage = { set, get, getLatest, isOverwritten, peek, remove, getKe
 
 readAnew()
 onOtherTabWrite((key) => {
+  if (key && isOfTab(key))
+    return
   if (!key)
     login = storedLogin()
   else if (login.has(key))

@@ -1,6 +1,7 @@
 import type { CustomerSettleChoice } from '@/api/delivery'
 import type { AnsweringPage } from '@/composables/useHandOver'
 import { STATES } from '@/bills/core/actions'
+import { ofTab } from '@/platform/tab-storage'
 
 export const WAITING = STATES.WAIT_DEPARTURE.code
 export const ON_THE_ROAD = STATES.DEPARTURED.code
@@ -25,7 +26,7 @@ export type BodyPage = 'info' | 'payBill' | 'settlement'
 export type PageType = BodyPage | 'reconciliation' | 'statistics'
 
 /** The page that settles an old receivable, and the storage key under which it finds what is owed. */
-export const RECEIVABLE = { page: '/pages/delivery/receivable-settlement/settlement/settlement', key: 'DeliveryIOUSettlement' }
+export const RECEIVABLE = { page: '/pages/delivery/receivable-settlement/settlement/settlement', key: ofTab('DeliveryIOUSettlement') }
 
 /** How one customer of a delivery pays, or without an index all of them. */
 export const CUSTOMER_CHOICE: AnsweringPage<{ amount: number | string, index?: number, hasReturnOrder?: boolean }, CustomerSettleChoice> = {

@@ -9,6 +9,7 @@ import { figure } from '@/bills/lines/calculation'
 import { CATS } from '@/common/config/bills'
 import { getBusiSetup } from '@/common/utils/auth'
 import { storage } from '@/common/utils/storage'
+import { ofTab } from '@/platform/tab-storage'
 import { paymentLines, paymentsOf } from './payments'
 
 /** The typed fees that need a new bill. A line that shares its item or its amount with a stored one only corrects that. */
@@ -44,7 +45,7 @@ export const fees: MoneyType<FeeBill> = {
 export const SAVE_RIGHT = 'bill:fee:expense:save'
 
 /** The storage key under which the settlement page finds its bill. */
-export const ACTIVE_SETTLEMENT = '_fee_active_settltment'
+export const ACTIVE_SETTLEMENT = ofTab('_fee_active_settltment')
 
 /** Whether the tenant settles a fee bill only as it takes effect, on a page of its own. */
 export function getFeeSettleMustActived(): boolean {

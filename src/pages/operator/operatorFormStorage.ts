@@ -4,9 +4,10 @@ import { getOpratorList } from '@/api/operator'
 import { getStorageByKey, setStorageByKey } from '@/common/utils/encodedStorage'
 import { askUser } from '@/common/utils/plugin'
 import { present } from '@/composables/records/present'
+import { ofTab } from '@/platform/tab-storage'
 import { doubts } from '@/store/doubts'
 
-const KEY = 'operator-infoModel'
+const KEY = ofTab('operator-infoModel')
 
 /** Not stored with the record. `code` is the SMS code in a form, and otherwise the operator's number, which no page needs from here. */
 const SMS_PROOF = ['code', 'identificationCode', 'isNeedSmsCode']

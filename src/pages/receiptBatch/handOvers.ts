@@ -3,6 +3,7 @@ import type { Named } from '@/bills/settlement/types'
 import type { AnsweringPage } from '@/composables/useHandOver'
 import { getStorageByKey, setStorageByKey } from '@/common/utils/encodedStorage'
 import { storage } from '@/common/utils/storage'
+import { ofTab } from '@/platform/tab-storage'
 
 function kept<Value extends object>(key: string) {
   return {
@@ -20,13 +21,13 @@ export interface BatchSettlementInfo {
 }
 
 /** What the pages of a batch leave for each other. */
-export const scannedCodes = kept<string[]>('receipt-batch-scan-list')
-export const addedBills = kept<BatchBill[]>('receipt-batch-init-bills')
-export const settlementInfo = kept<BatchSettlementInfo>('receipt-batch-settlement-info')
-export const settledBills = kept<BatchBill[]>('receipt-batch-settlement-selcted-bills')
+export const scannedCodes = kept<string[]>(ofTab('receipt-batch-scan-list'))
+export const addedBills = kept<BatchBill[]>(ofTab('receipt-batch-init-bills'))
+export const settlementInfo = kept<BatchSettlementInfo>(ofTab('receipt-batch-settlement-info'))
+export const settledBills = kept<BatchBill[]>(ofTab('receipt-batch-settlement-selcted-bills'))
 
 /** The last batch that was sent and got no result. The next try takes its id: the server books an id only once, even with other bills. */
-export const triedBatch = kept<BatchReceipt>('receipt-batch-tried')
+export const triedBatch = kept<BatchReceipt>(ofTab('receipt-batch-tried'))
 
 /** Bills of all batches whose answers are missing, also from before the page was left or the app ended. */
 export const billsInDoubt = (() => {

@@ -1,7 +1,9 @@
+import { ofTab } from '@/platform/tab-storage'
+
 /** Storage keys that carry a purchase and what was chosen for it from page to page. */
 export const PURCHASE_KEYS = {
   PURCHASE_BILL_ADD: '_purchase_bill_add_',
-  PURCHASE_BILL_DATA: '_purchase_bill_data_',
+  PURCHASE_BILL_DATA: ofTab('_purchase_bill_data_'),
   PURCHASE_SUPPLIER_DATA: '_purchase_supplier_data_',
   PURCHASE_SUPPLIER_CHANGE: '_purchase_supplier_change_',
   PURCHASE_WAREHOUSE_DATA: '_purchase_warehouse_data_',

@@ -1,8 +1,10 @@
+import { ofTab } from '@/platform/tab-storage'
+
 /** Storage keys that carry a sale order and what was chosen for it from page to page. */
 export const ORDER_KEYS = {
   SALE_BILL_CAT: '_sale_order_bill_cat_',
   SALE_BILL_ADD: '_sale_order_bill_add_',
-  SALE_BILL_DATA: '_sale_order_bill_data_',
+  SALE_BILL_DATA: ofTab('_sale_order_bill_data_'),
   SALE_CUSTOMER_DATA: '_sale_order_customer_data_',
   SALE_CUSTOMER_CHANGE: '_sale_order_customer_change_',
   SALE_WAREHOUSE_DATA: '_sale_order_warehouse_data_',

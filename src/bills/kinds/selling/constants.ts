@@ -1,10 +1,11 @@
+import { ofTab } from '@/platform/tab-storage'
 import { ENTERED } from '../../core/sources'
 
 /** Storage keys that carry a sale bill and what was chosen for it from page to page. */
 export const SALE_KEYS = {
   SALE_BILL_CAT: '_sale_bill_cat_',
   SALE_BILL_ADD: '_sale_bill_add_',
-  SALE_BILL_DATA: '_sale_bill_data_',
+  SALE_BILL_DATA: ofTab('_sale_bill_data_'),
   SALE_CUSTOMER_DATA: '_sale_customer_data_',
   SALE_CUSTOMER_CHANGE: '_sale_customer_change_',
   SALE_WAREHOUSE_DATA: '_sale_warehouse_data_',

@@ -5,13 +5,14 @@ import { askUser } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { useWrite } from '@/composables/useWrite'
 import { storedAs } from '@/composables/write'
+import { ofTab } from '@/platform/tab-storage'
 
 export const WAITING = 0
 export const FAILED = 2
 const CANCELLED = 3
 
 /** Where the list leaves a record for the detail page. */
-export const RECORD_KEY = '_cloudPrintRecordDetail'
+export const RECORD_KEY = ofTab('_cloudPrintRecordDetail')
 
 /** What can be done about a waiting task. Both change the record that they are given. */
 export function useTaskActions() {

@@ -1,7 +1,8 @@
 import type { ShopUser } from '@/api/shopUser'
 import { storage } from '@/common/utils/storage'
+import { ofTab } from '@/platform/tab-storage'
 
-const KEY = '_shopUserDetail'
+const KEY = ofTab('_shopUserDetail')
 
 /** Tells the detail page whom it shows. His password isn't stored. */
 export function carryUser({ Pwd, ...user }: ShopUser): void {

@@ -1,6 +1,7 @@
 import type { Mention, Note, NoteBody, NoteType } from '@/api/visit'
 import type { HandOver } from '@/composables/useHandOver'
 import { union } from 'es-toolkit'
+import { ofTab } from '@/platform/tab-storage'
 
 export const NOTE = '10'
 export const POST = '20'
@@ -9,7 +10,7 @@ export const POST = '20'
 export const ALL_NOTES = '10'
 
 /** The editor finds the opened note in the storage under `key`, and sends `event` as news when a note was saved, or may have been. */
-export const EDITED_NOTE = { key: '_shorthandEditData', event: 'updateShorthandList' } as const
+export const EDITED_NOTE = { key: ofTab('_shorthandEditData'), event: 'updateShorthandList' } as const
 
 export const ATTACHMENTS: HandOver<string[]> = {
   page: '/pages/visit/customer/shorthand/fileUp',
