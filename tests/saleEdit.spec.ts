@@ -1,4 +1,5 @@
-import { backArrow, expect, logIn, test, top } from './support/app'
+import { Client } from '../backend/testing/client'
+import { backArrow, expect, logIn, pathOf, restart, test, text, top } from './support/app'
 import { openSale, tapFoot } from './support/sale'
 import { bills, openBill, press, watchSaves } from './support/savedSale'
 
@@ -33,4 +34,16 @@ test('others get a corrected bill once it is saved', async ({ page }) => {
   expect(saved).toMatchObject([{ remarks: '买二送一，已改' }])
   await backArrow(page).tap()
   await expect(bills(page)).toHaveCount(1)
+})
+
+test('who leaves a settled bill doesn\'t come back to the page that still has it as it was, also if that was the first one open', async ({ page, baseURL }) => {
+  const manager = await new Client({ request: (path, init) => fetch(baseURL + path, init) }).logIn('王建国')
+  await manager.get('sys/tenant/setup/save', { enableSaleExamine: false, allowSettleSaleEffect: true })
+  await openBill(page, '买二送一')
+  await restart(page, pathOf(page))
+  await tapFoot(page, '生效')
+  await tapFoot(page, '确定')
+  await expect(text(page, '保存回执')).toBeVisible()
+  await backArrow(page).tap()
+  await expect(text(page, '常用功能')).toBeVisible()
 })

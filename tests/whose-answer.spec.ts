@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { idOf } from '../backend/kit/make'
+import { Client } from '../backend/testing/client'
 import { CATS } from '../src/common/config/bills'
 import { backArrow, expect, logIn, openPage, pressBack, restart, settled, tab, test, text, top } from './support/app'
 import { openBrowser } from './support/browser'
@@ -254,6 +255,40 @@ test('a sale gets the customer who was chosen last, also if its page had to be l
   await expect(text(page, '销售单详情')).toBeVisible()
   await backArrow(page).tap()
   await expect(text(page, '常用功能')).toBeVisible()
+})
+
+test('the way back from a purchase whose fees were settled after a reload leads to no page that would save it as it was before', async ({ page, baseURL }) => {
+  async function settleFees(...buttons: string[]) {
+    for (const button of [...buttons, '确定'])
+      await tapFoot(page, button)
+    await expect(text(page, '采购单详情')).toBeVisible()
+    const billId = /billId=(\d+)/.exec(page.url())![1]
+    await backArrow(page).tap()
+    await expect(text(page, '常用功能')).toBeVisible()
+    return billId
+  }
+
+  const manager = await new Client({ request: (path, init) => fetch(baseURL + path, init) }).logIn('王建国')
+  await manager.get('sys/tenant/setup/save', { allowSettleSaleEffect: true })
+  await logIn(page)
+  await openPage(page, 'pages/purchase/list/index?add=true')
+  await tap(page, '湘江饮品有限公司')
+  await top(page).getByText('（C01）').tap()
+  await typeNumber(top(page).locator('.goods-row').first(), '5')
+  await tapFoot(page, '选好了')
+  await tapFoot(page, '去下单')
+  await page.reload()
+  const billId = await settleFees('保存并结算', '费用结算')
+
+  await restart(page, `pages/purchase/edit/index?billId=${billId}`)
+  await top(page).locator('.pub-collapse-card', { hasText: '运费应付金额' }).getByText('去结算').tap()
+  await settleFees()
+
+  await restart(page, `pages/purchase/edit/index?billId=${billId}`)
+  await tapFoot(page, '生效')
+  await expect(text(page, '费用结算')).toBeVisible()
+  await page.reload()
+  await settleFees('费用结算')
 })
 
 test('an old request that finds its login ended leaves the new one alone', async ({ page }) => {

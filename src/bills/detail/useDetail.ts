@@ -41,27 +41,19 @@ export interface Detail<P extends PartyRecord = PartyRecord> extends Offers<Deta
   loaded?: (bill: Bill | undefined, before: Bill | undefined) => void
 }
 
-/**
- * How many pages lie above the first of `homes` that is open; if none is, above the first page of all. That is a tab, unless a
- * browser was loaded anew meanwhile: the way back from a new bill then passes over the first page, too, and leads to the home tab.
- */
-function levelsToLowest(homes: string[], isAdd = false): number {
-  const routes = getCurrentPages().map(({ route }) => route)
-  const home = homes.map(route => routes.indexOf(route)).find(index => index >= 0) ?? (isAdd && !isTabPage(routes[0]) ? -1 : 0)
-  return routes.length - 1 - home
-}
-
 /** The detail page of a trade bill: it shows the bill, and has the buttons for the next steps. */
 export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail<P>) {
   const { homes, isAllowed = page => page.permissions.bill_detail } = detail
   const isStrict = ref(false)
   let billId = ''
   let backLevel = 0
+  let isNew = false
   let showsCodes = false
 
   onLoad((query) => {
     billId = query.billId ?? ''
     backLevel = Number(query.backLevel) || 0
+    isNew = query.isAdd === 'true' || query.isNew === 'true'
     showsCodes = query.showQrcode === 'true'
     isStrict.value = query.strictMode === 'true'
   })
@@ -130,7 +122,18 @@ export function useDetail<P extends PartyRecord>(trade: Trade<P>, detail: Detail
   }
   useArrival(arrive)
 
-  const levels = () => backLevel || levelsToLowest(homes, saved.place.isAdd)
+  /**
+   * How many pages lie above the first of `homes` that is open; if none is, above the first page of all. That is a tab, unless a browser
+   * was loaded anew meanwhile. If the bill was entered, changed or paid there, that page has it as it was before, and to save it again
+   * would undo what has been added since: then the way back passes over that page, too, and leads to the home tab.
+   */
+  function levels() {
+    const routes = getCurrentPages().map(({ route }) => route)
+    const { pages, settlement } = trade.names
+    const isSpent = isNew ? !isTabPage(routes[0]) : [pages.edit, settlement.page].includes(`/${routes[0]}`)
+    const home = homes.map(route => routes.indexOf(route)).find(index => index >= 0) ?? (isSpent ? -1 : 0)
+    return backLevel || routes.length - 1 - home
+  }
   const leave = () => goBack(levels(), backLevel ? {} : { animationType: 'none' })
   const back = saved.way.backFrom(() => Boolean(unsent.value), leave, detail.keepsSettlement ? undefined : levels)
   // A browser's own back button doesn't run `back`, but it too has to skip the page that the bill was saved from.

@@ -19,7 +19,8 @@ import { FEE_KEYS, SPLIT_PAGE, UNIT_CHOICE } from './units'
 
 const withFees: Road = {
   send: ({ bill, actionKind }, ignoreError) => purchase.api.save(wholePurchase(bill, purchase.amounts(bill).due), actionKind, ignoreError),
-  after: ({ bill, leave }, { id = bill.id }) => leave(() => redirectTo(`${purchase.names.pages.detail}?billId=${id}&isAdd=false`)),
+  after: ({ bill, from, leave }, { id = bill.id }) =>
+    leave(() => redirectTo(`${purchase.names.pages.detail}?billId=${id}&isAdd=false&isNew=${from === 'add'}`)),
 }
 
 function refuse(title: string): false {
