@@ -7,10 +7,10 @@ import { openBrowser } from './support/browser'
 import { answer, deliveryOn } from './support/delivery'
 import { holdDevice } from './support/device'
 import { beginBatch, beginReceipt, receivePart } from './support/money'
-import { chooseCustomer } from './support/order'
+import { chooseCustomer, openImports } from './support/order'
 import { payAllInCash } from './support/paying'
 import { cards, choose, fill, search, typeNumber } from './support/records'
-import { tapFoot } from './support/sale'
+import { tapFoot, typeOver } from './support/sale'
 import { BUSINESS, changeTenant, enterTenant, FIRST, holdBack, SECOND, SETUP, tap, TWO_TENANTS, USER } from './support/tenants'
 
 const LOGIN_PAGE = '欢迎使用Orbeda'
@@ -230,6 +230,23 @@ test('a batch of receipts that is settled after a reload has its own bills, what
   await page.reload()
   await tapFoot(page, '直接生效')
   await expect(text(page, '批量收款成功')).toBeVisible()
+})
+
+test('the next sale at a door doesn\'t take the place of the one that was saved after a reload', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, `pages/delivery/payBill/payBill?id=${deliveryOn('开福午班线')}`)
+  await top(page).getByRole('button', { name: '更多' }).first().tap()
+  await tap(page, '新增销售')
+  await expect(text(page, '销售单新增')).toBeVisible()
+  await page.reload()
+  await expect(text(page, '销售单新增')).toBeVisible()
+  await openImports(page, '销售订单')
+  await top(page).getByText('端午粽礼').tap()
+  await typeOver(top(page).locator('.offer-row').first().getByRole('textbox'), '1')
+  await tapFoot(page, '确定')
+  await tapFoot(page, '去下单')
+  await tapFoot(page, '保存')
+  await expect(text(page, '常用功能')).toBeVisible()
 })
 
 test('a sale gets the customer who was chosen last, also if its page had to be loaded anew for that', async ({ page }) => {

@@ -2,7 +2,7 @@ import type { SettlementRoad } from '../../settlement-page/roads'
 import type { Road, Submission } from '../../trade/roads'
 import type { Bill } from '@/api/bill'
 import { saveDeliveryPaymentSettle } from '@/api/delivery'
-import { goBack, levelsTo, levelsToFirst } from '@/common/utils/navigation'
+import { goBack, levelsTo, passOver } from '@/common/utils/navigation'
 import { ACTIONS } from '../../core/actions'
 import { leaveSaved } from '../../settlement-page/roads'
 
@@ -19,7 +19,11 @@ function withLock(bill: Bill): Bill {
 }
 
 function backToDelivery() {
-  return goBack(levelsTo(DELIVERY.page) || levelsToFirst(), { animationType: 'none' })
+  const pages = getCurrentPages()
+  // Loaded anew on the way, a browser only has pages of the saved bill, which would send it again: the way back leads past them all, to the home tab.
+  const levels = levelsTo(DELIVERY.page) || pages.length
+  passOver(pages.at(-1), levels)
+  return goBack(levels, { animationType: 'none' })
 }
 
 /** For a new bill that is made on a delivery: saving also approves it, and leads the driver back to his delivery. */
