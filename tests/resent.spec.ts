@@ -8,6 +8,7 @@ import { beginBatch, beginReceipt, enterFee, row, section, unpaidBill } from './
 import { payAllInCash, payCash } from './support/paying'
 import { typeNumber } from './support/records'
 import { sell, tapFoot, typeOver } from './support/sale'
+import { holdBack } from './support/tenants'
 
 // In these tests the user's first try reaches the server, but the answer is lost. There is no network until he has read the error message.
 
@@ -325,6 +326,43 @@ test('a batch without an answer is checked before its bills are paid again after
   await tapFoot(page, '下一步')
   await tapFoot(page, '直接生效')
   await expect(text(page, '批量收款成功')).toBeVisible()
+})
+
+test('a batch opened by a bookmark doesn\'t offer its bills again once they are booked', async ({ page }) => {
+  await logIn(page)
+  await page.goto('about:blank')
+  await beginBatch(page)
+  await tapFoot(page, '直接生效')
+  await text(page, '知道了').tap()
+  await expect(text(page, '什么都还没有')).toBeVisible()
+})
+
+test('a batch that is booked isn\'t booked again by who reloads the message and goes back', async ({ page }) => {
+  await logIn(page)
+  await beginBatch(page)
+  await tapFoot(page, '直接生效')
+  await expect(text(page, '批量收款成功')).toBeVisible()
+  await page.reload()
+  await expect(text(page, '常用功能')).toBeVisible()
+  await page.goBack()
+  await tapFoot(page, '直接生效')
+  await expect(page.getByText('请选择结算单据')).toBeVisible()
+})
+
+test('a batch that is booked while the browser goes back and forward isn\'t offered again', async ({ page }) => {
+  await logIn(page)
+  await beginBatch(page)
+  const booking = await holdBack(page, 'receipt/batch/recepayment', 1)
+  await tapFoot(page, '直接生效')
+  await booking.asked()
+  await page.goBack()
+  await expect(top(page).locator('.open-bill')).toHaveCount(1)
+  await page.goForward()
+  await expect(page).toHaveURL(/settlement/)
+  await booking.release()
+  await text(page, '知道了').tap()
+  await page.goBack()
+  await expect(text(page, '什么都还没有')).toBeVisible()
 })
 
 test('a fee bill that is settled as it takes effect: the user is told that the change came too late', async ({ page }) => {

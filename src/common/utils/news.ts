@@ -30,6 +30,8 @@ interface News {
   'inventory_check_action_back': []
   'dispatch_list_refresh': []
   'cancelPayment': []
+  /** A batch of receipts has booked the bills with these ids. */
+  'batchBooked': [billIds: string[]]
   /** The page with the chosen goods of a transfer has closed. */
   'dispatch_goods_submit_callback': []
 

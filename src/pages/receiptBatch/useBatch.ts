@@ -7,6 +7,7 @@ import { navigateTo } from '@/common/utils/navigation'
 import { toast } from '@/common/utils/toast'
 import { useHandOver } from '@/composables/useHandOver'
 import { useMask } from '@/composables/useMask'
+import { useNews } from '@/composables/useNews'
 import { useScans } from '@/composables/useScans'
 import { useWayOut } from '@/composables/useWayOut'
 import { matches, refreshed, scanQueryBillDetail, totalOf, withAdded } from './batch'
@@ -65,6 +66,12 @@ export function useBatch() {
     uni.pageScrollTo({ scrollTop: 0 })
   }
   const toSettlement = useHandOver(SETTLEMENT_PAGE, refresh)
+
+  // A browser's own buttons lead here and away again before the server has answered. What has been scanned since isn't booked yet, and stays.
+  useNews('batchBooked', (billIds) => {
+    bills.value = bills.value.filter(({ billId }) => !billIds.includes(billId))
+    forget()
+  })
 
   onUnload(forget)
 

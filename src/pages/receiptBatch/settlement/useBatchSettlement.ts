@@ -6,6 +6,7 @@ import { getAddId, receiptBatchRecepayment } from '@/api/receiptBatch'
 import { CATS } from '@/common/config/bills'
 import { getUserInfo } from '@/common/utils/auth'
 import { goBack, levelsToFirst } from '@/common/utils/navigation'
+import { announce } from '@/common/utils/news'
 import { showModal } from '@/common/utils/plugin'
 import { useHandedOver } from '@/composables/useHandOver'
 import { usePageBack } from '@/composables/usePageBack'
@@ -40,7 +41,7 @@ export function useBatchSettlement() {
       settlementInfo.set(choice)
   })
 
-  /** Bills that are booked must not be offered again: the page that has gathered them closes too. */
+  /** The page that has gathered the bills closes too once they are booked, unless it is the first of its browser tab. */
   const back = () => isBusy.value || leave(() => goBack(result?.handleFlag ? levelsToFirst() : 1))
   usePageBack(back)
 
@@ -94,10 +95,15 @@ export function useBatchSettlement() {
     await write({
       record: id,
       send: () => receiptBatchRecepayment(batch),
-      done(answer) {
+      done(found) {
         triedBatch.remove()
         billsInDoubt.settle(billIds)
-        tell(result = answer)
+        // Bills that are booked must not be offered again, nor here: a browser that is loaded anew at the message leads back to this page.
+        if (found.handleFlag) {
+          settledBills.remove()
+          announce('batchBooked', billIds)
+        }
+        tell(result = found)
       },
       // After a refusal the bills are no longer in doubt. Without any answer they still are.
       failed: () => doubts.has(id) || billsInDoubt.settle(billIds),
