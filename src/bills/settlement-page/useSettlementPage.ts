@@ -7,7 +7,7 @@ import { pick } from 'es-toolkit'
 import { computed, proxyRefs, reactive, ref, shallowRef } from 'vue'
 import { getBusiSetup } from '@/common/utils/auth'
 import { contentOf } from '@/common/utils/content'
-import { goBack, passOver } from '@/common/utils/navigation'
+import { goBack, levelsToFirst, passOver } from '@/common/utils/navigation'
 import { showModal } from '@/common/utils/plugin'
 import { toast } from '@/common/utils/toast'
 import { withoutOldDates } from '@/components/business/biz-draft-select/newBill'
@@ -70,6 +70,9 @@ export function useSettlementPage<P extends PartyRecord>(trade: Trade<P>, settli
     purpose.value = purposeOf(address)
     if (isNew.value)
       tab.value = SINGLE
+    // A browser has loaded this page anew: the page that has asked for the payments is gone, and they would be lost.
+    if (!levelsToFirst() && !roads[purpose.value](submissionOf([])))
+      giveUp('页面参数错误，未获取到单据信息')
   })
 
   const bill = shallowRef(given)
