@@ -186,6 +186,22 @@ test('a sale stays its customer\'s when its page is loaded anew, whoever was cho
   await expect(text(page, '阳光超市')).toBeVisible()
 })
 
+test('goods for one customer don\'t come onto the sale that another tab has begun for the next, also after a reload', async ({ page }) => {
+  await logIn(page)
+  await openPage(page, 'pages/sale/list/list?add=true')
+  await chooseCustomer(page, '阳光超市')
+  await typeNumber(top(page).locator('.goods-row').first(), '2')
+  const other = await page.context().newPage()
+  holdDevice(other, await openBrowser(other))
+  await openPage(other, 'pages/sale/list/list?add=true')
+  await tap(other, '新建')
+  await chooseCustomer(other, '好邻居便利店')
+  await expect(top(other).locator('.goods-row').first()).toBeVisible()
+  await settled(other)
+  await page.reload()
+  await expect(text(page, '页面参数错误，未获取到单据信息')).toBeVisible()
+})
+
 /** Each opens the page for one of two records. */
 const OF_ONE: Record<string, (page: Page, index: number) => Promise<void>> = {
   'the form of an operator': async (page, index) => {

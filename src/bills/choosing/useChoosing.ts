@@ -142,6 +142,14 @@ export function useChoosing<P extends PartyRecord>(trade: Trade<P>, choosing: Ch
     draft.value = useDraft(isEdit.value ? names.goods.key : names.keys.add)
     if (!draft.value)
       return
+    // With another bill's or party's mark, the page was loaded anew, and another tab has begun its own bill in this one's place since.
+    if (!isEdit.value && ![undefined, bill().id, partyId()].includes(pageMark())) {
+      draft.value = undefined
+      return giveUp('页面参数错误，未获取到单据信息')
+    }
+    // Until the page is ready, and gets the party's mark.
+    if (!pageMark())
+      markPage(bill().id)
     bill().billDetail ??= []
     const presets = isEdit.value ? undefined : choosing.presets?.(query, bill())
     isPreset = Boolean(presets)
